@@ -38,7 +38,7 @@ export const contrastPairs: readonly ContrastPair[] = [
 const swapKeys: readonly [ThemeColourKey, ThemeColourKey] = ['text', 'panel'];
 const [swapA, swapB] = swapKeys;
 
-/** One result for each pair, in their order. Themes write nothing in a colour of theirs that is hard to read on their panels. */
+/** Without the pairs that the theme itself has so: it writes nothing in a colour that is hard to read on its panels. */
 export function readabilityChecks(colors: ThemeColours, themeId?: string): ContrastCheck[] {
   const all = resolveThemeColours(colors, themeId);
   const ready = resolveThemeColours({}, themeId);
@@ -67,7 +67,7 @@ export function contrastSwapFix(colors: ThemeColours, pair: ContrastPair): Theme
   const after = readabilityChecks({ ...colors, ...swapped });
   const failed = (checks: ContrastCheck[]) => checks.filter((check) => !check.ok).length;
   const mends = after.some((check) => check.pair.id === pair.id && check.ok);
-  const spoils = after.some((check, index) => !check.ok && before[index]?.ok);
+  const spoils = after.some(({ pair, ok }) => !ok && before.some((check) => check.pair === pair && check.ok));
   return mends && !spoils && failed(after) < failed(before) ? swapped : null;
 }
 
