@@ -83,7 +83,6 @@ function Head({ towerStyle }: { towerStyle: 'classic' | 'broadcast' }) {
         texts={texts}
         model={model}
         room={336}
-        stageBoxes={towerStyle === 'broadcast'}
       />
     </div>
   );

@@ -114,7 +114,6 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
             texts={head.texts}
             model={head.model}
             room={width / ZOOM - HEAD_PADDING_PX}
-            stageBoxes={head.texts.isBroadcast}
             bandPartner={partnerForLogo(settings.sponsorLogo, partners)}
             bandPlay={logoPlay}
           />

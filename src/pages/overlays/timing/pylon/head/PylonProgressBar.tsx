@@ -29,8 +29,6 @@ interface Props {
   model: PylonHeaderModel;
   /** Px for a line. */
   room: number;
-  /** Stages stand as boxes in the bar, which then comes last. */
-  stageBoxes?: boolean;
   /** Whose logo the head carries: see `partnerForLogo`. */
   bandPartner?: Partner | undefined;
   /** Counts the moments at which the logo comes in anew. */
@@ -44,9 +42,10 @@ const CLOCK_GAP_PX = 12;
 const CLOCK_LETTER_PX = 10;
 
 export function PylonProgressBar(props: Props) {
-  const { settings, texts: head, model, room, stageBoxes = false } = props;
+  const { settings, texts: head, model, room } = props;
   const { header } = model;
   const clock = head.isBroadcast ? head.clock : '';
+  // With the stages as boxes it comes last.
   const bar = <Bar {...props} />;
   return (
     <>
@@ -67,7 +66,7 @@ export function PylonProgressBar(props: Props) {
           </div>
         )
       )}
-      {!stageBoxes && bar}
+      {!head.isBroadcast && bar}
       <div className="pylon-prog" data-slot="progress" data-state={header.state}>
         <PylonProgressText
           header={header}
@@ -75,7 +74,7 @@ export function PylonProgressBar(props: Props) {
         />
         {clock && <span className="pylon-clock">{clock}</span>}
       </div>
-      {stageBoxes && bar}
+      {head.isBroadcast && bar}
       {!head.isBroadcast && head.seriesText && (
         <div className="pylon-series">
           <FittedText text={head.seriesText} room={room} lines={2} className="" />
@@ -124,7 +123,7 @@ function Sponsor({ settings, texts: head, bandPartner, bandPlay = 0 }: Props) {
   );
 }
 
-function Bar({ settings, session, flag, leader, model, stageBoxes }: Props) {
+function Bar({ settings, session, flag, leader, texts, model }: Props) {
   const t = useTranslate();
   const { enabled, heightPx, showLabel } = settings.progressBar;
   const { lapsTotal, lapsTotalLive, leaderLap, boundaries } = model;
@@ -143,7 +142,7 @@ function Bar({ settings, session, flag, leader, model, stageBoxes }: Props) {
     boundaries,
   });
   if (bar.segments.length === 0) return null;
-  const boxes = stageBoxes ? pylonStageBoxes(bar) : [];
+  const boxes = texts.isBroadcast ? pylonStageBoxes(bar) : [];
   const shownLap = lapForDisplay(leaderLap, {
     afterFlag: session.racePhase === 'checkered' || session.racePhase === 'cooldown',
     lapsTotal: totalLaps,
