@@ -8,6 +8,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { momentLook, type StingOverlay, stingsOpen } from '../../../logic/stings/stingPlay.ts';
 import { FerroCoverZone } from '../../kit/ferro/FerroCoverZone.tsx';
+import { momentLabelKeys } from './momentLabelKeys.ts';
 import { StingClip } from './StingClip.tsx';
 import { designStingLoader } from './StingDesigns.tsx';
 import { stingPictures } from './stingPictures.ts';
@@ -89,16 +90,6 @@ function StandardBand({ moment, still }: { moment: ShownMoment; still: boolean }
   const Band = lazyPage(stingPictures.band);
   return <Band kind={moment} logo={logo === 'qor' || logo === 'league' ? logo : null} still={still} />;
 }
-
-/** The words of each moment; the flags' own are the same as in the other graphics. */
-const momentLabelKeys: Readonly<Record<StingKind | 'finalLap', string>> = {
-  caution: 'overlay.flags.caution',
-  replay: 'overlay.sting.replay',
-  live: 'overlay.sting.live',
-  green: 'overlay.banner.greenFlag',
-  checkered: 'overlay.flags.sub.finish',
-  finalLap: 'overlay.progress.finalLap',
-};
 
 const wipedOut = { clipPath: 'inset(-40px 0% -40px 100%)' };
 const wipe: Transition = { duration: 0.28, ease: [0.7, 0, 0.84, 0] };

@@ -2,7 +2,6 @@ import './stingBand.css';
 import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
 import type { CSSProperties } from 'react';
-import type { StingKind } from '#common/domain/stings.ts';
 import { brandMarkSource } from '../../../../core/logos/brandMark.ts';
 import { motionReduced } from '../../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
@@ -12,14 +11,7 @@ import { useTheme } from '../../../../core/theme/useTheme.ts';
 import { momentLook } from '../../../../logic/stings/stingPlay.ts';
 import { Picture } from '../../../kit/Picture.tsx';
 import type { StingBandProps } from '../contracts.ts';
-
-const labelKeys: Readonly<Record<StingKind, string>> = {
-  replay: 'overlay.sting.replay',
-  live: 'overlay.sting.live',
-  caution: 'overlay.flags.caution',
-  green: 'overlay.banner.greenFlag',
-  checkered: 'overlay.flags.sub.finish',
-};
+import { momentLabelKeys } from '../momentLabelKeys.ts';
 
 const open = { clipPath: 'inset(0 0% 0 0%)', opacity: 1, scale: 1 };
 const closed = { clipPath: 'inset(0 50% 0 50%)', opacity: 0.6 };
@@ -50,7 +42,7 @@ export function StingBand({ kind, logo, still = false }: StingBandProps) {
           />
         )}
         <i className="st-bar" />
-        {!hideLabel && <b className="air-say st-text">{label || t(labelKeys[kind])}</b>}
+        {!hideLabel && <b className="air-say st-text">{label || t(momentLabelKeys[kind])}</b>}
         <i className="st-bar" />
       </div>
     </motion.div>

@@ -1,13 +1,7 @@
 import './takeoverSting.css';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
-import {
-  FLAG_MOMENTS,
-  type FlagMoment,
-  isTakeoverStyle,
-  TAKEOVER_STYLES,
-  type TakeoverStyle,
-} from '#common/domain/stings.ts';
+import { FLAG_MOMENTS, isTakeoverStyle, TAKEOVER_STYLES, type TakeoverStyle } from '#common/domain/stings.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { carByNumber } from '#common/race/carTables.ts';
 import { lastTopicPayload } from '../../../../core/live/topicHooks.ts';
@@ -25,6 +19,7 @@ import { takeoverSponsorsOf } from '../../../../logic/stings/takeoverSponsors.ts
 import { useTrackEntry } from '../../../../logic/trackMap/trackData.ts';
 import { eventLine } from '../../../timing/takeovers/eventLine.ts';
 import type { StingStyleContext, TakeoverStingProps } from '../contracts.ts';
+import { momentLabelKeys } from '../momentLabelKeys.ts';
 import { stingPainters } from '../stingPainters.ts';
 import { incidentCaption } from './incidentCaption.ts';
 import { playTakeover } from './playTakeover.ts';
@@ -42,11 +37,6 @@ const ownLabelStyles: ReadonlySet<TakeoverStyle> = new Set([
   'ledwall',
   'lettermask',
 ]);
-const momentLabelKeys: Readonly<Record<FlagMoment, string>> = {
-  caution: 'overlay.flags.caution',
-  green: 'overlay.banner.greenFlag',
-  checkered: 'overlay.flags.sub.finish',
-};
 
 /** One sting over the whole picture. What changes while it plays changes the next one. */
 export function TakeoverSting(props: TakeoverStingProps) {
@@ -118,7 +108,7 @@ function wordsOf(props: TakeoverStingProps, leagueName: string, t: Translate): W
   const { preset, dir, moment, subjectCarNumber } = props;
   const session = lastTopicPayload('session');
   const cars = carsOfThen(lastTopicPayload('standings')?.cars ?? [], session?.driverChanges ?? [], props);
-  const fallbackLabel = t(moment ? momentLabelKeys[moment] : `overlay.sting.${dir}`);
+  const fallbackLabel = t(momentLabelKeys[moment ?? dir]);
   const hideLabel = preset.hideLabel ?? false;
   const brandText = leagueName || 'QOR BROADCAST';
   const subject = carByNumber(cars, subjectCarNumber ?? '');
