@@ -24,7 +24,7 @@ function useDockCardAutomation(): void {
     const client = getOverlayHubClient();
     const store = getSceneStore();
     const engine = new AutomationEngine();
-    const context = () => ({ config: store.read(), nowMs: Date.now() });
+    const context = () => ({ config: store.read(), nowMs: serviceNow() });
     const show = (cards: readonly AutoCard[]) => applyDockCards(cards, controls);
     const newestLap = () => fastestLapTracker.getEvents()[0]?.id ?? null;
     engine.onFastestLap(newestLap(), context());
