@@ -8,7 +8,7 @@ import { CONTRACT_VERSION, topics } from '#common/domain/live/payloads.ts';
 import { startHub } from '../../../../tests/lib/testHub.ts';
 import { type HubClientOptions, OverlayHubClient } from './hubClient.ts';
 import { reconnectDelay } from './hubConnection.ts';
-import { serviceNow } from './serviceClock.ts';
+import { hearServiceTime, serviceNow } from './serviceClock.ts';
 
 function openClient(port: number, options: Partial<HubClientOptions> = {}) {
   const client = new OverlayHubClient({
@@ -231,6 +231,9 @@ test("times of the service are measured by its own clock, which another PC's may
     await send('standings', { cars: [] }, { serviceTime: Date.now() + hourMs - lateMs });
     expect(Math.abs(Date.now() + hourMs - behindMs - serviceNow())).toBeLessThan(500);
   }
+  // Its clock is set back.
+  for (let frame = 0; frame < 200; frame += 1) hearServiceTime(Date.now());
+  expect(Math.abs(Date.now() - serviceNow())).toBeLessThan(500);
 });
 
 test('what stays the same stays the same object, and the session always has its configuration', async () => {

@@ -4,10 +4,16 @@
 let aheadMs = 0;
 let isHeard = false;
 
-/** A frame is on its way for a moment: the quickest one knows best. */
+/** What a later frame counts for. */
+const LATE_SHARE = 0.05;
+
+/**
+ * A frame is on its way for a moment: the quickest one knows best. Only when all come later, the clock has been set back,
+ * or is now that of the machine at the other end of a link.
+ */
 export function hearServiceTime(serviceMs: number): void {
   const ms = serviceMs - Date.now();
-  aheadMs = isHeard ? Math.max(aheadMs, ms) : ms;
+  aheadMs = isHeard && ms < aheadMs ? aheadMs + (ms - aheadMs) * LATE_SHARE : ms;
   isHeard = true;
 }
 
