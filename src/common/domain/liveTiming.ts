@@ -32,11 +32,6 @@ export function timingPageUrl(base: string, name: string): string {
   return `${base.replace(/\/+$/, '')}/${name}`;
 }
 
-/** The room is open, and its guests get nothing new: the line to them is cut, or the room's right has run out. */
-export function isRoomCut({ state, lastError }: { state: string; lastError: string | null }): boolean {
-  return state === 'open' && /^(transport:|relay token expired|relay re-open failed)/.test(lastError ?? '');
-}
-
 export type RelayStatusWord = 'live' | 'opening' | 'error' | 'flash' | 'off';
 
 /** What the go-live button shows; "flash" invites to press it. */

@@ -47,6 +47,8 @@ export interface RelayStatus {
   state: 'closed' | 'opening' | 'open' | 'error';
   /** Also carries the notices of a re-open. */
   lastError: string | null;
+  /** Why the guests of the open room get nothing new: the line to them is cut, or the room's right has run out. */
+  cut: string | null;
   roomId: string;
   roomCode: string;
   codeVersion: number;

@@ -1,6 +1,6 @@
 // Shows a league's public the session of its season that is being driven.
 import type { LeagueLiveStatus } from '#common/domain/bridge/league.ts';
-import { isRoomCut, liveTimingLimits, liveTimingNotice } from '#common/domain/liveTiming.ts';
+import { liveTimingLimits, liveTimingNotice } from '#common/domain/liveTiming.ts';
 import type { Log } from '../../lib/log.ts';
 import { textOf } from '../hosted/fields.ts';
 import type { LeagueLiveAnswer } from './callLeagueLive.ts';
@@ -132,8 +132,7 @@ export function createLeagueLivePublisher(options: LeagueLiveOptions) {
     if (!cur || cur.suppressed) return;
     const { leagueName, match, postError } = cur;
     const eventLabel = match?.label ?? '';
-    const room = relay.status();
-    const error = isRoomCut(room) ? String(room.lastError) : postError;
+    const error = relay.status().cut ?? postError;
     show(
       error
         ? { state: 'error', error }

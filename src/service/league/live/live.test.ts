@@ -28,6 +28,7 @@ function fakeRelay() {
     accessMode: 'open',
     viewerLink: 'view',
     lastError: null,
+    cut: null,
   } as RelayStatus;
   const relay: RelayRoom = {
     status: () => status,
@@ -53,8 +54,8 @@ function fakeRelay() {
       return world.attach.ok ? { ok: true, data } : { ok: false, error: world.attach.error };
     },
   };
-  const say = (lastError: string | null) => {
-    status = { ...status, lastError };
+  const say = (notice: Partial<RelayStatus>) => {
+    status = { ...status, ...notice };
   };
   return { relay, calls, world, say };
 }
@@ -147,11 +148,9 @@ test('a room that the public list refused at first is shown in it later', async 
 });
 
 test.each([
-  ['transport: 500 (reconnecting in 4s)', 'error'],
-  ['relay token expired — reconnecting room…', 'error'],
-  ['relay re-open failed: HTTP_500 — retrying', 'error'],
-  ['relay reconnected after a token lapse', 'publishing'],
-])('while the room says "%s", the league\'s live timing is called "%s"', async (message, state) => {
+  { cut: 'transport: 500', lastError: 'heartbeat: timeout', state: 'error' },
+  { cut: null, lastError: 'relay reconnected after a token lapse', state: 'publishing' },
+])('while the room says $lastError, the live timing is called "$state"', async ({ state, ...notice }) => {
   const { relay, say } = fakeRelay();
   const { live } = publisher(relay);
   const opener = createLiveRoomOpener({
@@ -159,10 +158,10 @@ test.each([
     ...{ onStatus() {}, log },
   });
   await live.tick(race);
-  say(message);
+  say(notice);
   await live.tick(race);
   expect(live.getStatus().state).toBe(state);
-  expect(opener.getStatus()).toMatchObject({ button: 'live', error: state === 'error' ? message : null });
+  expect(opener.getStatus()).toMatchObject({ button: 'live', error: notice.cut });
 });
 
 test('a room that the operator closed or opened himself is left to him', async () => {

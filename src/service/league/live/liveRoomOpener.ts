@@ -1,7 +1,7 @@
 // The operator's key for going live: opens the room in which guests watch, or does so by itself for each session.
 import type { LiveRoomStatus } from '#common/domain/bridge/league.ts';
 import type { RelayStatus } from '#common/domain/bridge/relay.ts';
-import { isRoomCut, relayRoomTimings, relayStatusWord, timingPageUrl } from '#common/domain/liveTiming.ts';
+import { relayRoomTimings, relayStatusWord, timingPageUrl } from '#common/domain/liveTiming.ts';
 import type { Log } from '../../lib/log.ts';
 import type { LiveSimSnapshot, RelayRoom } from './contracts.ts';
 
@@ -71,7 +71,7 @@ export function createLiveRoomOpener(options: LiveRoomOptions) {
       }),
       ...(leagueName && { leagueName }),
       autoOpened: isOpen && ours?.autoOpened === true && ours.roomId === room.roomId,
-      error: error ?? (room.state === 'error' || isRoomCut(room) ? room.lastError : null),
+      error: error ?? (room.state === 'error' ? room.lastError : room.cut),
     };
   }
 

@@ -3,6 +3,7 @@ import type { RelayStatus } from '#common/domain/bridge/relay.ts';
 export const closedRelayStatus: RelayStatus = {
   state: 'closed',
   lastError: null,
+  cut: null,
   roomId: '',
   roomCode: '',
   codeVersion: 0,

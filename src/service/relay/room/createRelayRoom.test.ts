@@ -30,10 +30,8 @@ test('a cut line is opened again, later each time, and everybody is heard as bef
   room.trouble.connect = true;
   room.cut();
   room.cut();
-  expect(room.room.getStatus()).toMatchObject({
-    state: 'open',
-    lastError: 'transport: gone (reconnecting in 1s)',
-  });
+  const cut = 'transport: gone (reconnecting in 1s)';
+  expect(room.room.getStatus()).toMatchObject({ state: 'open', lastError: cut, cut });
   await vi.advanceTimersByTimeAsync(1300);
   expect(room.transports.map(({ isOpen }) => isOpen)).toEqual([false, true]);
   await vi.advanceTimersByTimeAsync(1300);
@@ -43,7 +41,7 @@ test('a cut line is opened again, later each time, and everybody is heard as bef
   await vi.advanceTimersByTimeAsync(1300);
 
   expect(room.transports).toHaveLength(3);
-  expect(room.room.getStatus().lastError).toBeNull();
+  expect(room.room.getStatus()).toMatchObject({ lastError: null, cut: null });
   expect([...room.line().channels].toSorted()).toEqual(['cmd:bob', 'scmd:ann']);
   expect(room.told.at(-1)).toMatchObject({ guestId: 'ann', payload: { kind: 'roleUpdate' } });
   expect(room.say('bob', leader)?.status).toBe('accepted');
@@ -134,7 +132,7 @@ test('the token is renewed before it ends; when it has ended, the same room is o
   await vi.advanceTimersByTimeAsync(HEARTBEAT_MS);
   expect(room.room.getStatus()).toMatchObject({
     state: 'open',
-    lastError: 'relay re-open failed: BUSY — retrying',
+    cut: 'relay re-open failed: BUSY — retrying',
   });
   room.answers['relay-open'] = () => newLease({ accessToken: 'a3' });
   await vi.advanceTimersByTimeAsync(HEARTBEAT_MS);
@@ -146,6 +144,7 @@ test('the token is renewed before it ends; when it has ended, the same room is o
     state: 'open',
     roomCode: 'CODE',
     lastError: 'relay reconnected after a token lapse',
+    cut: null,
   });
   expect(room.line()).toMatchObject({ token: 'a3', channels: new Set(['scmd:ann']) });
   expect(room.room.chat.get().epoch).toBe(epoch);

@@ -79,7 +79,8 @@ export function createRelayRoom(options: RelayRoomOptions) {
       control: followBackend,
     },
     onConnected() {
-      if (status.lastError?.startsWith('transport:')) emit({ lastError: null });
+      const { cut, lastError } = status;
+      if (cut) emit({ cut: null, lastError: lastError === cut ? null : lastError });
       publishing.forceKey();
       publishing.repeatStatus();
     },
@@ -87,7 +88,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
       since.reconnects += 1;
       options.noteServiceFailure('relay');
       const seconds = Math.round(delayMs / 1000);
-      emit({ lastError: `transport: ${message} (reconnecting in ${seconds}s)` });
+      noteCut(`transport: ${message} (reconnecting in ${seconds}s)`);
       log.warn(`[relay] transport error: ${message} — reconnect in ${delayMs}ms`);
     },
     onStewardBack: (guestId) => door.tellRights(guestId),
@@ -163,6 +164,10 @@ export function createRelayRoom(options: RelayRoomOptions) {
     remember();
     options.holdMessages();
     changes.emit(getStatus());
+  }
+
+  function noteCut(cut: string) {
+    emit({ cut, lastError: cut });
   }
 
   function remember() {
@@ -352,7 +357,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
       token = renewed;
       void connection.setToken(renewed.access);
     }
-    if (status.lastError?.startsWith('heartbeat')) emit({ lastError: null });
+    if (status.lastError?.startsWith('heartbeat')) emit({ lastError: status.cut });
     if (typeof reply.capsVersion === 'number') takeRate(readRoomRate(reply));
     await viewers.renew(status.roomId, hasClosed);
     if (hasClosed()) return;
@@ -364,7 +369,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
   async function reopen() {
     const hasClosed = watch();
     log.info('[relay] host relay token lapsed — re-opening on the same nonce');
-    emit({ lastError: 'relay token expired — reconnecting room…' });
+    noteCut('relay token expired — reconnecting room…');
     const answer = await askForRoom(status.accessMode);
     if (hasClosed()) {
       if (answer.ok) await giveBack(answer.room.roomId);
@@ -372,7 +377,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
     }
     if (!answer.ok) {
       options.noteServiceFailure('relay');
-      emit({ lastError: `relay re-open failed: ${answer.code} — retrying` });
+      noteCut(`relay re-open failed: ${answer.code} — retrying`);
       return;
     }
     const { room } = answer;
