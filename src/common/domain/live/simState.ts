@@ -64,6 +64,7 @@ export interface DriverBest {
   driverName: string;
   /** Absent where the simulator has no member ids. */
   custId?: number;
+  country?: string;
   bestLapSec: number;
   atLap: number;
 }

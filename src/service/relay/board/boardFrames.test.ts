@@ -51,7 +51,11 @@ test('ratings are for those who may see them', () => {
 
 test('no guest learns who is which member of the simulator', () => {
   const best = { carIdx: 0, carNumber: '7', driverName: 'Ann', bestLapSec: 90, atLap: 3 };
-  const { driverBests } = relayKeyFrame(boardOf({ driverBests: [{ ...best, custId: 4711 }] }), 1, 0);
+  const { driverBests } = relayKeyFrame(
+    boardOf({ driverBests: [{ ...best, custId: 4711, country: 'BR' }] }),
+    1,
+    0,
+  );
   expect(driverBests).toEqual([best]);
 });
 

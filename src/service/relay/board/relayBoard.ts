@@ -26,7 +26,7 @@ export interface RelayBoard {
   director: Pick<SimState, 'focusedCarIdx' | 'camGroupNumber'> & { replayState: string };
   /** These lists are there when something is in them. */
   driverChanges?: readonly DriverChange[];
-  driverBests?: readonly Omit<DriverBest, 'custId'>[];
+  driverBests?: readonly Omit<DriverBest, 'custId' | 'country'>[];
   stintHistory?: readonly StintRecord[];
   incidents?: readonly BoardIncident[];
   league?: object;
@@ -60,7 +60,9 @@ export function buildRelayBoard(state: SimState, options: BoardOptions): RelayBo
     },
     ...(driverChanges.length > 0 && { driverChanges }),
     // Nobody learns here who is which member of the simulator.
-    ...(driverBests.length > 0 && { driverBests: driverBests.map(({ custId: _, ...best }) => best) }),
+    ...(driverBests.length > 0 && {
+      driverBests: driverBests.map(({ custId: _, country: _country, ...best }) => best),
+    }),
     ...(stintHistory.length > 0 && { stintHistory }),
   };
 }

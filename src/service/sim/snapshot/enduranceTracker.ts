@@ -63,12 +63,12 @@ export function noteDriverChange(records: EnduranceRecords, change: DriverChange
 }
 
 export function noteLapTime(records: EnduranceRecords, who: RawIdentity, lapSec: number, lap: number): void {
-  const { carIdx, carNumber, driverName, custId } = who;
+  const { carIdx, carNumber, driverName, custId, country } = who;
   const key = `${carIdx}:${driverKeyOf(who)}`;
   const known = records.bests.get(key);
   if (known && known.bestLapSec <= lapSec) return;
   if (!known && records.bests.size >= MAX_DRIVER_BESTS) return;
-  const driver = { driverName, ...(custId > 0 && { custId }) };
+  const driver = { driverName, ...(custId > 0 && { custId }), ...(country && { country }) };
   records.bests.set(key, { carIdx, carNumber, ...driver, bestLapSec: lapSec, atLap: lap });
   records.driverBests = [...records.bests.values()];
 }
