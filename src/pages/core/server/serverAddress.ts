@@ -27,10 +27,10 @@ export function resolveMediaPath(path: string): string {
 }
 
 /** Whether it leads over http to another server: pages show and play nothing from there. */
-export function isUnsafeAddress(address: string | undefined): boolean {
-  const url = URL.parse(address ?? '');
+export function isUnsafeAddress(address = ''): boolean {
+  const [, host] = /^\s*http:[/\\]*([^/\\?#]+)/i.exec(address) ?? [];
   const own = [`localhost:${hubPort()}`, `127.0.0.1:${hubPort()}`];
-  return url?.protocol === 'http:' && !own.includes(url.host);
+  return host !== undefined && !own.includes(host.toLowerCase());
 }
 
 /** The address of a file that ships with the pages, such as "flags/de.svg". */

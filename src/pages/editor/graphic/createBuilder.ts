@@ -74,7 +74,7 @@ export function createBuilder(first: GraphicDoc): BuilderController {
     async save() {
       const answer = await saver.save();
       // Who may only look can't save anywhere else either.
-      return answer.ok || !studioAccess.get().canEdit;
+      return answer.ok || answer.error === 'studio_read_only' || !studioAccess.get().canEdit;
     },
     isAtRisk: isPending,
     keep: () => keepCopy(draft()),

@@ -24,16 +24,19 @@ import type { Race } from '../../preview/race/field.ts';
 const PLACE = 'position:fixed;top:0;left:-20000px;pointer-events:none;contain:layout style';
 /** Pictures come within it, or never. */
 const SETTLE_MS = 120;
+/** A font that hangs for so long never comes. */
+const MOST_FONTS_MS = 60_000;
 const FIRE_MS = 60_000;
 
 const pause = (ms: number) => new Promise<void>((done) => setTimeout(done, ms));
 
 /** Waits for the fonts of what is drawn. True when there were some to wait for: its words have another width now. */
-async function fontsCame(drawn: Element): Promise<boolean> {
+async function fontsCame(drawn: Element, until: number): Promise<boolean> {
   for (let hasWaited = false; ; hasWaited = true) {
     // Browsers ask for fonts, and say that they are there, as they lay out. A busy page and a hidden window put that off.
     drawn.getBoundingClientRect();
     if (document.fonts.status === 'loaded') return hasWaited;
+    if (performance.now() > until) return false;
     await pause(SETTLE_MS);
   }
 }
@@ -89,6 +92,7 @@ export async function drawUnseen<C extends UnseenCase>(
         </SceneErrorBoundary>,
       ),
     );
+  const until = performance.now() + MOST_FONTS_MS;
   try {
     for (const current of cases) {
       do {
@@ -96,7 +100,7 @@ export async function drawUnseen<C extends UnseenCase>(
         show(current, null);
         show(current, <Graphic def={graphic} anchored={false} motion="off" />);
         await pause(SETTLE_MS);
-      } while (await fontsCame(host));
+      } while (await fontsCame(host, until));
       measure(host, current);
     }
   } finally {
