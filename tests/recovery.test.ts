@@ -71,6 +71,8 @@ test('pages outlast a pulled cable, a sleep in the background and a killed servi
   });
   await late.goto(`http://localhost:${port}/#/program`);
   await late.getByText(leader).first().waitFor();
+  // Its other graphics may still be on their way.
+  await late.unrouteAll({ behavior: 'ignoreErrors' });
   await late.close();
 
   // A picture that can't be had now must not be missing for the rest of the show.
