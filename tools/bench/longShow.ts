@@ -2,6 +2,7 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import { WebSocket } from 'ws';
 import { decodeFrames, encodeFrame } from '#common/domain/live/codec.ts';
+import { TOPICS_AT_ONCE } from '#common/domain/live/hubMessages.ts';
 import {
   type TopicChanges,
   type TopicEnvelope,
@@ -82,7 +83,10 @@ function openPage(port: number, src: string, sleepUntil: number): Page {
     let tables: TopicPayloads['customData'] | undefined;
     socket.on('open', () => {
       page.connections += 1;
-      socket.send(encodeFrame({ kind: 'subscribe', topics: [...topics], changesOnly: true }));
+      for (let first = 0; first < topics.length; first += TOPICS_AT_ONCE) {
+        const some = topics.slice(first, first + TOPICS_AT_ONCE);
+        socket.send(encodeFrame({ kind: 'subscribe', topics: some, changesOnly: true }));
+      }
       if (sleepUntil > 0) void sleepNowAndThen(socket, sleepUntil);
     });
     socket.on('message', (frame: Buffer) => {
