@@ -21,10 +21,10 @@ export default defineConfig({
     target: 'chrome103',
     rolldownOptions: {
       output: {
-        // What several pages share is named a thousand times in them: the names alone weighed up to 3 kB a source.
-        chunkFileNames: ({ isDynamicEntry }) => `built/${isDynamicEntry ? '[name]-' : ''}[hash].js`,
+        // What several pages share is named a thousand times in them, so names are short: they weighed several kB a source.
+        chunkFileNames: ({ isDynamicEntry }) => `built/${isDynamicEntry ? '[name]-' : ''}[hash:7].js`,
         assetFileNames: ({ names }) =>
-          `built/${names.some((name) => name.endsWith('.css')) ? '' : '[name]-'}[hash][extname]`,
+          `built/${names.some((name) => name.endsWith('.css')) ? '' : '[name]-'}[hash:7][extname]`,
         codeSplitting: {
           groups: [
             // In a file of its own it runs before all others.

@@ -1,4 +1,5 @@
 import '../../../core/texts/graphics/graphicsTexts.ts';
+import '../../../core/texts/yazrek/yazrekTexts.ts';
 import equal from 'fast-deep-equal';
 import { useMemo } from 'react';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';

@@ -1,3 +1,4 @@
+import '../../../core/texts/graphics/graphicsTexts.ts';
 import './analysisTexts.ts';
 import './movers.css';
 import equal from 'fast-deep-equal';

@@ -1,3 +1,4 @@
+import '../../../core/texts/graphics/graphicsTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, useState } from 'react';
 import type { OnesToWatch, SpotlightBlock } from '#common/domain/scene/onesToWatch.ts';

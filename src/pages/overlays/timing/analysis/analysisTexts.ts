@@ -1,5 +1,4 @@
 // The English words of these graphics; imported for its effect.
-import '../../../core/texts/graphics/graphicsTexts.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
