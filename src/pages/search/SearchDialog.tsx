@@ -15,6 +15,7 @@ import { requestSceneQuery } from '../settings/scenes/sceneQuery.ts';
 import { globalSearchIndex, type SearchHit, searchEverything } from './globalSearchIndex.ts';
 import { useHelpEntries } from './useHelpEntries.ts';
 import { useOwnGraphics } from './useOwnGraphics.ts';
+import { useThemeEntries } from './useThemeEntries.ts';
 
 const icons: Readonly<Record<SearchHit['kind'], IconName>> = {
   nav: 'layout-sidebar',
@@ -38,9 +39,10 @@ export function SearchDialog({ onClose }: { onClose: () => void }) {
   const formLabels = useFormLabels(query !== '');
   const help = useHelpEntries(query !== '');
   const graphics = useOwnGraphics(query !== '');
+  const themes = useThemeEntries();
   const entries = useMemo(
-    () => [...globalSearchIndex(t, newStudio, formLabels), ...graphics, ...help],
-    [t, newStudio, formLabels, graphics, help],
+    () => [...globalSearchIndex(t, newStudio, formLabels), ...graphics, ...themes, ...help],
+    [t, newStudio, formLabels, graphics, themes, help],
   );
   const hits = useMemo(() => searchEverything(entries, query), [entries, query]);
   useSearchHighlight('qor-gs', list, query, '.gs-label', hits);

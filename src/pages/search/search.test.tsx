@@ -30,6 +30,7 @@ test.each([
   ['running order', 'Running Order', ['live-timing', undefined]],
   ['bundle', 'Theme Editor', ['theme-editor', undefined]],
   ['dark', expect.any(String), ['settings', expect.objectContaining({ section: 'appearance' })]],
+  ['oval pylon', 'Oval Pylon', ['settings', { section: 'themes', row: 'Oval Pylon' }]],
 ])('"%s" leads there by the keyboard alone', async (words, label, asked) => {
   const open = vi.fn(() => true);
   stop = provideControlPages(open);

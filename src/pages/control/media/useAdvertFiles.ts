@@ -1,30 +1,18 @@
 // Files that the operator picks for an advert: small pictures become part of it, all others are uploaded.
-import { useState } from 'react';
 import { canShowPicture } from '../../core/server/canShowPicture.ts';
-import { classifyUploadVideo, type UploadWarnings } from '../../core/server/classifyUploadVideo.ts';
+import { classifyUploadVideo } from '../../core/server/classifyUploadVideo.ts';
 import { refusalBeforeUpload } from '../../core/server/uploadErrors.ts';
 import { uploadMedia } from '../../core/server/uploads.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { useUploadProgress } from '../stings/EntryEditor.tsx';
+import { nothingYet, useUpload } from '../stings/useUpload.ts';
 import { probeVideoDuration } from './probeVideoDuration.ts';
 
 /** Bytes. Every page gets the pictures that are part of an advert. */
 const MAX_INSIDE = 1_000_000;
 
-interface Outcome {
-  readonly error: string | null;
-  readonly warnings: UploadWarnings | null;
-  readonly freeBytes: number | null;
-  /** The file has got another name. */
-  readonly notice: string | null;
-}
-
-const nothingYet: Outcome = { error: null, warnings: null, freeBytes: null, notice: null };
-
 export function useAdvertFiles(id: string) {
   const t = useTranslate();
-  const [outcome, setOutcome] = useState(nothingYet);
-  const [progress, setProgress] = useUploadProgress(id);
+  const { progress, setProgress, outcome, setOutcome } = useUpload(id);
 
   async function takePicture(file: File, onReady: (url: string) => void): Promise<void> {
     setProgress(0);

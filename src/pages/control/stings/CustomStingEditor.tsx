@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { MediaItem } from '#common/domain/scene/media/item.ts';
 import { stingLimits } from '#common/domain/stingMedia.ts';
 import type { Patch } from '#common/lib/patched.ts';
-import { classifyUploadVideo, type UploadWarnings } from '../../core/server/classifyUploadVideo.ts';
+import { classifyUploadVideo } from '../../core/server/classifyUploadVideo.ts';
 import { isUnsafeAddress } from '../../core/server/serverAddress.ts';
 import { uploadSting } from '../../core/server/uploads.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -13,10 +13,12 @@ import { Line } from '../../core/ui/Line.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { keep, kept } from '../../core/ui/useKeptState.ts';
 import { coverWindow } from '../../logic/stings/stingTimingPlan.ts';
 import { HeavyVideoWarning } from '../media/HeavyVideoWarning.tsx';
-import { EntryEditor, useUploadProgress } from './EntryEditor.tsx';
+import { EntryEditor } from './EntryEditor.tsx';
 import { LeadField, OptionalNumber } from './MsField.tsx';
+import { nothingYet, useUpload } from './useUpload.ts';
 import { videoLengthMs } from './videoLengthMs.ts';
 
 interface Props {
@@ -30,19 +32,19 @@ const fits = ['contain', 'cover', 'fill'] as const;
 
 export function CustomStingEditor({ draft, change, onSave, onCancel }: Props) {
   const t = useTranslate();
-  const [uploaded, setUploaded] = useUploadProgress(draft.id);
+  const upload = useUpload(draft.id);
   const isDetecting = useLength(draft, (durationMs) => change({ durationMs }));
   const length = t('control.stings.editor.length');
   const isUnsafe = isUnsafeAddress(draft.mediaUrl);
   return (
     <EntryEditor
       {...{ draft, change, onSave, onCancel }}
-      isUploading={uploaded !== null}
+      isUploading={upload.progress !== null}
       namePlaceholder={t('control.stings.editor.namePlaceholder')}
       maxLength={120}
       isIncomplete={!draft.mediaUrl?.trim() || isUnsafe}
     >
-      <Upload share={uploaded} setShare={setUploaded} onUploaded={change} />
+      <Upload upload={upload} onUploaded={change} />
       <Line label={t('control.stings.editor.orUrl')}>
         <TextField
           size="s"
@@ -99,13 +101,15 @@ const fitKeys = {
   fill: 'control.stings.editor.fitFill',
 } as const;
 
-/** Reads the length of a video that has none yet; true meanwhile. */
-function useLength({ mediaUrl: url, durationMs }: MediaItem, onLength: (ms: number) => void) {
+/** Reads the length of a video that has none yet; true meanwhile. One that was cleared by hand stays so. */
+function useLength({ id, mediaUrl: url, durationMs }: MediaItem, onLength: (ms: number) => void) {
   const [isDetecting, setDetecting] = useState(false);
   const isKnown = durationMs !== undefined;
   const tell = useEffectEvent(onLength);
   useEffect(() => {
-    if (!url || isKnown) return;
+    const name = `length.${id}`;
+    if (isKnown) keep(name, url);
+    if (!url || kept(name, '') === url) return;
     let isOld = false;
     setDetecting(true);
     void videoLengthMs(url).then((ms) => {
@@ -117,33 +121,28 @@ function useLength({ mediaUrl: url, durationMs }: MediaItem, onLength: (ms: numb
       isOld = true;
       setDetecting(false);
     };
-  }, [url, isKnown]);
+  }, [id, url, isKnown]);
   return isDetecting;
 }
 
 interface UploadProps {
-  share: number | null;
-  setShare: (share: number | null) => void;
+  upload: ReturnType<typeof useUpload>;
   onUploaded: (video: Patch<MediaItem>) => void;
 }
 
-function Upload({ share, setShare, onUploaded }: UploadProps) {
+function Upload({ upload, onUploaded }: UploadProps) {
   const t = useTranslate();
-  const [error, setError] = useState<string | null>(null);
-  const [outcome, setOutcome] = useState<{ warnings: UploadWarnings; freeBytes: number | null } | null>(null);
+  const { progress, setProgress, outcome, setOutcome } = upload;
   async function take(file: File | undefined) {
     if (!file) return;
-    setError(null);
-    setOutcome(null);
-    setShare(0);
-    const answer = await uploadSting(file, t, ({ sent, total }) => setShare(total > 0 ? sent / total : 0));
-    setShare(null);
-    if (!answer.ok) {
-      setError(answer.error);
-      return;
-    }
+    setOutcome(nothingYet);
+    setProgress(0);
+    const answer = await uploadSting(file, t, ({ sent, total }) => setProgress(total > 0 ? sent / total : 0));
+    setProgress(null);
+    if (!answer.ok) return setOutcome({ ...nothingYet, error: answer.error });
     const { url, durationMs, diskFreeBytes: freeBytes } = answer;
     setOutcome({
+      ...nothingYet,
       warnings: classifyUploadVideo({ bytes: file.size, durationMs, freeBytesAfter: freeBytes }),
       freeBytes,
     });
@@ -159,16 +158,16 @@ function Upload({ share, setShare, onUploaded }: UploadProps) {
         <FileButton
           size="s"
           icon="upload"
-          busy={share !== null}
+          busy={progress !== null}
           accept="video/*,.mkv"
           onPick={([file]) => void take(file)}
         >
           {t('control.stings.editor.uploadVideo')}
         </FileButton>
       </Line>
-      {share !== null && <progress className="stg-progress" value={share} />}
-      {error && <Message>{error}</Message>}
-      <HeavyVideoWarning warnings={outcome?.warnings ?? null} freeBytes={outcome?.freeBytes ?? null} />
+      {progress !== null && <progress className="stg-progress" value={progress} />}
+      {outcome.error && <Message>{outcome.error}</Message>}
+      <HeavyVideoWarning warnings={outcome.warnings} freeBytes={outcome.freeBytes} />
     </>
   );
 }

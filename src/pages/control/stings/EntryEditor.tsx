@@ -4,22 +4,18 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
-import { useKeptState, useOngoing } from '../../core/ui/useKeptState.ts';
-import { useLeagueDraft } from '../../core/windows/useLeagueDraft.ts';
+import { useOngoing } from '../../core/ui/useKeptState.ts';
+import { useLeagueDraftName } from '../../core/windows/useLeagueDraft.ts';
+import { forgetUpload } from './useUpload.ts';
 import './stingTexts.ts';
 
 /** A copy of the entry that is being changed, until it is saved. It waits while another league is live. */
 export function useEditedEntry<E extends { readonly id: string }>(name: string) {
-  const [edited, edit] = useOngoing(useLeagueDraft<E | null>(name, null));
+  const [edited, edit] = useOngoing<E | null>(useLeagueDraftName(name), null);
   // An upload may end when another entry is open.
   const change = (patch: Patch<E>) =>
     edit((now) => (now && now.id === edited?.id ? patched(now, patch) : now));
   return [edited, edit, change] as const;
-}
-
-/** 0 to 1, of the file that is sent for this entry; null while there is none. */
-export function useUploadProgress(id: string) {
-  return useOngoing(useKeptState<number | null>(`upload.${id}`, null));
 }
 
 interface Props<E> {
@@ -37,7 +33,7 @@ interface Props<E> {
 }
 
 /** Changes one entry of a list: its name, what the entry adds to that, and the two ways out. */
-export function EntryEditor<E extends { readonly name: string }>(props: Props<E>) {
+export function EntryEditor<E extends { readonly id: string; readonly name: string }>(props: Props<E>) {
   const {
     draft,
     change,
@@ -55,6 +51,10 @@ export function EntryEditor<E extends { readonly name: string }>(props: Props<E>
     place.current?.scrollIntoView({ block: 'nearest' });
   }, []);
   const name = draft.name.trim();
+  const close = (end: () => void) => () => {
+    forgetUpload(draft.id);
+    end();
+  };
   return (
     <section ref={place} className={`stg-editor ${className}`}>
       <Line label={t('control.stings.editor.name')}>
@@ -69,14 +69,14 @@ export function EntryEditor<E extends { readonly name: string }>(props: Props<E>
       </Line>
       {props.children}
       <div className="stg-keys">
-        <Button size="s" kind="quiet" onClick={props.onCancel}>
+        <Button size="s" kind="quiet" onClick={close(props.onCancel)}>
           {t('control.stings.editor.cancel')}
         </Button>
         <Button
           size="s"
           kind="primary"
           disabled={name === '' || isIncomplete || isUploading}
-          onClick={() => props.onSave({ ...draft, name })}
+          onClick={close(() => props.onSave({ ...draft, name }))}
         >
           {t(isUploading ? 'control.stings.editor.uploading' : 'control.stings.editor.save')}
         </Button>

@@ -71,14 +71,15 @@ test('partners can be placed while their sting is edited', async () => {
   expect(config.stings.takeoverPresets[0]).toMatchObject({ sponsors: [{ partnerId: 'p', slot: 'corner' }] });
 });
 
-test('an upload goes on while the panel is closed', async () => {
+test('an upload goes on while the panel is closed, which then says how it has ended', async () => {
   let finish = () => {};
+  let answer: object = { ok: false, error: 'disk_full' };
   vi.stubGlobal(
     'XMLHttpRequest',
     class {
       upload = {};
       status = 200;
-      responseText = JSON.stringify({ ok: true, url: '/new.webm', info: { durationMs: 900.4 } });
+      responseText = JSON.stringify(answer);
       onloadend = () => {};
       open() {}
       setRequestHeader() {}
@@ -91,9 +92,19 @@ test('an upload goes on while the panel is closed', async () => {
   configure({ media: { items: [read(mediaItem, old)] } });
   const { host, update } = show(<StingsDockPanel />);
   flushSync(() => host.querySelector<HTMLElement>('.stg-name ~ .stg-set [aria-label=Edit]')?.click());
-  await userEvent.upload(host.querySelector('input[type=file]') as Element, new File(['film'], 'new.webm'));
-  update(null);
+  const upload = async () => {
+    await userEvent.upload(host.querySelector('input[type=file]') as Element, new File(['film'], 'new.webm'));
+    update(null);
+  };
+  const failure = () => host.querySelector('.stg-editor [role=alert]')?.textContent;
+  await upload();
+  finish();
   update(<StingsDockPanel />);
+  await expect.poll(failure).toBeTruthy();
+  answer = { ok: true, url: '/new.webm', info: { durationMs: 900.4 } };
+  await upload();
+  update(<StingsDockPanel />);
+  expect(failure()).toBeUndefined();
   const save = () => host.querySelector<HTMLButtonElement>('.stg-editor .stg-keys button:last-child');
   expect(save()?.disabled).toBe(true);
   finish();

@@ -1,6 +1,7 @@
 // How wide a letter of a long name is in each font, in parts of the type size: so that long names get smaller in time and
 // are never cut. Fonts with a width axis are measured at their narrowest.
 import { type BuiltInFontId, fontStack, isCustomFontId } from '#common/domain/themes/fonts.ts';
+import { listeners } from '#common/lib/listeners.ts';
 
 // biome-ignore format: fonts of one width share a line
 const widths: Readonly<Record<BuiltInFontId, number>> = {
@@ -77,6 +78,9 @@ export function figuresIn(fontId: string, use: Use) {
 }
 
 const uploaded = new Map<string, { readonly letter: number; readonly size: number }>();
+const measured = listeners<void>();
+/** For views that ask for `figureSize`: an uploaded font may arrive late. */
+export const onFontMeasured = measured.subscribe;
 /** As long as names get, with letters of all widths. */
 const NAME = 'Christopher Hernández-Montgomery';
 
@@ -102,6 +106,7 @@ export function measureFigures(fontId: string): void {
       root.style.setProperty(variable(`${use}-${what}`, fontId), String(value));
     }
   }
+  measured.emit();
 }
 
 const variable = (what: string, fontId: string) => `--${what}-of-${fontId}`;

@@ -57,14 +57,18 @@ function checkOf(pair: ContrastPair, colours: Readonly<Record<ThemeColourKey, st
 export const shownRatio = (ratio: number | null) => Math.floor((ratio ?? 1) * 10) / 10;
 
 /** Exchanges text and panel where that mends the pair and spoils no other; null where it doesn't. */
-export function contrastSwapFix(colors: ThemeColours, pair: ContrastPair): ThemeColours | null {
+export function contrastSwapFix(
+  colors: ThemeColours,
+  pair: ContrastPair,
+  themeId?: string,
+): ThemeColours | null {
   if (!swapKeys.includes(pair.fg) && !swapKeys.includes(pair.bg)) return null;
   const [a, b] = [colors[swapA], colors[swapB]];
   if (!a || !b || !parseCssColour(a) || !parseCssColour(b) || a.toLowerCase() === b.toLowerCase())
     return null;
   const swapped: ThemeColours = { [swapA]: b, [swapB]: a };
-  const before = readabilityChecks(colors);
-  const after = readabilityChecks({ ...colors, ...swapped });
+  const before = readabilityChecks(colors, themeId);
+  const after = readabilityChecks({ ...colors, ...swapped }, themeId);
   const failed = (checks: ContrastCheck[]) => checks.filter((check) => !check.ok).length;
   const mends = after.some((check) => check.pair.id === pair.id && check.ok);
   const spoils = after.some(({ pair, ok }) => !ok && before.some((check) => check.pair === pair && check.ok));
@@ -72,16 +76,20 @@ export function contrastSwapFix(colors: ThemeColours, pair: ContrastPair): Theme
 }
 
 /** The nearest shade of the pair's first colour that can be read on the second. */
-export function nudgeFix(colors: ThemeColours, pair: ContrastPair): ThemeColours | null {
-  const all = resolveThemeColours(colors);
+export function nudgeFix(colors: ThemeColours, pair: ContrastPair, themeId?: string): ThemeColours | null {
+  const all = resolveThemeColours(colors, themeId);
   const shade = contrastColour(all[pair.fg], all[pair.bg], pair.min);
   return shade === null ? null : { [pair.fg]: shade };
 }
 
-export function readabilityFix(colors: ThemeColours, pair: ContrastPair): ReadabilityFix | null {
-  const swap = contrastSwapFix(colors, pair);
+export function readabilityFix(
+  colors: ThemeColours,
+  pair: ContrastPair,
+  themeId?: string,
+): ReadabilityFix | null {
+  const swap = contrastSwapFix(colors, pair, themeId);
   if (swap) return { kind: 'swap', set: swap };
-  const nudge = nudgeFix(colors, pair);
+  const nudge = nudgeFix(colors, pair, themeId);
   return nudge && { kind: 'nudge', set: nudge };
 }
 

@@ -12,10 +12,12 @@ interface Props {
   onChange: (text: string) => void;
   wide?: boolean;
   className?: string;
+  /** Enter presses the first choice that was found: see `useChoicePreview`. */
+  picks?: boolean;
 }
 
 /** Escape empties it first. Down leads to what was found. */
-export function SearchField({ label, value, onChange, wide, className }: Props) {
+export function SearchField({ label, value, onChange, wide, className, picks = false }: Props) {
   const t = useTranslate();
   const input = useRef<HTMLInputElement>(null);
   useDownToFound(input);
@@ -32,7 +34,11 @@ export function SearchField({ label, value, onChange, wide, className }: Props) 
       inputMode="search"
       spellCheck={false}
       onKeyDown={(event) => {
-        if (event.key !== 'Escape' || value === '') return;
+        if (value === '') return;
+        if (event.key === 'Enter' && picks && !event.repeat && !event.nativeEvent.isComposing) {
+          firstBelow(event.currentTarget, '[data-choice]')?.click();
+        }
+        if (event.key !== 'Escape') return;
         event.stopPropagation();
         onChange('');
       }}
@@ -57,6 +63,14 @@ export function SearchField({ label, value, onChange, wide, className }: Props) 
 /** Tabs, headings and what folds a group stand between the field and what it found. */
 const between = '.ui-well-key, [role=tab], header *, [aria-expanded]';
 
+function firstBelow(field: Element, selector?: string): HTMLElement | undefined {
+  const around = field.closest('[popover], [role=dialog], [data-region]') ?? document.body;
+  return focusableIn(around, selector).find(
+    (item) =>
+      field.compareDocumentPosition(item) & Node.DOCUMENT_POSITION_FOLLOWING && !item.matches(between),
+  );
+}
+
 /** Unless what stands around the field has its own use for the key: the page hears it last. */
 function useDownToFound(input: RefObject<HTMLInputElement | null>): void {
   useEffect(() => {
@@ -65,11 +79,7 @@ function useDownToFound(input: RefObject<HTMLInputElement | null>): void {
       const field = input.current;
       if (key !== 'ArrowDown' || !field || target !== field || defaultPrevented) return;
       if (altKey || ctrlKey || metaKey || shiftKey) return;
-      const around = field.closest('[popover], [role=dialog], [data-region]') ?? document.body;
-      const found = focusableIn(around).find(
-        (item) =>
-          field.compareDocumentPosition(item) & Node.DOCUMENT_POSITION_FOLLOWING && !item.matches(between),
-      );
+      const found = firstBelow(field);
       if (!found) return;
       event.preventDefault();
       found.focus();

@@ -85,6 +85,7 @@ export function useChoicePreview<C>({ onApply, onTry, isCurrent = () => false }:
   };
   const leave = () => dispatch({ type: 'leave', now: Date.now() });
   const bind = (candidate: C, label: string, key = label) => ({
+    'data-choice': '',
     // Who comes with a button held down is dragging something.
     onPointerEnter: ({ buttons }: PointerEvent) =>
       isEnabled && buttons === 0 && dispatch({ type: 'hover', candidate, label, key, now: Date.now() }),

@@ -1,10 +1,12 @@
-import { type SetStateAction, useCallback, useEffect, useState } from 'react';
+import { type SetStateAction, useCallback, useState, useSyncExternalStore } from 'react';
 import { listeners } from '#common/lib/listeners.ts';
 
 type KeptState<T> = [value: T, set: (value: SetStateAction<T>) => void];
 
 /** As long as the window is open. */
 const memory = new Map<string, unknown>();
+/** The name of what has changed. */
+const changes = listeners<string>();
 
 export function kept<T>(name: string, atFirst: T): T {
   return memory.has(name) ? (memory.get(name) as T) : atFirst;
@@ -12,6 +14,7 @@ export function kept<T>(name: string, atFirst: T): T {
 
 export function keep(name: string, value: unknown): void {
   memory.set(name, value);
+  changes.emit(name);
 }
 
 /**
@@ -35,17 +38,19 @@ export function useKeptState<T>(name: string, atFirst: T): KeptState<T> {
   return [shown.value, set];
 }
 
-const changes = listeners<void>();
-
-/** For what goes on while its panel is closed, such as an upload: the panel hears of it when it is open again. */
-export function useOngoing<T>([value, set]: KeptState<T>): KeptState<T> {
-  useEffect(() => changes.subscribe(() => set((now) => now)), [set]);
-  const change = useCallback(
-    (next: SetStateAction<T>) => {
-      set(next);
-      changes.emit();
-    },
-    [set],
+/**
+ * The same for what goes on while its panel is closed, such as an upload: the panel follows it once it is open again.
+ * `atFirst`: always the very same value.
+ */
+export function useOngoing<T>(name: string, atFirst: T): KeptState<T> {
+  const subscribe = useCallback(
+    (onChange: () => void) => changes.subscribe((changed) => void (changed === name && onChange())),
+    [name],
   );
-  return [value, change];
+  const read = () => kept(name, atFirst);
+  const set = useCallback(
+    (next: SetStateAction<T>) => keep(name, next instanceof Function ? next(kept(name, atFirst)) : next),
+    [name, atFirst],
+  );
+  return [useSyncExternalStore(subscribe, read), set];
 }

@@ -8,6 +8,11 @@ import { onLeagueChange } from './leagueChanges.ts';
  * it was typed for.
  */
 export function useLeagueDraft<T>(name: string, atFirst: T) {
+  return useKeptState(useLeagueDraftName(name), atFirst);
+}
+
+/** Under which name the draft is kept for the league on air. */
+export function useLeagueDraftName(name: string): string {
   /** Null until it is known for the first time, and in a plain browser. */
   const [league, setLeague] = useKeptState<string | null>('league.live', null);
   useEffect(() => {
@@ -18,5 +23,5 @@ export function useLeagueDraft<T>(name: string, atFirst: T) {
     read();
     return onLeagueChange((change) => change !== 'roster' && read());
   }, [setLeague]);
-  return useKeptState(`draft.${league}.${name}`, atFirst);
+  return `draft.${league}.${name}`;
 }

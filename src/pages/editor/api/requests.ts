@@ -2,7 +2,7 @@
 import { isRecord } from '#common/lib/isRecord.ts';
 import { accessKeyHeader } from '../../core/server/accessKey.ts';
 import { overlayBaseUrl } from '../../core/server/serverAddress.ts';
-import { noteRefusedWrite, serverReachable } from './studioAccess.ts';
+import { noteRefusedWrite, serverReachable, studioAccess } from './studioAccess.ts';
 
 /**
  * `error`: the service's code, or "network" when it can't be reached. `path`: where in what was sent the fault is.
@@ -11,6 +11,11 @@ import { noteRefusedWrite, serverReachable } from './studioAccess.ts';
 export type Answer<T = object> =
   | (Readonly<T> & { readonly ok: true })
   | { readonly ok: false; readonly error: string; readonly path?: string; readonly limit?: number };
+
+/** After a save: whether the work may be left. Who may only look can't save it anywhere else either. */
+export function mayLeave(saved: Answer): boolean {
+  return saved.ok || saved.error === 'studio_read_only' || !studioAccess.get().canEdit;
+}
 
 /** `path` stands below "/api/editor". */
 export function getJson<T>(path: string): Promise<Answer<T>> {

@@ -19,26 +19,25 @@ const request = {};
 
 test('a lower third opens large enough to work on, also over a full background', () => {
   const doc = graphic({ ...whole, ...lowerThird });
-  const fit = nextFit(null, { doc, selected: [], hidden: none, zoom: 'graphic', request });
+  const fit = nextFit(null, { doc, hidden: none, zoom: 'graphic', request });
   expect(fit.bounds).toEqual(lowerThird.a);
   expect(placeStage('graphic', { w: 1264, h: 900 }, doc, fit).scale).toBe(2);
 });
 
 test('the whole picture is in view around a graphic of its own size', () => {
   const doc = graphic(lowerThird, { box: { w: 1200, h: 200 }, anchor: { x: 60, y: 860 } });
-  const fit = nextFit(null, { doc, selected: [], hidden: none, zoom: 'fit', request });
+  const fit = nextFit(null, { doc, hidden: none, zoom: 'fit', request });
   const { scale, left, top } = placeStage('fit', { w: 988, h: 568 }, doc, fit);
   expect([scale, left, top]).toEqual([0.5, 14 + 30, 14 + 430]);
 });
 
 test('the view stays while the graphic is edited, and follows when another takes its place', () => {
   const show = (doc: GraphicDoc, change: object = {}, before: Fit | null = null) =>
-    nextFit(before, { doc, selected: [], hidden: none, zoom: 'graphic', request, ...change });
+    nextFit(before, { doc, hidden: none, zoom: 'graphic', request, ...change });
   const first = show(graphic(lowerThird));
   const isKept = (doc: GraphicDoc, change?: object) => show(doc, change, first).bounds === first.bounds;
   expect({
     moved: isKept(graphic({ ...lowerThird, b: at(900, 20) })),
-    selected: isKept(graphic(lowerThird), { selected: ['b'] }),
     added: isKept(graphic({ ...lowerThird, c: at(0, 0) })),
     emptied: isKept(graphic({})),
     replaced: isKept(graphic({ x: at(0, 0), y: at(9, 9) })),
@@ -46,15 +45,13 @@ test('the view stays while the graphic is edited, and follows when another takes
     asked: isKept(graphic(lowerThird), { request: {} }),
   }).toEqual({
     moved: true,
-    selected: true,
     added: true,
     emptied: true,
     replaced: false,
     opened: false,
     asked: false,
   });
-  expect(show(graphic(lowerThird), { request: {}, selected: ['b'] }, first).bounds).toEqual(lowerThird.b);
-  expect(show(graphic(lowerThird), { request: { maxScale: 1 }, selected: ['b'] }, first)).toMatchObject({
+  expect(show(graphic(lowerThird), { request: { maxScale: 1 } }, first)).toMatchObject({
     bounds: lowerThird.a,
     maxScale: 1,
   });
@@ -62,7 +59,7 @@ test('the view stays while the graphic is edited, and follows when another takes
 
 test('the graphic has grown once it draws something beyond what was fitted', () => {
   const doc = graphic(lowerThird);
-  const fit = nextFit(null, { doc, selected: ['b'], hidden: none, zoom: 'graphic', request });
+  const fit = nextFit(null, { doc, hidden: none, zoom: 'graphic', request });
   expect(grownSince(fit, doc, none)).toBeNull();
   expect(grownSince(fit, graphic({ ...lowerThird, b: at(300, 950) }), none)).toBeNull();
   expect(grownSince(fit, graphic({ ...lowerThird, c: at(100, 700) }), none)).toEqual(at(100, 700, 600, 300));

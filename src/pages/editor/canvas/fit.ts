@@ -41,28 +41,26 @@ export function placeStage(zoom: CanvasTools['zoom'], room: Size, doc: GraphicDo
   };
 }
 
-/** What the graphic was last fitted to: neither a selection nor an edit moves the picture under the pointer. */
+/** What the graphic was last fitted to: no edit moves the picture under the pointer. */
 export interface Fit {
   readonly docId: string;
   readonly ids: readonly string[];
   readonly zoom: CanvasTools['zoom'];
   readonly request: FitRequest;
-  readonly bounds: Rect;
   /** All that the graphic drew then. */
-  readonly whole: Rect;
+  readonly bounds: Rect;
   readonly maxScale: number;
 }
 
 interface Shown {
   readonly doc: GraphicDoc;
-  readonly selected: readonly string[];
   readonly hidden: ReadonlySet<string>;
   readonly zoom: CanvasTools['zoom'];
   readonly request: FitRequest;
 }
 
 /** The very same record while nothing asks for another view. */
-export function nextFit(before: Fit | null, { doc, selected, hidden, zoom, request }: Shown): Fit {
+export function nextFit(before: Fit | null, { doc, hidden, zoom, request }: Shown): Fit {
   const ids = doc.elements.map(({ id }) => id);
   const isNew =
     before === null ||
@@ -74,20 +72,8 @@ export function nextFit(before: Fit | null, { doc, selected, hidden, zoom, reque
     const isSame = before.zoom === zoom && ids.join() === before.ids.join();
     return isSame ? before : { ...before, ids, zoom };
   }
-  const { maxScale } = request;
-  // A canvas that opens, or comes back from another view, shows the whole graphic: nobody has asked for a closer look.
-  const isWhole = before === null || maxScale !== undefined;
-  const chosen = isWhole ? [] : doc.elements.filter(({ id }) => selected.includes(id));
-  const whole = graphicBounds(doc, hidden);
-  return {
-    docId: doc.id,
-    ids,
-    zoom,
-    request,
-    bounds: boundsOf(chosen) ?? whole,
-    whole,
-    maxScale: maxScale ?? zoomLimits.max,
-  };
+  const { maxScale = zoomLimits.max } = request;
+  return { docId: doc.id, ids, zoom, request, bounds: graphicBounds(doc, hidden), maxScale };
 }
 
 /** Another graphic has taken its place, as when a template is applied. */
@@ -97,9 +83,9 @@ function isReplaced(before: readonly string[], now: readonly string[]): boolean 
 }
 
 /** What the graphic draws since then; null while that is no more than was fitted. */
-export function grownSince({ whole }: Fit, doc: GraphicDoc, hidden: ReadonlySet<string>): Rect | null {
+export function grownSince({ bounds }: Fit, doc: GraphicDoc, hidden: ReadonlySet<string>): Rect | null {
   const now = graphicBounds(doc, hidden);
-  return covers(whole, now) ? null : now;
+  return covers(bounds, now) ? null : now;
 }
 
 /** Where it draws something; the whole picture for an empty one. */

@@ -28,8 +28,8 @@ export function useStagePlace(viewport: HTMLElement | null): Placing | null {
   const request = useFitRequest();
   const doc = useGraphic((draft) => draft);
   const [fit, setFit] = useState<Fit | null>(null);
-  const { selection, hiddenIds } = builder.get();
-  const next = nextFit(fit, { doc, selected: selection.ids, hidden: hiddenIds, zoom, request });
+  const { hiddenIds } = builder.get();
+  const next = nextFit(fit, { doc, hidden: hiddenIds, zoom, request });
   if (next !== fit) setFit(next);
 
   const room = { w: width, h: height };

@@ -102,8 +102,8 @@ export interface GraphicCost {
 }
 
 export interface PreflightReport {
-  /** More may be found: nobody knows yet whether all is in order. */
-  readonly isPartial?: true;
+  /** More may be found: nobody knows whether all is in order, or nobody knows yet. */
+  readonly unfinished?: 'failed' | 'running';
   readonly findings: readonly PreflightFinding[];
   /** Checks that ran and found nothing. */
   readonly passed: readonly CheckFamily[];

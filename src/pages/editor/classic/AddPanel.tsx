@@ -12,7 +12,7 @@ export function AddPanel() {
   const [query, setQuery] = useState('');
   return (
     <>
-      <SearchField label={t('control.builder.tab.addSearch')} value={query} onChange={setQuery} wide />
+      <SearchField label={t('control.builder.tab.addSearch')} value={query} onChange={setQuery} wide picks />
       {starterGroups.map((group, index) => (
         <Starters key={index} group={group} query={query} />
       ))}

@@ -38,7 +38,7 @@ export function BlocksPalette({ filter = () => true, query, showEmpty = true }: 
   return (
     <>
       {query === undefined && (
-        <SearchField label={t('control.builder.searchPh')} value={own} onChange={setOwn} wide />
+        <SearchField label={t('control.builder.searchPh')} value={own} onChange={setOwn} wide picks />
       )}
       {blockCategories.map((category) => {
         const group = found.filter((block) => block.category === category);

@@ -43,7 +43,7 @@ export function PlaceGrid({ rect, room, margin, disabled = false, coversAt, onPl
         ref={grid}
         className="el-places"
         aria-label={t('control.studio.place.presets')}
-        {...useArrowKeys(grid)}
+        {...useArrowKeys(grid, 'grid')}
       >
         {places.map(({ preset, target, covered }) => {
           const name = t(`control.studio.place.preset.${preset.id}`);

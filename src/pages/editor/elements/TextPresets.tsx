@@ -4,8 +4,11 @@ import type { ThemeState } from '#common/domain/themes/state.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { Empty } from '../../core/ui/Empty.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { useTriedChoices } from '../../core/ui/rehearsal.ts';
+import { useTextSamples } from '../brand/useTextSamples.ts';
 import { newElement } from '../doc/newElement.ts';
 import { carries } from '../graphic/carried.ts';
 import { lettersCss } from '../graphic/textRuler.ts';
@@ -15,28 +18,53 @@ import { matches } from './matches.ts';
 import { comboElements, fontCombos, textPresets } from './textPresets.ts';
 import './elementTexts.ts';
 
+interface Props {
+  query: string;
+  onQuery?: (query: string) => void;
+}
+
 /** Texts to begin with, as they will look. */
-export function TextPresets({ query }: { query: string }) {
+export function TextPresets({ query, onQuery }: Props) {
   const t = useTranslate();
   const add = useAddElements();
   const { theme } = useTheme();
   const { bind } = useTriedChoices<() => void>((addOne) => addOne(), true);
   const presets = textPresets.filter(({ id }) => matches(query, t(`control.studio.text.preset.${id}`)));
+  const alike = t('control.studio.text.alike');
+  const hasAlike = matches(query, alike);
   const combosTitle = t('control.studio.text.combos');
   const combos = fontCombos.filter(({ label }) => matches(query, label, combosTitle));
   const heading = t('control.studio.text.sample.heading');
   const line = t('control.studio.text.sample.comboLine');
+  // The text styles of the look stand above them.
+  const isAbove = useTextSamples(query).length > 0;
+  const hasPresets = hasAlike || presets.length > 0;
   return (
     <>
-      {presets.length > 0 && (
+      {!isAbove && !hasPresets && combos.length === 0 && (
+        <Empty
+          icon="search"
+          fact={t('control.studio.text.none')}
+          action={
+            onQuery && (
+              <Button size="s" onClick={() => onQuery('')}>
+                {t('control.panelState.clearSearch')}
+              </Button>
+            )
+          }
+        />
+      )}
+      {hasPresets && (
         <PanelSection title={t('control.studio.text.presets')}>
           <div className="el-texts">
-            <AddKey
-              id="text"
-              icon="typography"
-              label={t('control.studio.text.alike')}
-              onAdd={(at) => void add([newElement('text')], at && { at })}
-            />
+            {hasAlike && (
+              <AddKey
+                id="text"
+                icon="typography"
+                label={alike}
+                onAdd={(at) => void add([newElement('text')], at && { at })}
+              />
+            )}
             {presets.map(({ id, style, make }) => {
               const sample = t(`control.studio.text.sample.${id}`);
               const addText = (at?: { x: number; y: number }) =>

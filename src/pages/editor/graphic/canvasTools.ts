@@ -12,7 +12,7 @@ export interface CanvasTools {
 }
 
 export interface FitRequest {
-  /** All that it draws, whatever is selected, and no larger than this. */
+  /** No larger than this. */
   readonly maxScale?: number;
 }
 
@@ -43,10 +43,9 @@ export function forgetScale(): void {
   if (typeof canvasTools.get().zoom === 'number') zoomCanvas('graphic');
 }
 
-/** Brings all of the graphic into view. "noCloser": never larger than it is drawn now. */
-export function showWholeGraphic(noCloser = false): void {
-  const maxScale = noCloser ? canvasScale.get() : zoomLimits.max;
-  canvasTools.set({ ...canvasTools.get(), zoom: 'graphic', fit: { maxScale } });
+/** Brings all of the graphic into view, no larger than it is drawn now. */
+export function showWholeGraphic(): void {
+  canvasTools.set({ ...canvasTools.get(), zoom: 'graphic', fit: { maxScale: canvasScale.get() } });
 }
 
 /** The scale after so many steps of the wheel, in or out. */

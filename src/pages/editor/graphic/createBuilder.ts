@@ -1,7 +1,7 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { onServiceBack } from '../../core/live/pageClient.ts';
-import { studioAccess } from '../api/studioAccess.ts';
+import { mayLeave } from '../api/requests.ts';
 import { newFault } from '../doc/check.ts';
 import type { Edit } from '../doc/edit.ts';
 import { activeElement, type Selection } from '../doc/elements.ts';
@@ -71,11 +71,7 @@ export function createBuilder(first: GraphicDoc): BuilderController {
 
   const isPending = () => store.get().saving.kind !== 'saved';
   const endWork = registerOpenWork({
-    async save() {
-      const answer = await saver.save();
-      // Who may only look can't save anywhere else either.
-      return answer.ok || answer.error === 'studio_read_only' || !studioAccess.get().canEdit;
-    },
+    save: async () => mayLeave(await saver.save()),
     isAtRisk: isPending,
     keep: () => keepCopy(draft()),
   });

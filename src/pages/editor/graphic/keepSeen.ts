@@ -11,6 +11,6 @@ export function keepSeen(builder: BuilderController): void {
   requestAnimationFrame(() => {
     const { view } = canvasPlace.get();
     const bounds = boundsOf(builder.draft.elements.filter(({ off }) => !off));
-    if (bounds && view && !contains(view, bounds)) showWholeGraphic(true);
+    if (bounds && view && !contains(view, bounds)) showWholeGraphic();
   });
 }

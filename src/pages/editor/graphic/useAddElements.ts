@@ -41,5 +41,5 @@ export function revealSelected(builder: BuilderController): void {
   const { ids, listId } = builder.get().selection;
   const { view } = canvasPlace.get();
   const added = boundsOf(builder.draft.elements.filter(({ id }) => ids.includes(id)));
-  if (listId === undefined && view && added && !contains(view, added)) showWholeGraphic(true);
+  if (listId === undefined && view && added && !contains(view, added)) showWholeGraphic();
 }

@@ -17,11 +17,13 @@ import { keepStaged } from './stagedStore.ts';
 /** What the service has stored. */
 let stored: { drafts: readonly CustomTheme[]; themes: readonly CustomTheme[] };
 let isAway: boolean;
+let isReadOnly: boolean;
 let stopTheme: () => void;
 
 beforeEach(() => {
   stored = { drafts: [], themes: [] };
   isAway = false;
+  isReadOnly = false;
   localStorage.clear();
   stopTheme = followTheme(() => {});
   vi.stubGlobal('fetch', async (address: string, request?: RequestInit) => {
@@ -30,6 +32,7 @@ beforeEach(() => {
     const look: unknown = request?.body ? JSON.parse(String(request.body)) : null;
     const key = pathname.endsWith('/draft') ? 'drafts' : 'themes';
     const updatedAt = new Date().toISOString();
+    if (isRecord(look) && isReadOnly) return Response.json({ ok: false, error: 'studio_read_only' });
     if (isRecord(look)) {
       const base = searchParams.get('base');
       const before = stored[key].find(({ id }) => id === look.id);
@@ -108,6 +111,15 @@ test('no change is lost: neither with the service away nor with a browser that i
   expect(editor.get().saving).toEqual({ kind: 'error', error: 'storage_full' });
   setItem.mockRestore();
   expect(await editor.save()).toEqual({ ok: true });
+});
+
+test('whoever may only look can go on to another look, though nothing is stored', async () => {
+  broadcast({});
+  const editor = await openEditor();
+  isReadOnly = true;
+  editor.edit(setColours({ accent: 'gold' }));
+  expect(await editor.open({ theme: 'road', name: 'Other' })).toMatchObject({ name: 'Other' });
+  expect(stored.drafts).toEqual([]);
 });
 
 test('what waits is found again after a restart, also while nothing of the look itself was changed', async () => {

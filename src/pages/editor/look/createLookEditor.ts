@@ -9,7 +9,7 @@ import { onLeagueChange } from '../../core/windows/leagueChanges.ts';
 import { loadLeagueSnapshot, noLeagues } from '../../settings/setups/leagues.ts';
 import { chooseEditedLeague, readEditedLeague } from '../../settings/setups/useLeagues.ts';
 import { editorApi } from '../api/editorApi.ts';
-import { type Answer, getJson } from '../api/requests.ts';
+import { type Answer, getJson, mayLeave } from '../api/requests.ts';
 import { addStep, endStep, type History, redoStep, startHistory, undoStep } from '../state/history.ts';
 import type { BundleTheme, CustomTheme, LookDraft } from '../state/look.ts';
 import { notify } from '../state/notice.ts';
@@ -180,9 +180,9 @@ export function createLookEditor(first?: CustomTheme): LookEditor {
   }
 
   async function isSafe(): Promise<boolean> {
-    const { ok } = await save();
-    if (!ok) notify('control.te.staysOpen', { name: now().look.name });
-    return ok;
+    const isLeft = mayLeave(await save());
+    if (!isLeft) notify('control.te.staysOpen', { name: now().look.name });
+    return isLeft;
   }
 
   /** Only once the open look is safe. Who is asked for another one in the meantime opens that. */
@@ -268,7 +268,7 @@ export function createLookEditor(first?: CustomTheme): LookEditor {
   }
 
   registerOpenWork({
-    save: async () => (await save()).ok,
+    save: async () => mayLeave(await save()),
     isAtRisk: () => store.get().saving.kind !== 'saved',
   });
   onServiceBack(() => {

@@ -124,12 +124,8 @@ function onAir(situation: LookSituation): FoundLook {
   );
   const known = stored(itself ?? newest(workedOn), situation);
   if (known) return known;
-  const looks = looksOf(situation);
-  const theme = from.sourceName ?? from.sourceId;
-  const league = live.brand.leagueName?.trim();
-  // A league's second look is called by its theme, too: "Cup 2" would be another league.
-  const name = looks.some((look) => look.name === league) ? `${league} ${theme}` : league || theme;
-  return made(wholeLook(live, freeName(name, looks), from), leagues.liveId, situation);
+  const name = nameFor(live.brand.leagueName, live, situation);
+  return made(wholeLook(live, name, from), leagues.liveId, situation);
 }
 
 /** What its set-up has, or else the latest that was made for it. */
@@ -146,7 +142,16 @@ function ofLeague(
     sourceId: theme.customThemeId || theme.themeId,
     sourceName: name,
   };
-  return made(wholeLook(theme, freeName(name, looksOf(situation)), from), id, situation);
+  return made(wholeLook(theme, nameFor(name, theme, situation), from), id, situation);
+}
+
+/** A league's second look is called by its theme, too: "Cup 2" would be another league. */
+function nameFor(leagueName: string | undefined, { themeId }: ThemeState, situation: LookSituation): string {
+  const looks = looksOf(situation);
+  const league = leagueName?.trim();
+  const theme = findTheme(themeId)?.name ?? themeId;
+  const isTaken = looks.some(({ name }) => name === league);
+  return freeName(isTaken ? `${league} ${theme}` : league || theme, looks);
 }
 
 function originOnAir({ live: { themeId, customThemeId } }: LookSituation): Origin {

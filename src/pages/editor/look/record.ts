@@ -96,11 +96,11 @@ function hasTeams(table: ThemeState['teamTable']): boolean {
   return Object.values(table).some((teams) => teams && Object.keys(teams).length > 0);
 }
 
-/** "Road" → "Road 2", as long as another one has that name. */
+/** "Road" → "Road 2", "Formula 3" → "Formula 4", as long as another one has that name. */
 export function freeName(wanted: string, others: Others): string {
   const taken = new Set([...others, ...themeList].map(({ name }) => name));
-  const stem = wanted.replace(/ \d{1,3}$/, '') || wanted;
+  const [, stem = wanted, last = 1] = wanted.match(/^(.+) (\d{1,3})$/) ?? [];
   let name = wanted;
-  for (let number = 2; taken.has(name); number++) name = `${stem} ${number}`;
+  for (let number = Number(last) + 1; taken.has(name); number++) name = `${stem} ${number}`;
   return name;
 }

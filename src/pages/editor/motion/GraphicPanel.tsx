@@ -11,7 +11,7 @@ import { RehearsalContext } from '../../core/ui/rehearsal.ts';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import { useChoicePreview } from '../../core/ui/useChoicePreview.ts';
 import type { Edit } from '../doc/edit.ts';
-import { type ExitChoice, exitsInUse, leaveTogether } from '../doc/exits.ts';
+import { exitsInUse, leaveTogether } from '../doc/exits.ts';
 import { useGraphic } from '../graphic/builder.ts';
 import { DurationField } from '../style/motion/DurationField.tsx';
 import { EntranceSection } from '../style/motion/EntranceSection.tsx';
@@ -24,6 +24,7 @@ import { animateForMe } from './recipes/animateForMe.ts';
 import { type CascadeOrder, cascadeEntrances, cascadeOrders, hasCascade } from './recipes/cascade.ts';
 import { applyFeel, detectFeel, feels, feelTimings, moves, stepFor } from './recipes/feels.ts';
 import { useDesignType } from './useDesignType.ts';
+import { usePickedExits } from './usePickedExits.ts';
 import './motionTexts.ts';
 import './motion.css';
 
@@ -37,7 +38,7 @@ export function GraphicPanel() {
   const detected = detectFeel(draft);
   const [chosen, setChosen] = useState<MotionFeel>(detected ?? 'broadcast');
   const [order, setOrder] = useState<CascadeOrder>('layers');
-  const [exit, setExit] = useState<ExitChoice>();
+  const { exitOf } = usePickedExits();
   const feel = detected ?? chosen;
   const { enterMs, exitMs } = feelTimings[feel];
   const stepMs = stepFor(draft, feel);
@@ -74,7 +75,7 @@ export function GraphicPanel() {
       <EntranceSection
         current={tiles.every((tile) => tile === firstTile) ? firstTile : null}
         inUse={new Set(tiles.filter((tile) => tile !== null))}
-        edit={(tile) => toAll((element) => withEntrance(element, tile, enterMs, exit))}
+        edit={(tile) => toAll((element) => withEntrance(element, tile, enterMs, exitOf(element)))}
       />
       <PanelSection
         title={t('control.studio.animate.cascade')}
@@ -115,12 +116,7 @@ export function GraphicPanel() {
         )}
       </PanelSection>
       <PanelSection title={t('control.studio.animate.exit')}>
-        <ExitChips
-          elements={draft.elements}
-          picked={exit}
-          onPick={setExit}
-          edit={(choice) => leaveTogether(choice, exitMs)}
-        />
+        <ExitChips elements={draft.elements} edit={(choice) => leaveTogether(choice, exitMs)} />
       </PanelSection>
     </>
   );

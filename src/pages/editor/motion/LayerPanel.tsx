@@ -1,11 +1,10 @@
-import { useState } from 'react';
 import { motionLimits } from '#common/document/format/limits.ts';
 import { patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { changeElements } from '../doc/elements.ts';
-import { type ExitChoice, exitFor } from '../doc/exits.ts';
+import { exitFor } from '../doc/exits.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { useSelected } from '../graphic/useSelected.ts';
 import { DurationField } from '../style/motion/DurationField.tsx';
@@ -16,6 +15,7 @@ import { ExitChips } from './ExitChips.tsx';
 import { KeyframesSection } from './keyframes/KeyframesSection.tsx';
 import { TextAnimationSection } from './keyframes/TextAnimationSection.tsx';
 import { detectFeel, feelTimings, moves } from './recipes/feels.ts';
+import { usePickedExits } from './usePickedExits.ts';
 import './motionTexts.ts';
 import './motion.css';
 
@@ -28,7 +28,7 @@ export function LayerPanel() {
   const builder = useBuilder();
   const { elements, inRow } = useSelected();
   const feel = useGraphic(detectFeel) ?? 'broadcast';
-  const [exit, setExit] = useState<ExitChoice>();
+  const { exitOf } = usePickedExits();
   const active = elements.at(-1);
   if (!active || inRow) return <Empty icon="player-play" fact={t('control.studio.animate.layerEmpty')} />;
   const { enterMs, exitMs } = feelTimings[feel];
@@ -47,7 +47,7 @@ export function LayerPanel() {
       <EntranceSection
         current={tileOfEntrance(enter)}
         edit={(tile) => (doc, selection) =>
-          changeElements(doc, selection, (element) => withEntrance(element, tile, enterMs, exit))
+          changeElements(doc, selection, (element) => withEntrance(element, tile, enterMs, exitOf(element)))
         }
       >
         {moves(enter) && (
@@ -71,8 +71,7 @@ export function LayerPanel() {
       <PanelSection title={t('control.studio.animate.exit')}>
         <ExitChips
           elements={[active]}
-          picked={exit}
-          onPick={setExit}
+          targets={elements}
           edit={(choice) => (doc, selection) =>
             changeElements(doc, selection, (element) =>
               patched(element, { exit: exitFor(element.enter, choice, exitMs) }),

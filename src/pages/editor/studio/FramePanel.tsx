@@ -63,6 +63,7 @@ export function FramePanel({ surface, id, tab, request, hidden, onTab, onClose }
             value={query}
             onChange={setQuery}
             wide
+            picks={id === 'elements' || id === 'text'}
           />
         </div>
       )}

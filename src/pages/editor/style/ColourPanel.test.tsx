@@ -8,8 +8,8 @@ test.each<[string, ColourValue | null]>([
   ['#12ab34', { raw: '#12ab34' }],
   ['12AB34', { raw: '#12ab34' }],
   ['#12ab3', null],
-  ['red', null],
-])('Enter takes the code that was typed: %s', async (words, colour) => {
+  ['orange', { raw: '#ff7a1a' }],
+])('Enter takes the code that was typed, or the first colour that was found: %s', async (words, colour) => {
   vi.stubGlobal('fetch', async () => Response.json({ ok: false, error: 'away' }));
   const onChange = vi.fn();
   const { host } = show(<ColourPanel label="Fill" value={undefined} onChange={onChange} />);

@@ -80,7 +80,6 @@ function AllColours({ value, onChange, onTry, live = true, hueOnly = false }: Co
   const matches = ({ name, colour }: { name: string; colour?: string }) =>
     `${name} ${colour ?? ''}`.toLowerCase().includes(query);
   const typed = readCode(search);
-  const typedCode = typed && preview.bind({ raw: typed }, typed);
   const ofBrand = useBrandSwatches(useBrandColours()).filter(matches);
   const ofGraphic = useDocColours()
     .map((raw) => ({ key: `mine-${raw}`, choice: { raw }, colour: raw, name: raw }))
@@ -106,16 +105,15 @@ function AllColours({ value, onChange, onTry, live = true, hueOnly = false }: Co
   return (
     <>
       <div ref={group} className="sty-parts" {...useArrowKeys(group, 'grid')}>
-        {/* biome-ignore lint/a11y/noStaticElementInteractions: it hears the keys of the field in it. */}
-        <div
-          onKeyDown={(event) => {
-            if (typedCode && event.target instanceof HTMLInputElement) typedCode.onKeyDown(event);
-          }}
-        >
-          <SearchField wide label={t('control.studio.colour.search')} value={search} onChange={setSearch} />
-        </div>
-        {typedCode && (
-          <button type="button" className="ui-row" {...typedCode}>
+        <SearchField
+          wide
+          picks
+          label={t('control.studio.colour.search')}
+          value={search}
+          onChange={setSearch}
+        />
+        {typed && (
+          <button type="button" className="ui-row" {...preview.bind({ raw: typed }, typed)}>
             <i className="ui-swatch" style={{ background: typed }} />
             <span className="ui-row-text">{t('control.studio.colour.useHex', { hex: typed })}</span>
           </button>

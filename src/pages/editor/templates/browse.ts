@@ -101,6 +101,7 @@ export function browseTemplates(query: GalleryQuery): GalleryResult {
     matches(
       template.name,
       { text: t(purposeKey(template.purpose)), weight: 0.5 },
+      { text: t(kindKey(template.type)), weight: 0.5 },
       template.pack && t(packKey(template.pack)),
       { text: template.about, weight: 0.5 },
     );
@@ -138,8 +139,10 @@ export function browseTemplates(query: GalleryQuery): GalleryResult {
     pack === null
       ? query.builtIn.filter(({ overlayKey, label }) => {
           const ofScene = purposeOfScene(overlayKey);
-          const isOfType = type === null || designTypeOfOverlay(overlayKey) === type;
-          return isOfType && isOfPurpose(ofScene) && matches(label, overlayKey, t(purposeKey(ofScene)));
+          const kind = designTypeOfOverlay(overlayKey);
+          const isOfType = type === null || kind === type;
+          const words = [label, overlayKey, t(purposeKey(ofScene)), kind && t(kindKey(kind))];
+          return isOfType && isOfPurpose(ofScene) && matches(...words);
         })
       : [];
   const rebuilds =
@@ -207,6 +210,7 @@ function purposeOfScene(overlayKey: string): TemplatePurpose {
   return overlayKey === 'status' ? 'session' : purposeOfType[designTypeOfOverlay(overlayKey) ?? 'popup'];
 }
 
+const kindKey = (kind: DesignTypeId) => `control.studio.designType.${kind}`;
 export const purposeKey = (purpose: TemplatePurpose | 'all') => `control.builder.gallery.purpose.${purpose}`;
 export const packKey = (pack: TemplatePack) => `control.builder.gallery.pack.${pack}`;
 

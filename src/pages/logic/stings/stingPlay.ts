@@ -74,7 +74,7 @@ export function firedSting(
   isInReplay: boolean,
 ): { readonly overlay: StingOverlay; readonly play: StingPlay } | null {
   const built = STING_KINDS.find((kind) => builtInStingId(kind) === id);
-  if (built) return { overlay: overlayOf(built), play: { kind: 'band', moment: built } };
+  if (built) return { overlay: stingOverlayOf(built), play: { kind: 'band', moment: built } };
   const ofReplay = isInReplay ? 'live' : 'replay';
   if (presetOfSting(id) === null && designOfSting(id) === null) {
     const item = config.media.items.find((one) => one.id === id && one.role === 'sting' && one.mediaUrl);
@@ -82,11 +82,13 @@ export function firedSting(
   }
   const moment = flagMomentOf(config, id) ?? ofReplay;
   const play = takeoverOrDesign(config, id, moment);
-  if (play) return { overlay: overlayOf(moment), play };
-  return designOfSting(id) === null ? null : { overlay: overlayOf(moment), play: { kind: 'band', moment } };
+  if (play) return { overlay: stingOverlayOf(moment), play };
+  return designOfSting(id) === null
+    ? null
+    : { overlay: stingOverlayOf(moment), play: { kind: 'band', moment } };
 }
 
-function overlayOf(moment: StingKind): StingOverlay {
+export function stingOverlayOf(moment: StingKind): StingOverlay {
   return isFlagMoment(moment) ? 'flag-stings' : 'stings';
 }
 

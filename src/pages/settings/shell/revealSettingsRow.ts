@@ -24,13 +24,14 @@ const LABELS = [
   '.form-rows .ui-line > :first-child',
   '.hk-label',
   '.oc-name',
+  '.ui-tile-head > b',
   '[role=tab]',
   'button.ui-btn',
   'legend',
   'h3',
   'h4',
 ].join();
-const ROWS = '.set-field, .hk-row, .ui-line, .oc, .ovg, .set-nested';
+const ROWS = '.set-field, .hk-row, .ui-line, .oc, .ovg, .set-nested, .ui-tile';
 
 /** Returns the end of the search; `onDone` tells whether the row was found. */
 export function revealSettingsRow(label: string, onDone?: (found: boolean) => void): () => void {
@@ -127,8 +128,8 @@ function revealFoundRow(label: HTMLElement): void {
   requestAnimationFrame(() => {
     // The middle of a whole graphic's settings shows neither its name nor what comes first.
     const block = row.clientHeight > innerHeight / 2 ? 'start' : 'center';
-    // The keyboard goes on from there.
-    focusableIn(row)[0]?.focus({ preventScroll: true });
+    // The keyboard goes on from there. But the first key of a theme puts it on air.
+    if (!row.matches('.ui-tile')) focusableIn(row)[0]?.focus({ preventScroll: true });
     row.scrollIntoView({ block, behavior });
     row.classList.add('set-hit-flash');
     const letGo = keepInView(row, block);

@@ -28,6 +28,7 @@ export function OverlaySection() {
   const t = useTranslate();
   const [element] = useSelected().elements;
   const overlayKey = element && overlayOf(element);
+  const surface = useSurface(overlayKey);
   if (!overlayKey) return null;
   const info = engineTypeInfo(element.type);
   const name = t(overlayNameKey(overlayKey) ?? overlayKey);
@@ -59,6 +60,9 @@ export function OverlaySection() {
       >
         {t('control.builder.engine.restyleJump', { scene: name })}
       </Button>
+      {surface && surface.slots.length > 0 && (
+        <p className="ui-section-hint">{t('control.builder.engine.partsCanvasHint')}</p>
+      )}
     </PanelSection>
   );
 }
@@ -67,11 +71,9 @@ export function OverlaySection() {
 export function OverlayPartsSection() {
   const t = useTranslate();
   const [element] = useSelected().elements;
-  const { themeId } = useBrandKit();
-  const config = useSceneValue((scene) => scene);
   const overlayKey = element && overlayOf(element);
+  const surface = useSurface(overlayKey);
   if (!overlayKey) return null;
-  const surface = activeSurface(overlayKey, themeId, config);
   return (
     <PanelSection
       title={t('control.builder.engine.partsTitle')}
@@ -82,6 +84,13 @@ export function OverlayPartsSection() {
       {surface && <Parts element={element} surface={surface} />}
     </PanelSection>
   );
+}
+
+/** What of the overlay can look different; null for nothing. */
+function useSurface(overlayKey: string | undefined): DesignSurface | null {
+  const { themeId } = useBrandKit();
+  const config = useSceneValue((scene) => scene);
+  return overlayKey ? activeSurface(overlayKey, themeId, config) : null;
 }
 
 function Parts({ element, surface: { slots } }: { element: GraphicElement; surface: DesignSurface }) {

@@ -9,13 +9,14 @@ import { PartProperties } from '../../style/parts/PartProperties.tsx';
 import { ThemeColourNames } from '../../style/ThemeColourNames.tsx';
 import { EditDesignKey } from './EditDesignKey.tsx';
 import { pickedPart } from './lookView.ts';
+import { PartRules } from './PartRules.tsx';
 import { usePartStyle } from './usePartStyle.ts';
 import './sceneTexts.ts';
 import './scenes.css';
 
 interface Props {
   pick: SlotPick;
-  /** Leads to the colours of all parts at once. */
+  /** Leads to the colours of all parts at once. Beside the sheet of all graphics they stand below, and no toolbar has the rules. */
   onWhole?: () => void;
 }
 
@@ -77,12 +78,16 @@ export function PartPane({ pick, onWhole }: Props) {
           )}
         </div>
       </PanelSection>
-      {onWhole && (
+      {onWhole ? (
         <PanelSection
           title={t('control.te.studio.motionGroup')}
           hint={t('control.te.studio.motionUnavailable')}
         >
           <EditDesignKey overlayKey={overlayKey} />
+        </PanelSection>
+      ) : (
+        <PanelSection title={t('control.studio.partRules.head')}>
+          <PartRules overlayKey={overlayKey} slot={slot.id} />
         </PanelSection>
       )}
     </ThemeColourNames>

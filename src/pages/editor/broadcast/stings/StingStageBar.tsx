@@ -7,6 +7,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Segments } from '../../../core/ui/Segments.tsx';
+import { stingMoments } from '../../../logic/stings/designStings.ts';
 import {
   momentLook,
   type StingOverlay,
@@ -20,7 +21,7 @@ import { openStudioPanel, useOpenStudioPanel } from '../../state/panels.ts';
 import { useStore } from '../../state/store.ts';
 import { useSeconds } from '../../style/motion/useSeconds.ts';
 import { cutTiming, momentTiming } from './momentTiming.ts';
-import { asStingOverlay, playAgain, showMoment, stingMoments, stingStage } from './stingStage.ts';
+import { asStingOverlay, playAgain, showMoment, stingStage } from './stingStage.ts';
 import { useStingDesigns } from './useStingLook.ts';
 import './stingsTexts.ts';
 import './stings.css';

@@ -1,6 +1,7 @@
-import { isFlagMoment, type StingKind } from '#common/domain/stings.ts';
+import type { StingKind } from '#common/domain/stings.ts';
 import '../../../core/texts/graphics/graphicsTexts.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { stingOverlayOf } from '../../../logic/stings/stingPlay.ts';
 import { OffAir } from '../../../overlays/OverlayPicture.tsx';
 import { PictureFrame } from '../../../overlays/PictureFrame.tsx';
 import { StingLayers } from '../../../overlays/program/stings/StingLayers.tsx';
@@ -17,7 +18,7 @@ const noGraphics = new Map();
 
 /** The sting in the middle of its cover, standing still. */
 export function StingThumbnail({ moment, play, label }: Props) {
-  const overlay = isFlagMoment(moment) ? 'flag-stings' : 'stings';
+  const overlay = stingOverlayOf(moment);
   const look = useOverlayThemeId(overlay);
   return (
     <PictureFrame label={label}>

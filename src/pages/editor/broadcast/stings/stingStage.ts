@@ -1,12 +1,7 @@
 // The stings of the open look are tried on their page, one moment at a time. Nothing of that reaches viewers.
-import { FLAG_MOMENTS, isFlagMoment, type StingKind } from '#common/domain/stings.ts';
+import type { StingKind } from '#common/domain/stings.ts';
 import type { StingOverlay } from '../../../logic/stings/stingPlay.ts';
 import { createStore, type Store } from '../../state/store.ts';
-
-export const stingMoments: { readonly [O in StingOverlay]: readonly StingKind[] } = {
-  stings: ['replay', 'live'],
-  'flag-stings': Object.keys(FLAG_MOMENTS).filter(isFlagMoment),
-};
 
 /** The overlay of stings that the page is, or null. */
 export function asStingOverlay(page: string | null): StingOverlay | null {

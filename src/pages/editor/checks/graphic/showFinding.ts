@@ -31,7 +31,7 @@ export function showFinding(finding: PreflightFinding, builder: BuilderControlle
   );
   const bounds = boundsOf(shown);
   const { view } = canvasPlace.get();
-  if (bounds && view && !contains(view, bounds)) showWholeGraphic(true);
+  if (bounds && view && !contains(view, bounds)) showWholeGraphic();
   // What lies below the sheet can't be seen.
   requestAnimationFrame(() => {
     if (isUnderSheet(first.id)) isCheckOpen.set(false);

@@ -113,7 +113,7 @@ export function useGraphicChecks(): GraphicChecks {
       ran: isMeasured ? ['overlap', 'sameDriver'] : ['sameDriver'],
     };
   }, [doc, meets, board, config, overlayKey, others, isMeasured, margin, published]);
-  const report = useMemo(() => {
+  const report = useMemo((): PreflightReport | null => {
     if (!run) return null;
     const told = new Set(
       run.findings
@@ -124,8 +124,8 @@ export function useGraphicChecks(): GraphicChecks {
       .flatMap((one) => (one ? stressFindings(one, doc, t) : []))
       .filter(({ items = [] }) => !items.every(({ id }) => told.has(id)));
     const report = reportOf([run, broadcast, { findings }, images, around]);
-    const isWhole = drawn?.graphic === doc && (isMeasured || !meets);
-    return isWhole ? report : { ...report, isPartial: true as const };
+    if (drawn?.graphic !== doc || (meets && !isMeasured)) return { ...report, unfinished: 'running' };
+    return drawn.hasFailed ? { ...report, unfinished: 'failed' } : report;
   }, [run, broadcast, images, around, drawn, stress.run, doc, isMeasured, meets, t]);
 
   const host: CheckHost = {

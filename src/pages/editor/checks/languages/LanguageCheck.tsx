@@ -34,7 +34,7 @@ export function LanguageCheck() {
   const ruler = useTextRuler();
   const look = use(ThemeStateContext);
   const [isRunning, setRunning] = useState(false);
-  const [found, setFound] = useState<readonly LongText[] | null>(null);
+  const [found, setFound] = useState<readonly LongText[] | 'failed' | null>(null);
   const texts = walkElements(graphic).filter(isWritten);
   const written = writtenLanguage(graphic);
   const onAir = config.language ?? 'en';
@@ -48,6 +48,7 @@ export function LanguageCheck() {
     const kept = texts.filter(({ element }) => keepsTemplateWords(element, { written, language }, templates));
     return kept.length > 0 ? [{ language, kept }] : [];
   });
+  const longTexts = found === null || found === 'failed' ? [] : found;
   if (texts.length === 0) return null;
 
   const nameOfText = ({ name, text }: TextElement) =>
@@ -57,7 +58,12 @@ export function LanguageCheck() {
     setRunning(true);
     const languages = [written, ...further];
     setFound(
-      await measureLanguages(graphic, race, config, languages, { look, texts: ruler }).catch(() => null),
+      await measureLanguages(graphic, race, config, languages, { look, texts: ruler }).catch(
+        (error: unknown) => {
+          console.warn('[QOR] the texts could not be measured in all languages:', error);
+          return 'failed';
+        },
+      ),
     );
     setRunning(false);
   };
@@ -107,11 +113,12 @@ export function LanguageCheck() {
             {t(isRunning ? 'control.te.stress.running' : 'control.studio.lang.lengthRun')}
           </Button>
           <span className="chk-who" role="status">
+            {!isRunning && found === 'failed' && t('control.te.check.undrawn')}
             {!isRunning && found?.length === 0 && t('control.studio.lang.lengthClean')}
           </span>
         </div>
       )}
-      {found?.map(({ language, elementId, text }) => {
+      {longTexts.map(({ language, elementId, text }) => {
         const visit = texts.find(({ element }) => element.id === elementId);
         const name = visit ? nameOfText(visit.element) : t('control.studio.lang.textName', { text });
         return (

@@ -40,13 +40,13 @@ export function useLookChecks(failures: readonly PublishFailure[]): PreflightRep
     }, [look, saving, isReady, graphics, failures, context]),
   );
   const { faults, areMeasured } = usePartFaults(look);
-  return useMemo(() => {
+  return useMemo((): PreflightReport | null => {
     if (!run) return null;
     const findings = faults.flatMap(({ overlayKey, cuts, faint }) => [
       ...partCutFindings(overlayKey, cuts, t),
       ...partContrastFindings(overlayKey, faint, t),
     ]);
     const report = reportOf([run, { findings }]);
-    return areMeasured ? report : { ...report, isPartial: true as const };
+    return areMeasured ? report : { ...report, unfinished: 'running' };
   }, [run, faults, areMeasured, t]);
 }

@@ -21,7 +21,7 @@ interface Props {
 export function CheckGroups({ report, host }: Props) {
   const t = useTranslate();
   const list = useRef<HTMLDivElement>(null);
-  const isClean = report.findings.length === 0 && !report.isPartial;
+  const isClean = report.findings.length === 0 && !report.unfinished;
   const advisory = findingsOf(report, 'advisory');
   const groups = {
     mustFix: findingsOf(report, 'blocking'),
@@ -32,7 +32,11 @@ export function CheckGroups({ report, host }: Props) {
   return (
     <div ref={list} className="chk-groups" tabIndex={-1}>
       {isClean && <p className="chk-clean">{t('control.te.check.clean')}</p>}
-      {report.isPartial && <p role="status">{t('control.te.check.running')}</p>}
+      {report.unfinished && (
+        <p role="status">
+          {t(`control.te.check.${report.unfinished === 'running' ? 'running' : 'undrawn'}`)}
+        </p>
+      )}
       {Object.entries(groups).map(([name, findings]) => (
         <Group
           key={name}

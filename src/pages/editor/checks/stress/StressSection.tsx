@@ -32,6 +32,7 @@ export function StressSection({ test }: { test: StressTest }) {
 
   function outcome(isFresh: boolean): string {
     if (!isFresh) return t('control.te.stress.stale');
+    if (run?.hasFailed) return t('control.te.check.undrawn');
     const count = run?.hits.length ?? 0;
     if (count === 0) return t('control.te.stress.clean');
     return count === 1 ? t('control.te.stress.foundOne') : t('control.te.stress.found', { count });

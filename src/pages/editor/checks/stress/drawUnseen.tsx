@@ -30,13 +30,14 @@ const FIRE_MS = 60_000;
 
 const pause = (ms: number) => new Promise<void>((done) => setTimeout(done, ms));
 
-/** Waits for the fonts of what is drawn. True when there were some to wait for: its words have another width now. */
-async function fontsCame(drawn: Element, until: number): Promise<boolean> {
+/** Waits for the fonts of what is drawn. True when there were some to wait for: its words have another width now. Rejects when one never comes. */
+async function fontsCame(drawn: Element): Promise<boolean> {
+  const until = performance.now() + MOST_FONTS_MS;
   for (let hasWaited = false; ; hasWaited = true) {
     // Browsers ask for fonts, and say that they are there, as they lay out. A busy page and a hidden window put that off.
     drawn.getBoundingClientRect();
     if (document.fonts.status === 'loaded') return hasWaited;
-    if (performance.now() > until) return false;
+    if (performance.now() > until) throw new Error('a font never came');
     await pause(SETTLE_MS);
   }
 }
@@ -54,7 +55,10 @@ export interface UnseenCase {
   readonly config?: SceneConfig;
 }
 
-/** Draws the graphic out of sight in one case after another, and lets each be measured. `look`: null for that on air. */
+/**
+ * Draws the graphic out of sight in one case after another, and lets each be measured. Rejects when it can't be drawn as
+ * viewers would see it. `look`: null for that on air.
+ */
 export async function drawUnseen<C extends UnseenCase>(
   graphic: GraphicDoc,
   look: ThemeState | null,
@@ -92,7 +96,6 @@ export async function drawUnseen<C extends UnseenCase>(
         </SceneErrorBoundary>,
       ),
     );
-  const until = performance.now() + MOST_FONTS_MS;
   try {
     for (const current of cases) {
       do {
@@ -100,7 +103,7 @@ export async function drawUnseen<C extends UnseenCase>(
         show(current, null);
         show(current, <Graphic def={graphic} anchored={false} motion="off" />);
         await pause(SETTLE_MS);
-      } while (await fontsCame(host, until));
+      } while (await fontsCame(host));
       measure(host, current);
     }
   } finally {

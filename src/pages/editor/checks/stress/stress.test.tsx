@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
@@ -86,4 +86,15 @@ test('a graphic that is edited within a look is drawn in that, not in the one on
   };
   expect(await cutIn(null)).toEqual([]);
   expect(await cutIn(wide)).toEqual(['cut']);
+});
+
+test('what is drawn with a font that never comes is not called fine', async () => {
+  let now = 0;
+  vi.spyOn(performance, 'now').mockImplementation(() => (now += 60_001));
+  vi.spyOn(document.fonts, 'status', 'get').mockReturnValue('loading');
+  const graphic: GraphicDoc = { id: 'g', slug: 'g', name: 'G', box: { w: 800, h: 600 }, elements: [] };
+  const run = runStressTest(graphic, inventedRace(), usualCases, { look: null, texts: pageRuler() });
+  await expect(run)
+    .rejects.toThrow('font')
+    .finally(() => vi.restoreAllMocks());
 });

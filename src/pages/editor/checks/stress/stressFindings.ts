@@ -9,6 +9,8 @@ export interface StressRun {
   /** As it was when the test began. */
   readonly graphic: GraphicDoc;
   readonly hits: readonly StressHit[];
+  /** It couldn't be drawn: nobody knows whether anything breaks. */
+  readonly hasFailed?: true;
 }
 
 /**

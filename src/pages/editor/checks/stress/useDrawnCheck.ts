@@ -28,12 +28,15 @@ export function useDrawnCheck(graphic: GraphicDoc, texts: TextRuler | undefined)
     let isLeft = false;
     const timer = setTimeout(() => {
       void draw(texts)
-        .catch((error: unknown) => {
-          console.warn('[QOR] the graphic could not be drawn for its check:', error);
-          return [];
-        })
-        .then((hits) => {
-          if (!isLeft) setLatest({ run: { graphic, hits }, texts });
+        .then(
+          (hits): StressRun => ({ graphic, hits }),
+          (error: unknown): StressRun => {
+            console.warn('[QOR] the graphic could not be drawn for its check:', error);
+            return { graphic, hits: [], hasFailed: true };
+          },
+        )
+        .then((run) => {
+          if (!isLeft) setLatest({ run, texts });
         });
     }, REST_MS);
     return () => {

@@ -30,15 +30,16 @@ export function useStressTest(graphic: GraphicDoc, texts: TextRuler | undefined)
       latest.current += 1;
       const mine = latest.current;
       setRunning(true);
+      const end = (ended: StressRun) => {
+        if (mine !== latest.current) return;
+        setRun(ended);
+        setRunning(false);
+      };
       runStressTest(graphic, base, stressCases, { look, texts }).then(
-        (hits) => {
-          if (mine !== latest.current) return;
-          setRun({ graphic, hits });
-          setRunning(false);
-        },
+        (hits) => end({ graphic, hits }),
         (error: unknown) => {
           console.warn('[QOR] the stress test has failed:', error);
-          if (mine === latest.current) setRunning(false);
+          end({ graphic, hits: [], hasFailed: true });
         },
       );
     },

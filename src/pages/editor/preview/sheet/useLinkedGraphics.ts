@@ -25,8 +25,12 @@ async function fetchDelivered(id: string): Promise<void> {
   asked.add(id);
   const answer = await fetchGraphicDoc(id, false);
   asked.delete(id);
-  if (answer.kind !== 'found' || equal(answer.def, delivered.get().get(id))) return;
-  delivered.set(new Map([...delivered.get(), [id, answer.def as unknown as GraphicDoc]]));
+  const known = delivered.get();
+  // Its pack may have been removed.
+  if (answer.kind === 'missing' && known.has(id))
+    delivered.set(new Map([...known].filter(([other]) => other !== id)));
+  if (answer.kind === 'found' && !equal(answer.def, known.get(id)))
+    delivered.set(new Map([...known, [id, answer.def as unknown as GraphicDoc]]));
 }
 
 /** As they are edited: the draft counts, not what is on air. Overlays whose graphic is gone stay as the theme has them. */

@@ -9,6 +9,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { hasControlPage, openControlPage } from '../../../core/windows/controlNavigation.ts';
+import { stingOverlayOf } from '../../../logic/stings/stingPlay.ts';
 import { canBeSting, coversPicture, stingTiming } from '../../doc/stingTiming.ts';
 import { useGraphic } from '../../graphic/builder.ts';
 import { playOnCanvas } from '../../graphic/canvasShows.ts';
@@ -17,7 +18,7 @@ import { withStaged } from '../../look/staged.ts';
 import { CoverTrack } from '../../preview/CoverTrack.tsx';
 import { useStore } from '../../state/store.ts';
 import { useSeconds } from '../../style/motion/useSeconds.ts';
-import { armingOf, isMomentOn, momentsOf, stingOverlayOf, useStagedUse } from './stingUse.ts';
+import { armingOf, isMomentOn, momentsOf, useStagedUse } from './stingUse.ts';
 import './stingUseTexts.ts';
 import './stingUse.css';
 

@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { STING_KINDS } from '#common/domain/stings.ts';
-import { armingOf, isMomentOn, stingOverlayOf } from './stingUse.ts';
+import { stingOverlayOf } from '../../../logic/stings/stingPlay.ts';
+import { armingOf, isMomentOn } from './stingUse.ts';
 
 test.each(STING_KINDS)('whoever switches on the sting of "%s" in the editor has it play', (moment) => {
   const off = mergeSceneConfig(defaultSceneConfig, {

@@ -6,7 +6,7 @@ import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.t
 import { isFlagMomentArmed, stingForMoment } from '#common/domain/stingChoice.ts';
 import { designStingId, isFlagMoment, STING_KINDS, type StingKind } from '#common/domain/stings.ts';
 import { getSceneStore } from '../../../core/scene/sceneStore.ts';
-import { type StingOverlay, stingsOpen } from '../../../logic/stings/stingPlay.ts';
+import { stingOverlayOf, stingsOpen } from '../../../logic/stings/stingPlay.ts';
 import { designStingOf } from '../../doc/stingTiming.ts';
 import { stagedPatch, stagePatch, withStaged } from '../../look/staged.ts';
 import { keepStaged, readStaged } from '../../look/stagedStore.ts';
@@ -46,10 +46,6 @@ export function momentsToCome(
 ): readonly StingKind[] {
   const live = momentsOf(config, docId);
   return momentsOf(withStaged(config, staged), docId).filter((moment) => !live.includes(moment));
-}
-
-export function stingOverlayOf(moment: StingKind): StingOverlay {
-  return isFlagMoment(moment) ? 'flag-stings' : 'stings';
 }
 
 /** Whether viewers would see anything at the moment. */

@@ -31,9 +31,9 @@ export function readabilityFixPreviews(colours: AllColours, themeId?: string): r
     .filter(({ ok }) => !ok)
     .map((now) => {
       const { pair } = now;
-      const fix = readabilityFix(colours, pair);
+      const fix = readabilityFix(colours, pair, themeId);
       if (!fix) return { now, fixed: null };
-      const after = resolveThemeColours({ ...colours, ...fix.set });
+      const after = resolveThemeColours({ ...colours, ...fix.set }, themeId);
       const [fg, bg] = [after[pair.fg], after[pair.bg]];
       const slot = pair.fg;
       return { now, fixed: { ...fix, slot, hex: after[slot], fg, bg, ratio: contrastRatio(fg, bg) ?? 1 } };
@@ -50,7 +50,7 @@ export function fixAllReadability(colours: AllColours, themeId?: string): ThemeC
   for (let pass = 0; pass < 2 * Object.keys(colours).length && fewest > 0; pass++) {
     const from = now;
     const fix = hardPairs(from)
-      .map(({ pair }) => readabilityFix(from, pair)?.set ?? {})
+      .map(({ pair }) => readabilityFix(from, pair, themeId)?.set ?? {})
       .find((set) => Object.entries(set).some(([key, colour]) => from[key as ThemeColourKey] !== colour));
     if (!fix) break;
     now = { ...from, ...fix };

@@ -1,7 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useSyncExternalStore } from 'react';
 import { defaultFontId, fontStack } from '#common/domain/themes/fonts.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
-import { figureSize } from '../../../../core/theme/letterWidths.ts';
+import { figureSize, onFontMeasured } from '../../../../core/theme/letterWidths.ts';
 import { loadFont } from '../../../../core/theme/loadFont.ts';
 import { PanelSection } from '../../../../core/ui/PanelSection.tsx';
 import { Select } from '../../../../core/ui/Select.tsx';
@@ -18,16 +18,9 @@ export function NumberFont() {
   const main = useLook((look) => look.fontId) || defaultFontId;
   const now = own || main;
   const isChosen = useLook((look) => look.fontOverride) || own !== '';
-  // An uploaded font is only measured once it is there.
-  const [, setArrived] = useState('');
-  useEffect(() => {
-    // Without the font the sample is written in the next one of its stack.
-    loadFont(now).then(
-      () => setArrived(now),
-      () => {},
-    );
-  }, [now]);
-  const isTooWide = isChosen && figureSize(now, own ? 'numbers' : 'texts') === null;
+  useEffect(() => void loadFont(now), [now]);
+  const size = useSyncExternalStore(onFontMeasured, () => figureSize(now, own ? 'numbers' : 'texts'));
+  const isTooWide = isChosen && size === null;
   const fonts = options.map(({ id, label, custom }) => ({
     value: id,
     label: custom ? t('control.themes.fontCustomOption', { name: label }) : label,
