@@ -78,6 +78,23 @@ function isNear({ carNumber, gapToLeaderSec: gap }: SimCar, driven: readonly Sim
 /** A busy machine takes six times as long as an idle one. */
 const slow = { timeout: 120_000 };
 
+test("joining a race that runs tells no gap that isn't true, and soon all of them", slow, () => {
+  const { simulator, step, miss } = watch();
+  const { weekend } = simulator;
+  while (!weekend.race?.isUnderGreen) miss();
+  for (let tick = 0; tick < 1000; tick += 1) miss();
+  const builder = new SnapshotBuilder({ log, useOfficialRows: false });
+  const wrong: string[] = [];
+  let cars: SimCar[] = [];
+  for (let tick = 0; tick < 600; tick += 1) {
+    cars = step()?.cars ?? [];
+    const driven = builder.build(weekend.frame());
+    for (const car of cars) if (!isNear(car, [driven])) wrong.push(`car ${car.carNumber} at ${weekend.time}`);
+  }
+  expect(wrong).toEqual([]);
+  expect(cars.filter(({ gapToLeaderSec }) => gapToLeaderSec !== null)).toHaveLength(11);
+});
+
 test.for([
   ['a sound network', undefined, 1],
   ['one that loses, doubles and delays', badNetwork(), 5],

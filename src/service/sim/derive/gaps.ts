@@ -5,6 +5,7 @@ import { lapTimesApart } from '#common/race/laps.ts';
 import type { RawCar } from '../types.ts';
 import { byPlace } from './byPlace.ts';
 import { ALONGSIDE_SEC, GAP_HOLD_TICKS, GAP_JUMP_SEC } from './constants.ts';
+import { type LapDistRing, passedAt } from './lapDistRing.ts';
 
 /** What isn't said to be otherwise is by car index. */
 export interface GapInput {
@@ -17,10 +18,15 @@ export interface GapInput {
   racePhase: RacePhase;
   /** Last line crossing of each car. */
   crossings?: ReadonlyMap<number, { t: number; laps: number }> | undefined;
-  /** Without them nothing is held. */
-  memories?: ReadonlyMap<number, { gapHold: GapHold }> | undefined;
+  /** Without them nothing is held, and nobody was seen to pass a place. */
+  memories?: ReadonlyMap<number, GapMemory> | undefined;
   /** Cars whose time into the lap has started afresh before their lap count rose. */
   wrapped?: ReadonlySet<number> | undefined;
+}
+
+interface GapMemory {
+  gapHold: GapHold;
+  ring?: LapDistRing | undefined;
 }
 
 interface HeldGap {
@@ -77,6 +83,7 @@ interface Runner {
   refLapSec: number;
   simGap: number | null;
   hold: GapHold | undefined;
+  ring: LapDistRing | undefined;
   /** The next car ahead, and the gap to it. */
   ahead: Runner | null;
   interval: Gap | null;
@@ -96,7 +103,7 @@ function raceGaps(input: GapInput): void {
   );
   const [leader] = runners;
   if (!leader) return;
-  leader.car.gapToLeaderSec = leader.progress === null ? null : 0;
+  leader.car.gapToLeaderSec = leader.progress === null && !leader.ring ? null : 0;
   if (leader.hold) {
     leader.hold.leader.to = null;
     leader.hold.interval.to = null;
@@ -136,12 +143,14 @@ function runnerOf(car: SimCar, raw: GapInput['raws'][number] | undefined, input:
   const intoLap = car.trackLoc === 'not-in-world' ? car.lapDistPct * refLapSec : (raw?.intoLapSec ?? -1);
   const laps = car.lap + (input.wrapped?.has(carIdx) ? 1 : 0);
   const simGap = raw?.gapSec ?? -1;
+  const memory = input.memories?.get(carIdx);
   return {
     car,
     progress: refLapSec > 0 && intoLap >= 0 ? laps + intoLap / refLapSec : null,
     refLapSec,
     simGap: simGap >= 0 ? simGap : null,
-    hold: input.memories?.get(carIdx)?.gapHold,
+    hold: memory?.gapHold,
+    ring: memory?.ring,
     ahead: null,
     interval: null,
   };
@@ -164,7 +173,7 @@ function intervalTo(ahead: Runner, runner: Runner, crossings: GapInput['crossing
 /**
  * How long ago the car ahead was where this one is now, so its lap counts: the gaps to the leader then rise
  * from place to place, whatever the classes. The way along the track is continuous and comes first; then the
- * simulator's stepped gap, then the last line crossings.
+ * simulator's stepped gap, then what was seen of both cars on the road, then the last line crossings.
  */
 function chooseGap(
   runner: Runner,
@@ -180,12 +189,24 @@ function chooseGap(
     if (behind > -ALONGSIDE_SEC) return { value: Math.abs(behind), source: 'progress' };
   }
   if (simGap !== null && simGap >= 0) return { value: simGap, source: 'f2' };
+  const seen = seenBehind(runner, ahead, lapSec);
+  if (seen !== null) return { value: seen, source: 'progress' };
   const [last, lastAhead] = [crossings?.get(runner.car.carIdx), crossings?.get(ahead.car.carIdx)];
   if (last && lastAhead && lapSec > 0) {
     const behind = last.t - lastAhead.t + (lastAhead.laps - last.laps) * lapSec;
     if (behind >= 0) return { value: behind, source: 'crossing' };
   }
   return { value: null, source: 'none' };
+}
+
+/** From when the car ahead was seen to pass the place where this one is. */
+function seenBehind(runner: Runner, ahead: Runner, lapSec: number): number | null {
+  if (!runner.ring || !ahead.ring) return null;
+  const passed = passedAt(ahead.ring, runner.ring.lastPct);
+  const sec = passed === null ? -1 : runner.ring.lastTime - passed;
+  if (sec < 0 || !(lapSec > 0)) return null;
+  const laps = ahead.car.lap + ahead.car.lapDistPct - runner.car.lap - runner.car.lapDistPct;
+  return sec + Math.max(0, Math.round(laps - sec / lapSec)) * lapSec;
 }
 
 /** Bridges a gap that drops out or jumps for a few ticks, as it does when lap count and lap time disagree. */

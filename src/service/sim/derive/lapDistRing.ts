@@ -44,6 +44,18 @@ export function stepLapDistRing(
   return ring;
 }
 
+/** When the car last passed this place; null for as long as it wasn't seen there. */
+export function passedAt(ring: LapDistRing, pct: number): number | null {
+  const slices = ring.times.length;
+  const place = pct * slices;
+  const slice = Math.min(slices - 1, Math.floor(place));
+  // A slice holds the time at which it was left. Where the car was first seen, only a part of it is known.
+  const left = ring.times[slice] ?? 0;
+  const entered = ring.times[(slice - 1 + slices) % slices] ?? 0;
+  if (!(left > 0) || !(entered > 0)) return null;
+  return entered < left ? entered + (place - slice) * (left - entered) : left;
+}
+
 /** Speed over the last stretch of track; null when the car has not driven it in one go. */
 export function ringSpeedKph(
   ring: LapDistRing | undefined,

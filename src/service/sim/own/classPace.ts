@@ -23,10 +23,10 @@ export class ClassPace {
     return this.#lapSec.get(classId) ?? (trackLengthM ? trackLengthM / USUAL_MPS : null);
   }
 
+  /** Null until somebody was seen to drive a whole lap: nobody knows before where its slow corners are. */
   intoLapSec(classId: number, pct: number, lapSec: number | null): number | null {
-    if (lapSec === null) return null;
-    // Until the class has driven a lap, another's tells where the slow corners are.
+    // Until the class has driven one, another's tells.
     const trace = this.#traces.get(classId) ?? this.#traces.values().next().value;
-    return trace ? (timeAt(trace, pct) / lapSecOf(trace)) * lapSec : pct * lapSec;
+    return trace && lapSec !== null ? (timeAt(trace, pct) / lapSecOf(trace)) * lapSec : null;
   }
 }

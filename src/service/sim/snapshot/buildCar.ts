@@ -35,6 +35,8 @@ export interface CarTick {
   isRunning: boolean;
   /** Whether a pit visit that this car begins now belongs to the race. */
   mayPit: (carIdx: number) => boolean;
+  /** With how many laps the car came home; undefined while it races. */
+  lapsAtFinish: (carIdx: number) => number | undefined;
   teamRacing: boolean;
   isUnderCaution: boolean;
   trackLengthM: number | null;
@@ -68,8 +70,11 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
 
   const lapsDone = memory.laps;
   const timedLaps = memory.lapTimes?.lastLapsDone ?? memory.firstLaps;
-  memory.lapTimes = rememberLapTimes(memory.lapTimes, raw, lapsDone, tick.sessionKey);
-  const times = resolveLapTimes(memory.lapTimes, raw, row ?? null, tick.sessionKey);
+  // The cool-down lap is nobody's last one. That of the finish can be told a little after the line.
+  const isCoolingDown = lapsDone > (tick.lapsAtFinish(carIdx) ?? Infinity);
+  const told = isCoolingDown ? { lastSec: null, bestSec: raw.bestSec } : raw;
+  memory.lapTimes = rememberLapTimes(memory.lapTimes, told, lapsDone, tick.sessionKey);
+  const times = resolveLapTimes(memory.lapTimes, told, row ?? null, tick.sessionKey);
   const newLap = memory.lapTimes?.lastLapsDone ?? timedLaps;
   if (newLap > timedLaps && times.lastLapTimeSec !== null && !raw.isLastDeleted) {
     noteLapTime(tick.endurance, raw.who, times.lastLapTimeSec, newLap);
@@ -183,8 +188,10 @@ function measure(raw: RawCar, memory: CarMemory, tick: CarTick, referenceLapSec:
   // Just beyond the line some simulators count on above 1 for a moment.
   const pct = raw.pct >= 1 ? 0 : raw.pct;
   memory.pct = pct;
-  memory.sector = stepSectorTiming(memory.sector, pct, time, tick.sectorStartPct);
-  if (!tick.isRunning) dropFormationLap(memory.sector, time);
+  if (tick.lapsAtFinish(raw.who.carIdx) === undefined) {
+    memory.sector = stepSectorTiming(memory.sector, pct, time, tick.sectorStartPct);
+    if (!tick.isRunning) dropFormationLap(memory.sector, time);
+  }
   memory.speed = stepSpeedSample(memory.speed, pct, time, trackLengthM, raw.speedKph);
   memory.ring = stepLapDistRing(memory.ring, pct, time, LAP_SLICES);
 }

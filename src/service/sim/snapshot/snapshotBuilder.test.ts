@@ -71,6 +71,15 @@ test.for([
   },
 );
 
+test('the last lap and its sectors stay those of the race on the cool-down lap', () => {
+  const { run, greenAt, finishAt } = runner();
+  const slowly = ({ laps }: RawCar) => (laps === 5 ? { lastSec: 75 } : {});
+  const home = run(greenAt - 5, finishAt + 5, slowly);
+  const parked = run(finishAt + 5.1, finishAt + 50, slowly);
+  const toldOf = ({ cars }: SimState) => cars.map((car) => [car.lastLapTimeSec, car.sectorTimes]);
+  expect(toldOf(parked)).toEqual(toldOf(home));
+});
+
 test.each([
   ['before the line', 0.995],
   ['just after the line', 1.005],

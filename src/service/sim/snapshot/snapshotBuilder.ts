@@ -211,6 +211,7 @@ export class SnapshotBuilder {
       sessionKind,
       isRunning: !isRace || racePhase !== 'pre',
       mayPit: (carIdx) => !isRace || (isRacing && !session.finish.finished.has(carIdx)),
+      lapsAtFinish: (carIdx) => session.finish.finished.get(carIdx)?.laps,
       teamRacing: state.teamRacing,
       isUnderCaution: isUnderCaution(state.paceMode, state.flag, racePhase),
       trackLengthM: state.trackLengthM,
