@@ -1,4 +1,5 @@
-// `node tools/run.mjs tools/onAir.ts`: whether the program page tells the truth, through a whole evening of the made-up race.
+// `node tools/run.mjs tools/onAir.ts`: whether the program page tells the truth, and all graphics and desks
+// the same, through a whole evening of the made-up race.
 import { once } from 'node:events';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
@@ -11,8 +12,12 @@ import { MAX_DRIVERS, mockDriver } from '../src/service/sim/mock/drivers.ts';
 import { openBrowser } from '../tests/lib/openBrowser.ts';
 import { startSystem } from '../tests/lib/startSystem.ts';
 import { madeUpChampionship } from './madeUpChampionship.ts';
+import { deskFacts } from './onAir/deskFacts.ts';
 import { type Moment, serviceFacts, untrue } from './onAir/facts.ts';
+import { figureOf } from './onAir/figureOf.ts';
 import { leavingSimulator } from './onAir/leavingSimulator.ts';
+import { ownGraphic } from './onAir/ownGraphic.ts';
+import { SameFigures } from './onAir/sameFigures.ts';
 import { shownFacts } from './onAir/shownFacts.ts';
 
 const { values } = parseArgs({
@@ -60,7 +65,7 @@ const system = await startSystem({
     theme: { themeId: values.theme },
     sceneConfig: {
       language: values.language,
-      features: Object.fromEntries(values.on.split(',').map((key) => [key, true])),
+      features: Object.fromEntries([...values.on.split(','), 'custom:figures'].map((key) => [key, true])),
       onAirOverrides: values.league ? leagueDrivers() : {},
     },
     championships: { summer: { revision: 1, ...madeUpChampionship(values.event) } },
@@ -69,13 +74,21 @@ const system = await startSystem({
 });
 const browser = await openBrowser();
 const found = new Map<string, { count: number; example: string }>();
-/** What wasn't true when it was last read → how often in a row. */
+/** What was doubtful when it was last read → how often in a row. */
 let doubtful = new Map<string, number>();
+const figures = new SameFigures();
 let texts = 0;
+let compared = 0;
 try {
+  await publishOwnGraphic();
   const moments = await followRace(system.port);
   const page = await browser.newPage({ viewport: { width: 1920, height: 1080 } });
   await page.goto(`${system.url}#/program`);
+  // With room for every column.
+  const desk = await browser.newPage({ viewport: { width: 2400, height: 1400 } });
+  await desk.goto(`${system.url}#/live-timing`);
+  const commentator = await browser.newPage({ viewport: { width: 1400, height: 900 } });
+  await commentator.goto(`${system.url}#/commentator`);
   let overSince = Number.POSITIVE_INFINITY;
   const races = new Set<string>();
   for (let read = 0; Date.now() - overSince < COOLDOWN_MS; read++) {
@@ -83,6 +96,7 @@ try {
     if (values.pictures && read % PICTURE_READS === 0)
       await page.screenshot({ path: join(values.pictures, `${String(read).padStart(5, '0')}.png`) });
     const shown = await page.evaluate(shownFacts);
+    const onDesks = await Promise.all([desk, commentator].map((one) => one.evaluate(deskFacts)));
     while (moments[1] && Date.now() - moments[1].at > REFRESH_MS) moments.shift();
     const now = moments.at(-1);
     if (!now) continue;
@@ -91,20 +105,23 @@ try {
     if (races.size >= Number(values.races)) overSince = Math.min(overSince, Date.now());
     const before = doubtful;
     doubtful = new Map();
+    const doubt = (kind: string, carNumber: string, what: string) => {
+      const id = `${kind} ${carNumber}`;
+      const reads = (before.get(id) ?? 0) + 1;
+      doubtful.set(id, reads);
+      if (reads === SURE_READS) note(kind, `${what} of #${carNumber}`, now.session);
+    };
     for (const fact of [...shown, ...(leaving ? serviceFacts(now) : [])]) {
       const truth = untrue(fact, moments);
       if (truth !== undefined) texts += 1;
       if (truth == null) continue;
-      const id = [fact.overlay, fact.slot, fact.carNumber].join();
-      const reads = (before.get(id) ?? 0) + 1;
-      doubtful.set(id, reads);
-      if (reads !== SURE_READS) continue;
-      const kind = `${fact.overlay} ${fact.slot}`;
-      const { sessionKind, racePhase, sessionTime } = now.session;
-      const example = `"${fact.text}" of #${fact.carNumber}, true: ${truth} (${sessionKind}, ${racePhase}, ${Math.round(sessionTime)} s)`;
-      const known = found.get(kind);
-      if (!known) console.log(`${kind}: ${example}`);
-      found.set(kind, { count: (known?.count ?? 0) + 1, example: known?.example ?? example });
+      doubt(`${fact.overlay} ${fact.slot}`, fact.carNumber, `"${fact.text}", true: ${truth}`);
+    }
+    const told = figures.read([...shown, ...onDesks.flat()], figureOf(now.session, now.cars), Date.now());
+    compared += told.compared;
+    for (const { figure, carNumber, told: pair } of told.contradictions) {
+      const [one, other] = pair.map(({ overlay, slot }) => `${overlay} ${slot}`);
+      doubt(`${figure}: ${one} and ${other}`, carNumber, pair.map(({ text }) => `"${text}"`).join(' and '));
     }
   }
 } finally {
@@ -112,9 +129,25 @@ try {
   await system.stop();
   leaving?.close();
 }
-console.log(`${texts} texts held against the race`);
+console.log(`${texts} texts held against the race, ${compared} against each other`);
 for (const [kind, { count, example }] of found) console.log(`${count} × ${kind}: ${example}`);
-process.exitCode = found.size > 0 || texts === 0 ? 1 : 0;
+process.exitCode = found.size > 0 || texts === 0 || compared === 0 ? 1 : 0;
+
+function note(kind: string, what: string, { sessionKind, racePhase, sessionTime }: SessionPayload): void {
+  const example = `${what} (${sessionKind}, ${racePhase}, ${Math.round(sessionTime)} s)`;
+  const known = found.get(kind);
+  if (!known) console.log(`${kind}: ${example}`);
+  found.set(kind, { count: (known?.count ?? 0) + 1, example: known?.example ?? example });
+}
+
+async function publishOwnGraphic(): Promise<void> {
+  const answer = await fetch(`${system.url}api/editor/overlay/publish`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify(ownGraphic(MAX_DRIVERS)),
+  });
+  if (!answer.ok) throw new Error(`The own graphic was refused: ${await answer.text()}`);
+}
 
 function leagueDrivers(): SceneConfig['onAirOverrides'] {
   const drivers = Array.from({ length: MAX_DRIVERS }, (_, index) => {

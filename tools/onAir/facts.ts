@@ -16,11 +16,16 @@ export interface Moment {
   readonly truth?: Truth | null;
 }
 
-/** The service reckons gaps from the way along the track, at the pace of the lap. */
-const TOLD_SEC = 2;
+/** The service reckons gaps from the way along the track, at the pace of the lap: a share of the gap, and never less. */
+const TOLD = { share: 0.04, leastSec: 0.5 };
 
 /** They show the classes together, and so count places in the whole field. */
-const wholeField = new Set(['relative', 'horizontal-leaderboard', 'ticker', 'sector-info']);
+export const wholeField: ReadonlySet<string> = new Set([
+  'relative',
+  'horizontal-leaderboard',
+  'ticker',
+  'sector-info',
+]);
 
 /** What the service says of places and gaps, as if a graphic did. */
 export function serviceFacts({ cars }: Moment): ShownFact[] {
@@ -37,6 +42,7 @@ export function untrue(
   { overlay, slot, text, carNumber }: ShownFact,
   moments: readonly Moment[],
 ): string | null | undefined {
+  if (overlay === 'own graphic') return undefined;
   if (slot === 'lapValue') {
     // Timed sessions show the time that is left, and the last lap has words.
     const lap = /^(\d+)(\/\d+)?$/.exec(text)?.[1];
@@ -62,7 +68,7 @@ export function untrue(
     return oneOf(
       Number(text),
       truths.map(({ gapSec }) => gapSec),
-      TOLD_SEC,
+      Math.max(TOLD.leastSec, TOLD.share * Number(text)),
     );
   }
   const cars = moments.flatMap((moment) => {

@@ -1,4 +1,5 @@
 import type { SessionPayload, StandingsCar } from '../domain/live/payloads.ts';
+import { isHome } from './raceStates.ts';
 
 type Laps = number | null | undefined;
 
@@ -17,6 +18,27 @@ export function leaderLapsDone(
   if (sessionLapsTotal !== null && sessionLapsRemaining !== null)
     return sessionLapsTotal - sessionLapsRemaining;
   return leader?.lapsCompleted ?? null;
+}
+
+/** The lap that the car is on; once it is home, the last one that it has driven. */
+export function lapOf(car: Pick<StandingsCar, 'lap' | 'lapsCompleted' | 'finish'>): number {
+  return isHome(car) ? car.lapsCompleted : car.lap;
+}
+
+/** With the lap that is being driven; null before the first stop. */
+export function lapsSincePit(
+  car: Pick<StandingsCar, 'lap' | 'lapsCompleted' | 'finish' | 'lastPitLap'>,
+): number | null {
+  return car.lastPitLap === null || car.lap <= 0 ? null : Math.max(0, lapOf(car) - car.lastPitLap);
+}
+
+/** How long a lap takes this car. On the first lap of a race only qualifying tells it. */
+export function usualLapSec({
+  avgLapTimeSec,
+  bestLapTimeSec,
+  bestQualLapTimeSec,
+}: Pick<StandingsCar, 'avgLapTimeSec' | 'bestLapTimeSec' | 'bestQualLapTimeSec'>): number | null {
+  return avgLapTimeSec ?? bestLapTimeSec ?? bestQualLapTimeSec;
 }
 
 /** The car's best lap of this session: simulators carry that of the qualifying over into the race. */

@@ -51,6 +51,11 @@ export function stagePosition(ends: readonly number[], lap: number, lapsTotal: n
   };
 }
 
+/** With the lap that is being run; 0 after the finish. Null in a final stage without a known distance. */
+export function stageLapsToGo({ stageLen, lapInStage }: StagePosition): number | null {
+  return stageLen === null ? null : Math.max(0, stageLen - lapInStage + 1);
+}
+
 function cautionLaps(
   cautions: StageCautions | null | undefined,
   lapsTotal: number | null,

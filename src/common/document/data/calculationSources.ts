@@ -93,7 +93,7 @@ export const calculationSources: readonly CalculationSource[] = [
   car('startPosition'),
   car('classPosition'),
   car('lastLapTimeSec'),
-  car('bestLapTimeSec'),
+  car('bestLapTimeSec', ({ bestLapFromQual }) => !bestLapFromQual),
   car('classIntervalSec', ({ classPosition }) => isBehindSomeone(classPosition)),
   car('speedKph'),
   car('lapsCompleted'),

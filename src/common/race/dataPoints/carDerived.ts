@@ -4,7 +4,7 @@ import { gapDecimals } from '../../domain/scene/features.ts';
 import { defaultSceneConfig } from '../../domain/scene/sceneConfig.ts';
 import { withOwnLaps } from '../bestLapDriver.ts';
 import { carByIdx, fastestCar, fastestCarsOfClasses, raceLeader } from '../carTables.ts';
-import { bestLapSec } from '../laps.ts';
+import { bestLapSec, lapOf } from '../laps.ts';
 import { isClassified, isNonRace, isNotRunning } from '../raceStates.ts';
 import { gapToLeader, inGapDecimals, leaderGapDeltaText } from '../relativeGap.ts';
 import { rowGaps } from '../rowGaps.ts';
@@ -17,6 +17,7 @@ export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> =
     const nonRace = isNonRace(context.session?.sessionKind ?? 'unknown');
     return raceLeader(cars) && rowGaps(car, cars, 'classes', nonRace).gapLapsDown;
   },
+  lap: lapOf,
   placesGained: (car) =>
     car.startPosition && car.startPosition > 0 && isClassified(car) ? car.startPosition - car.position : null,
   positionChange: ({ carIdx }, { positionHistory }) => {

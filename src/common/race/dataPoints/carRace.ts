@@ -5,6 +5,7 @@ import type { PenaltyRecord, QualifyingBlock, ShowcallerCar } from '../../domain
 import { defaultSceneConfig } from '../../domain/scene/sceneConfig.ts';
 import { oncePer } from '../../lib/oncePer.ts';
 import { findBattleGroups, mayFight } from '../battles.ts';
+import { lapsSincePit } from '../laps.ts';
 import { isPenaltyOpen } from '../openPenalties.ts';
 import { type BindingContext, carsOf, milliseconds, type Reader } from './context.ts';
 
@@ -32,8 +33,7 @@ export const carRaceReaders: Readonly<Record<string, Reader<StandingsCar>>> = {
     return order.indexOf(car.carIdx) + 1 || null;
   },
 
-  lapsSincePit: ({ lap, lastPitLap }) =>
-    lastPitLap === null || lap <= 0 ? null : Math.max(0, lap - lastPitLap),
+  lapsSincePit,
   pitCycleStopped: ({ carIdx }, { session }) => {
     const cycle = session?.pitCycle;
     const takesPart = cycle && cycle.state !== 'idle' && cycle.eligible.includes(carIdx);

@@ -9,7 +9,7 @@ import { isPenaltyOpen } from '../openPenalties.ts';
 import { latestEntry } from '../raceControlFeed.ts';
 import { isCautionTallyPartial } from '../raceStates.ts';
 import { fieldSectorBests } from '../sectorBests.ts';
-import { stageBoundariesOf, stagePosition } from '../stages.ts';
+import { stageBoundariesOf, stageLapsToGo, stagePosition } from '../stages.ts';
 import { type BindingContext, carsOf, type Reader } from './context.ts';
 
 export const sessionRaceReaders: Readonly<Record<string, Reader<SessionPayload>>> = {
@@ -49,8 +49,8 @@ export const sessionRaceReaders: Readonly<Record<string, Reader<SessionPayload>>
   raceFinished: ({ raceControl }) => raceControl?.raceTime?.finished,
   currentStage: (session, context) => currentStage(session, context)?.stage,
   stageLapsRemaining: (session, context) => {
-    const laps = currentStage(session, context)?.lapsToStageEnd ?? null;
-    return laps === null ? null : laps + 1;
+    const stage = currentStage(session, context);
+    return stage && stageLapsToGo(stage);
   },
   stageCount: (session) => {
     const ends = stageEnds(session);

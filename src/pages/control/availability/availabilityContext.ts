@@ -16,6 +16,7 @@ import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
 import { chosenSessionNum, resultKind } from '../../logic/boards/pickedResults.ts';
+import { focusedCarBattle, racingForPlace } from '../../logic/race/focusedBattle.ts';
 import type { YazrekProvenance } from '../../logic/race/yazrekFreshness.ts';
 import { useTrackProfile } from '../../logic/trackMap/trackProfile.ts';
 import { useAbsentCams } from './useAbsentCams.ts';
@@ -155,26 +156,14 @@ export function fieldFacts(
   fightGapSec: number,
 ): FieldFacts {
   const focused = carByIdx(cars, focusedIdx);
+  const close = { engage: fightGapSec, release: fightGapSec, ...racingForPlace };
   return {
     cars: cars.length,
     focusInField: focused !== null,
     gridKnown: cars.some((car) => car.startPosition !== null),
     focusCarFlagged: focusedIdx === null ? null : focused !== null && focused.carFlag !== 'none',
-    focusFight: focusedIdx === null ? null : focused !== null && isInFight(cars, focused, fightGapSec),
+    focusFight: focusedIdx === null ? null : focusedCarBattle(cars, focusedIdx, null, close) !== null,
   };
-}
-
-/** Close to the car ahead in its class, or the car behind is close to it. */
-function isInFight(cars: readonly StandingsCar[], focused: StandingsCar, gapSec: number): boolean {
-  const ofClass = cars
-    .filter((car) => car.classId === focused.classId)
-    .sort((a, b) => a.position - b.position);
-  const place = ofClass.indexOf(focused);
-  const isClose = (index: number) => {
-    const gap = index > 0 ? ofClass[index]?.classIntervalSec : null;
-    return typeof gap === 'number' && gap <= gapSec;
-  };
-  return isClose(place) || isClose(place + 1);
 }
 
 function sessionFacts(

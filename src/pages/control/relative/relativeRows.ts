@@ -1,5 +1,6 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { usualLapSec } from '#common/race/laps.ts';
 import { trackGapText } from '../../logic/race/gapText.ts';
 import { orderGapText } from '../../logic/race/relativeText.ts';
 import { relativeWindow } from '../../logic/race/relativeWindow.ts';
@@ -26,8 +27,7 @@ export function relativeRows(
   const around = relativeWindow(cars, focusedIdx, perSide, onTrack);
   const { focus } = around;
   if (!focus) return [];
-  // On the first lap qualifying tells how long one takes.
-  const lapSec = focus.avgLapTimeSec ?? focus.bestLapTimeSec ?? focus.bestQualLapTimeSec;
+  const lapSec = usualLapSec(focus);
   const gapOf = (car: StandingsCar) => {
     if (car === focus) return t('control.relative.live');
     return onTrack

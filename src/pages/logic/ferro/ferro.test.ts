@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { PenaltyType } from '#common/domain/enums.ts';
 import type { LocalYellow, RaceTime } from '#common/domain/live/raceRecords.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
+import type { LapCounts } from '../race/lapDisplay.ts';
 import { ferroLapOf } from './ferroLapOf.ts';
 import { localYellowAt, localYellowCars, localYellowSectors } from './localYellows.ts';
 import { ferroLocationLabel, ferroPenaltyLabel, ferroReasonLabel } from './penaltyLabels.ts';
@@ -79,25 +80,28 @@ test('a team in place of its driver is not split', () => {
   expect(splitFerroName('Kim Molen', 'Apex Racing')).toEqual({ lead: 'Kim', surname: 'Molen' });
 });
 
-test.each([
-  [
-    { total: 40, remaining: 29, scheduled: 40 },
-    { lap: 12, of: 40 },
-  ],
-  [
-    { total: null, remaining: null, scheduled: 5 },
-    { lap: 5, of: 5 },
-  ],
-  [
-    { total: null, remaining: null, scheduled: null },
-    { lap: 7, of: null },
-  ],
-])('with %j the race is on %j', ({ total, remaining, scheduled }, lapOf) => {
-  const laps = { sessionLapsTotal: total, sessionLapsRemaining: remaining, sessionLapsScheduled: scheduled };
+const counts = {
+  racePhase: 'racing',
+  sessionLapsTotal: null,
+  sessionLapsRemaining: null,
+  sessionLapsScheduled: null,
+  raceDistanceCompleted: null,
+} as const;
+const overtime = { sessionLapsTotal: 42, sessionLapsScheduled: 40 };
+const over = { racePhase: 'cooldown', sessionLapsRemaining: 0 } as const;
+
+test.each<[string, Partial<LapCounts>, lap: number, of: number | null]>([
+  ['under way', { sessionLapsTotal: 40, sessionLapsRemaining: 29, sessionLapsScheduled: 40 }, 12, 40],
+  ['whose laps nobody counts down', { sessionLapsScheduled: 5 }, 5, 5],
+  ['against the clock', {}, 7, null],
+  ['against the clock that is over', { ...over, raceDistanceCompleted: 6 }, 6, null],
+  ['in overtime', { ...overtime, sessionLapsRemaining: 1 }, 40, 40],
+  ['that ended in overtime', { ...overtime, ...over, raceDistanceCompleted: 42 }, 42, 42],
+])('a race %s tells its lap', (_, session, lap, of) => {
   const cars = [
-    simCar(0, { position: 0, lap: 9 }),
+    simCar(0, { position: 999, lap: 9 }),
     simCar(1, { position: 2, lap: 6 }),
     simCar(2, { position: 1, lap: 7 }),
   ];
-  expect(ferroLapOf(laps, cars)).toEqual(lapOf);
+  expect(ferroLapOf({ ...counts, ...session }, cars)).toEqual({ lap, of });
 });

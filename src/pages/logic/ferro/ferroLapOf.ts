@@ -1,25 +1,17 @@
-import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
-import { leaderLap } from '#common/race/laps.ts';
-import { scheduledLapsTotal } from '../race/lapDisplay.ts';
-
-type LapCounts = Pick<SessionPayload, 'sessionLapsTotal' | 'sessionLapsRemaining' | 'sessionLapsScheduled'>;
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { runningOrder } from '#common/race/carTables.ts';
+import { type LapCounts, raceLap } from '../race/lapDisplay.ts';
 
 /** For "lap 12 of 40"; what isn't known is null. */
 export function ferroLapOf(
-  { sessionLapsTotal, sessionLapsRemaining, sessionLapsScheduled }: LapCounts,
+  session: LapCounts,
   cars: readonly StandingsCar[],
 ): { lap: number | null; of: number | null } {
-  const of = scheduledLapsTotal(sessionLapsScheduled, sessionLapsTotal);
-  const lap = leaderLap(sessionLapsTotal, sessionLapsRemaining, leadingCar(cars)?.lap);
-  return { lap: lap !== null && of !== null ? Math.min(lap, of) : lap, of };
+  const { lap, total } = raceLap(session, leadingCar(cars)?.lap);
+  return { lap, of: total };
 }
 
 /** Null while nobody has a place. */
 export function leadingCar(cars: readonly StandingsCar[]): StandingsCar | null {
-  return cars
-    .filter(({ position }) => position > 0)
-    .reduce<StandingsCar | null>(
-      (first, car) => (first && first.position <= car.position ? first : car),
-      null,
-    );
+  return runningOrder(cars)[0] ?? null;
 }

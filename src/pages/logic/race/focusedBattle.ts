@@ -1,7 +1,8 @@
 // The fight of the followed car with the nearest car of its class.
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import type { BattlePair } from '#common/race/battles.ts';
+import { type BattlePair, canFight } from '#common/race/battles.ts';
+import { isHome } from '#common/race/raceStates.ts';
 
 /** `anyOrder`: a pair keeps its key when its cars swap places. */
 export function battlePairKey(
@@ -23,6 +24,12 @@ export interface BattleRules {
   /** Leaves out pairs that don't race each other. */
   readonly accepts?: (pair: BattlePair) => boolean;
 }
+
+/** While two cars race each other for a place: out on the track, and until the second of them is home. */
+export const racingForPlace = {
+  isOut: (car) => !canFight(car),
+  accepts: ({ chaser }) => !isHome(chaser),
+} satisfies Pick<BattleRules, 'isOut' | 'accepts'>;
 
 /**
  * The closest pair within `engage` seconds. The pair shown so far stays up to `release`, so that it doesn't come and

@@ -4,7 +4,7 @@ import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { FuelStrategy } from '#common/domain/scene/strategy.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { bestLapSec } from '#common/race/laps.ts';
+import { bestLapSec, lapsSincePit } from '#common/race/laps.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
 import { formatInterval } from '../race/gapText.ts';
@@ -36,8 +36,10 @@ export function popoutCellText(car: StandingsCar, stat: PopoutStat, context: Pop
       return gapText(car, stat, context);
     case 'stops':
       return car.pitStopCount > 0 ? String(car.pitStopCount) : '';
-    case 'stintLaps':
-      return car.lastPitLap === null ? '' : `L${Math.max(0, car.lap - car.lastPitLap)}`;
+    case 'stintLaps': {
+      const laps = lapsSincePit(car);
+      return laps === null ? '' : `L${laps}`;
+    }
     case 'compound':
       return car.tyreCompound ?? '';
     case 'fuel': {

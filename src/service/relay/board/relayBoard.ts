@@ -10,7 +10,8 @@ import type {
 import { type RelayRowField, relayRowManifest } from '#common/domain/remote.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { TrackEntry } from '#common/domain/tracks.ts';
-import { stagePosition } from '#common/race/stages.ts';
+import { leaderLap } from '#common/race/laps.ts';
+import { stageLapsToGo, stagePosition } from '#common/race/stages.ts';
 
 export interface SessionIdentity {
   subSessionId: number;
@@ -104,20 +105,15 @@ type StageFields = Pick<
 export function boardStageInfo(state: StageFields) {
   const { stageBoundariesFrozen: ends = [], cautionCount, sessionLapsTotal: total } = state;
   if (ends.length === 0) return { cautionCount, stageNum: null, stageLapsToEnd: null, stageTotal: null };
-  const { stage, stageLen, lapInStage } = stagePosition(ends, runningLap(state), total);
+  const leader = state.cars.find(({ position }) => position === 1);
+  const lap = leaderLap(total, state.sessionLapsRemaining, leader?.lap) ?? 1;
+  const position = stagePosition(ends, lap, total);
   return {
     cautionCount,
-    stageNum: stage,
-    // Guests count the lap being run. After the finish there is none.
-    stageLapsToEnd: stageLen === null ? null : Math.max(0, stageLen - lapInStage + 1),
+    stageNum: position.stage,
+    stageLapsToEnd: stageLapsToGo(position),
     stageTotal: ends.length + 1,
   };
-}
-
-function runningLap({ sessionLapsTotal, sessionLapsRemaining, cars }: StageFields): number {
-  if (sessionLapsTotal !== null && sessionLapsRemaining !== null)
-    return sessionLapsTotal - sessionLapsRemaining + 1;
-  return cars.find(({ position }) => position === 1)?.lap ?? 1;
 }
 
 function boardRow(car: SimCar, includeRatings: boolean): BoardRow {

@@ -4,7 +4,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { fastestCarsOfClasses } from '#common/race/carTables.ts';
-import { bestLapSec } from '#common/race/laps.ts';
+import { bestLapSec, lapOf, lapsSincePit } from '#common/race/laps.ts';
 import { isClassified, isNonRace } from '#common/race/raceStates.ts';
 import { mfrFallbackText } from '../../../core/drivers/names.ts';
 import { formatSpeed } from '../../../core/texts/units.ts';
@@ -123,7 +123,7 @@ const cells: Readonly<Record<DriverColumnKey, CellOf>> = {
   clpos: ({ classPosition }) => positionText(classPosition),
   startPos: ({ carIdx }, _, { gridRanks }) => classPositionText(gridRanks.get(carIdx)),
   // Behind the line the simulator counts on.
-  laps: ({ lap }, { lapsTotal }) => String(Math.min(lap, lapsTotal ?? lap)),
+  laps: (car, { lapsTotal }) => String(Math.min(lapOf(car), lapsTotal ?? Infinity)),
   gap: (car, facts, { cars }) => gapOf('raceGap', car, cars, facts),
   int: (car, facts, { cars }) => {
     const text = gapOf('raceInterval', car, cars, facts);
@@ -144,7 +144,7 @@ const cells: Readonly<Record<DriverColumnKey, CellOf>> = {
   pit: ({ pitStopCount }) => String(pitStopCount),
   pitTime: (car) => formatLapTime(car.onPitRoad ? car.pitTimeSec : car.lastPitLaneSec, 1),
   pitBox: (car) => formatLapTime(car.onPitRoad ? car.pitBoxTimeSec : car.lastPitBoxSec, 1),
-  sincePit: ({ lap, lastPitLap }) => (lastPitLap === null ? NONE : String(Math.max(0, lap - lastPitLap))),
+  sincePit: (car) => textOf(lapsSincePit(car)),
   tyre: ({ tyreCompound }) => tyreCompound || NONE,
   inc: ({ incidentCount }) => textOf(incidentCount),
   flag: ({ carFlag }, { t }) => (carFlag === 'none' ? '' : t(`control.lt.flag.${carFlag}`)),

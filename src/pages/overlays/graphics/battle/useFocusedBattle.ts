@@ -1,10 +1,9 @@
 import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import { isUnderCaution } from '#common/domain/enums.ts';
-import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { battleThresholds } from '#common/domain/scene/battleCard.ts';
-import { type BattlePair, canFight, closestClassBattle } from '#common/race/battles.ts';
-import { isHome, isNonRace } from '#common/race/raceStates.ts';
+import { type BattlePair, closestClassBattle } from '#common/race/battles.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { demoCars, demoFocusedIdx } from '../../../core/live/demoField.ts';
@@ -12,7 +11,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { filterOverlayCars } from '../../../logic/director/filterOverlayCars.ts';
-import { battlePairKey, focusedCarBattle } from '../../../logic/race/focusedBattle.ts';
+import { battlePairKey, focusedCarBattle, racingForPlace } from '../../../logic/race/focusedBattle.ts';
 import { useManualFlagCues } from '../../kit/manualFlagCues.ts';
 
 interface Options {
@@ -45,7 +44,7 @@ export function useFocusedBattle({
 
   const rules = isCalled
     ? { engage: anyGap, release: anyGap, ...(!isLive && { accepts: isInOrder }) }
-    : { ...thresholds, isOut: cannotFight, accepts: isOpen };
+    : { ...thresholds, ...racingForPlace };
   const live = useTopic(
     'standings',
     ({ cars }) =>
@@ -84,11 +83,4 @@ function useIsRaceOn(): boolean {
 /** A replay has the gaps of its moment but the places of now: cars that have swapped them since have no gap. */
 function isInOrder({ gap }: BattlePair): boolean {
   return gap > 0;
-}
-
-const cannotFight = (car: StandingsCar) => !canFight(car);
-
-/** A fight is over at the line. */
-function isOpen({ chaser }: BattlePair): boolean {
-  return !isHome(chaser);
 }

@@ -1,7 +1,6 @@
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { clockText } from '#common/lib/timeText.ts';
-import { leaderLap } from '#common/race/laps.ts';
-import { lapOfTotal, raceDistanceOf } from '../../../logic/race/lapDisplay.ts';
+import { raceLap } from '../../../logic/race/lapDisplay.ts';
 
 export interface LapClock {
   /** Null in a race without a distance. */
@@ -14,11 +13,10 @@ export interface LapClock {
 /** `leadersLap`: the lap that the leader is on. */
 export function lapClock(session: SessionPayload, leadersLap: number | null): LapClock {
   const { sessionLapsTotal: lapsTotal, sessionTimeRemainingSec } = session;
-  const lap = leaderLap(lapsTotal, session.sessionLapsRemaining, leadersLap);
-  const shown = lapOfTotal(lap ?? 0, raceDistanceOf(session));
+  const { lap, total } = raceLap(session, leadersLap);
   return {
-    lap: lapsTotal === null || lap === null ? null : shown.lap,
-    laps: shown.total,
+    lap: lapsTotal === null ? null : lap,
+    laps: total,
     clock: sessionTimeRemainingSec === null ? null : clockText(sessionTimeRemainingSec) || null,
   };
 }

@@ -103,8 +103,13 @@ function Kicker({ view: { live, cars, trackName } }: { view: ResultsView }) {
   return <p>{parts.join(' · ')}</p>;
 }
 
-function selectLaps({ trackId, sessionLapsScheduled, sessionLapsTotal }: SessionPayload) {
-  return { trackId, laps: scheduledLapsTotal(sessionLapsScheduled, sessionLapsTotal) };
+/** Overtime makes a race longer than it was to be. */
+function selectLaps(session: SessionPayload) {
+  const { trackId, raceDistanceCompleted, sessionLapsScheduled, sessionLapsTotal } = session;
+  return {
+    trackId,
+    laps: raceDistanceCompleted || scheduledLapsTotal(sessionLapsScheduled, sessionLapsTotal),
+  };
 }
 
 interface RowProps {

@@ -7,13 +7,13 @@ import equal from 'fast-deep-equal';
 import { AnimatePresence, motion, type TargetAndTransition } from 'motion/react';
 import { type CSSProperties, useState } from 'react';
 import type { SimFlag } from '#common/domain/enums.ts';
-import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { ferroLapOf } from '../../../logic/ferro/ferroLapOf.ts';
+import { lapCountsOf } from '../../../logic/race/lapDisplay.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { FerroLamps } from '../../kit/ferro/FerroLamps.tsx';
@@ -174,15 +174,9 @@ function useCards({ isOn, events, cue, sample }: PenaltyLookProps): readonly Rac
 }
 
 function useLeadersLap(): number | null {
-  const counts = useTopic('session', lapCounts, equal);
+  const counts = useTopic('session', lapCountsOf, equal);
   return useTopic('standings', ({ cars }) => (counts ? ferroLapOf(counts, cars).lap : null)) ?? null;
 }
-
-const lapCounts = ({ sessionLapsTotal, sessionLapsRemaining, sessionLapsScheduled }: SessionPayload) => ({
-  sessionLapsTotal,
-  sessionLapsRemaining,
-  sessionLapsScheduled,
-});
 
 interface Moment {
   readonly lap: number | null;

@@ -6,6 +6,7 @@ import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, useEffect, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, towToDnfSeconds } from '#common/domain/scene/features.ts';
+import { usualLapSec } from '#common/race/laps.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
@@ -152,7 +153,7 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, onTrack, fitNames
   const isFocus = car.carIdx === focus.carIdx;
   const away = motionReduced() ? 0 : 12;
   const gap = onTrack
-    ? trackGapText(car.lapDistPct, focus.lapDistPct, lapSecOf(focus), decimals)
+    ? trackGapText(car.lapDistPct, focus.lapDistPct, usualLapSec(focus), decimals)
     : orderGapText(car, focus, { t, isNonRace: isNonRace(kind), decimals, towToDnfSec });
   return (
     <motion.div
@@ -195,9 +196,4 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, onTrack, fitNames
       </div>
     </motion.div>
   );
-}
-
-/** On the first lap of a race only qualifying tells how long one takes. */
-function lapSecOf({ avgLapTimeSec, bestLapTimeSec, bestQualLapTimeSec }: StandingsCar): number | null {
-  return avgLapTimeSec ?? bestLapTimeSec ?? bestQualLapTimeSec;
 }

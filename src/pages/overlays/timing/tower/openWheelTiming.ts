@@ -5,7 +5,7 @@ import { isPlaced, type RacePhase } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta, formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { bestLapSec } from '#common/race/laps.ts';
+import { bestLapSec, lapsSincePit } from '#common/race/laps.ts';
 import { pitTimingLive } from '#common/race/raceStates.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
 import { translateIn } from '../../../core/texts/translate.ts';
@@ -117,8 +117,10 @@ function popoutText(
       return car.pitStopCount === 1
         ? t('overlay.openWheel.stop')
         : t('overlay.openWheel.stops', { n: car.pitStopCount });
-    case 'stintLaps':
-      return car.lastPitLap === null ? '—' : `L${Math.max(0, car.lap - car.lastPitLap)}`;
+    case 'stintLaps': {
+      const laps = lapsSincePit(car);
+      return laps === null ? '—' : `L${laps}`;
+    }
     case 'compound':
       return car.tyreCompound?.toUpperCase() || '—';
     default:

@@ -9,6 +9,7 @@ import { hasClassView, towerColumns } from '#common/domain/themes/lookup.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { fastestCarsOfClasses, raceLeader } from '#common/race/carTables.ts';
 import { freePassPick, isFreshFreePass, isFreshWaveAround, isPacingCaution } from '#common/race/freePass.ts';
+import { lapsSincePit } from '#common/race/laps.ts';
 import { isHome, pitTimingLive } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { type RowGaps, rowGaps } from '#common/race/rowGaps.ts';
@@ -128,7 +129,7 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
       freePass,
       freePassPulse: freePass !== null && freePass !== 'wave' && view.flag === 'caution',
       pitCycle: pitCycleOf(car, leader),
-      stintLaps: car.lastPitLap === null ? null : Math.max(0, car.lap - car.lastPitLap),
+      stintLaps: lapsSincePit(car),
       preGreen,
       swapGapInt: tower.swapGapInt,
       sectorBests,

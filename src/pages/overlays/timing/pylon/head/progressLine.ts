@@ -4,7 +4,7 @@ import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import type { PylonWord } from '#common/domain/scene/ovalPylon/words.ts';
 import { isFinalLapNow, raceIsOver } from '#common/race/raceStates.ts';
-import { stagePosition } from '#common/race/stages.ts';
+import { stageLapsToGo, stagePosition } from '#common/race/stages.ts';
 import { scheduledLapsTotal } from '../../../../logic/race/lapDisplay.ts';
 import { partsText, type TextPart, templateParts } from '../../../../logic/race/templateParts.ts';
 
@@ -100,8 +100,9 @@ export function stageProgress(
     total: totalLaps,
   });
   if (stageEnds.length === 0) return lapParts;
-  const { stage, lapInStage, stageLen } = stagePosition(stageEnds, lap, totalLaps);
-  const toGo = stageLen === null ? null : stageLen - lapInStage + 1;
+  const position = stagePosition(stageEnds, lap, totalLaps);
+  const { stage, lapInStage, stageLen } = position;
+  const toGo = stageLapsToGo(position);
   const values = { lap, total: totalLaps, stage, lapInStage, stageLen, toGo };
   if (stageLine === 'lapInStage' && lapLine !== 'pipe') return templateParts(words.progressStage, values);
   const stageWords = {

@@ -1,0 +1,45 @@
+// Which figure of a car a text tells, where others tell the same one.
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { wholeField } from './facts.ts';
+import type { ShownFact } from './shownFacts.ts';
+
+export type FigureOf = (fact: ShownFact) => string | undefined;
+
+/** Columns of the live timing that have another name than the live value. */
+const columns: Readonly<Record<string, string | undefined>> = {
+  ...{ pos: 'place', clpos: 'classPlace', driver: 'name', laps: 'lap', int: 'interval', pit: 'stops' },
+  ...{ sincePit: 'lapsSincePit', inc: 'incidents', s1: 'sector1', s2: 'sector2', s3: 'sector3' },
+};
+const labels: Readonly<Record<string, string | undefined>> = {
+  ...{ last: 'last', 'last lap': 'last', best: 'best', 'best lap': 'best', stops: 'stops' },
+  ...{ 'pit stops': 'stops', overall: 'place', position: 'place', 'in class': 'classPlace' },
+  ...{ 'gap to the leader': 'gap', 'interval in class': 'interval' },
+};
+
+export function figureOf(
+  session: Pick<SessionPayload, 'sessionKind'>,
+  cars: readonly StandingsCar[],
+): FigureOf {
+  const hasClasses = cars.some(({ classId }) => classId !== cars[0]?.classId);
+  // Beside a name stand the laps of that driver, in lists those of the car.
+  const isShared = cars.some(({ teamDrivers }) => (teamDrivers?.length ?? 0) > 1);
+  return ({ overlay, slot, label, text }) => {
+    if (overlay === 'own graphic') return slot;
+    if (overlay === 'live timing') return columns[slot] ?? slot;
+    // They count places by points, or tell of the race before.
+    if (overlay.startsWith('championship') || overlay === 'results' || overlay === 'podium') return undefined;
+    if (slot === 'position') {
+      if (wholeField.has(overlay)) return 'place';
+      return overlay === 'leaderboard' && hasClasses ? undefined : 'classPlace';
+    }
+    if (slot === 'statValue') {
+      const figure = labels[label?.toLowerCase() ?? ''];
+      return isShared && (figure === 'last' || figure === 'best') ? `driver's ${figure}` : figure;
+    }
+    const isRace = session.sessionKind === 'race';
+    // In the pits a clock runs there.
+    const isGap = (slot === 'gap' || slot === 'interval') && text.startsWith('+');
+    if (overlay === 'leaderboard' && isRace && isGap) return slot;
+    return undefined;
+  };
+}
