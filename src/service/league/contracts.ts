@@ -188,10 +188,12 @@ export interface LeagueServices {
     cars: readonly SimCar[];
     now: number;
   }): void;
-  /** The race is over: the field is classified. */
-  captureFinish?(field: RacedField): void;
+  /** The race is over: the field is classified. `isMetAgain`: it was over already when this run began. */
+  captureFinish?(field: RacedField, at: { isMetAgain: boolean }): void;
   /** Its places have changed since. */
   followFinish?(field: RacedField): void;
+  /** They stand now. */
+  settleFinish?(): void;
   /** The outside scoring service. */
   scoring?: {
     isActive(): boolean;

@@ -5,6 +5,8 @@ export const STALE_OVERLAYS_MS = 300_000;
 /** After the service's start a simulator that runs has answered by then. */
 export const AWAIT_RACE_MS = 3000;
 export const HEALTH_MS = 1000;
+/** Places that haven't changed for so long after a race stand. */
+export const PLACES_STAND_SEC = 10;
 export const LEAGUE_SYNC_MS = 5000;
 export const DIAGNOSTICS_MS = 2000;
 /** The way out goes on when a service doesn't end; the whole service has 4 s. */

@@ -348,21 +348,28 @@ test('finds the next car on the road and in the order', () => {
 });
 
 test('whoever counts a race later gets the places that it has by then', async () => {
-  const [captureFinish, followFinish] = [vi.fn(), vi.fn()];
+  const [captureFinish, followFinish, settleFinish] = [vi.fn(), vi.fn(), vi.fn()];
   const { mock } = await openRuntime({
     race: { start: 'white', cars: 4 },
-    league: { captureFinish, followFinish },
+    league: { captureFinish, followFinish, settleFinish },
   });
   mock.skipTo('cooldown');
   mock.advance(60);
   const emit = (next: SimState) => (mock as unknown as { publish(state: SimState): void }).publish(next);
   const ended = mock.getSnapshot() as SimState;
-  followFinish.mockClear();
+  for (const part of [followFinish, settleFinish]) part.mockClear();
   emit(ended);
   expect(followFinish).not.toHaveBeenCalled();
-  const cars = ended.cars.map((car) => ({ ...car, position: 5 - car.position }));
-  emit({ ...ended, cars });
-  emit({ ...ended, cars });
-  expect(captureFinish).toHaveBeenCalledOnce();
-  expect(followFinish.mock.calls.map(([field]) => field.cars[0].position)).toEqual([cars[0]?.position]);
+  const corrected = { ...ended, cars: ended.cars.map((car) => ({ ...car, position: 5 - car.position })) };
+  const places = corrected.cars.map(({ position }) => position);
+  emit(corrected);
+  emit({ ...corrected, sessionTime: ended.sessionTime + 5 });
+  expect(captureFinish).toHaveBeenCalledExactlyOnceWith(expect.anything(), { isMetAgain: false });
+  expect(followFinish.mock.calls.map(([{ cars }]) => cars.map((car: SimCar) => car.position))).toEqual([
+    places,
+  ]);
+  expect(settleFinish).not.toHaveBeenCalled();
+  emit({ ...corrected, sessionTime: ended.sessionTime + 20 });
+  emit({ ...corrected, sessionTime: ended.sessionTime + 40 });
+  expect(settleFinish).toHaveBeenCalledOnce();
 });

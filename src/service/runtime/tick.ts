@@ -1,6 +1,7 @@
 // What happens with each state of the simulator before and after the pages see it.
 import type { RacePhase } from '#common/domain/enums.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import { raceKeyOf } from '#common/league/points/countedResult.ts';
 import type { OverlayHub } from '../hub/contracts.ts';
 import type { LeagueServices, RacedField } from '../league/contracts.ts';
 import type { Log } from '../lib/log.ts';
@@ -8,6 +9,7 @@ import { createRunApart } from '../lib/runApart.ts';
 import { detectShotMoments, firstShotMoments, type ShotMoment } from '../race/store/shotMoments.ts';
 import type { SettingsStore } from '../settings/store.ts';
 import type { MockField } from '../sim/types.ts';
+import { PLACES_STAND_SEC } from './constants.ts';
 import type { Enrichment } from './enrichState.ts';
 import { type EntryList, followEntryList } from './entryList.ts';
 import type { Liveries } from './liveries.ts';
@@ -52,6 +54,8 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
   let raced: RacedField | null = null;
   let lastPhase: RacePhase | null = null;
   let lastPlaces = '';
+  /** When they last changed after the race, in session time; null once they stand. */
+  let placedAtSec: number | null = null;
   let identities = '';
   /** The latest that no replay showed. */
   let live: { state: SimState; simCars: SimState['cars'] } | null = null;
@@ -70,16 +74,24 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
   }
 
   function followRace(state: SimState) {
-    const { cars, subSessionId, sessionNum, trackId, racePhase, driverBests: drivers } = state;
+    const { cars, subSessionId, sessionNum, sessionTime, trackId, racePhase, driverBests: drivers } = state;
     if (subSessionId <= 0) league.noteOfflineSession?.({ trackId, sessionNum, cars, now: now() });
     const label = state.roundLabel || state.trackName || 'Race';
     field = { cars, subSessionId, sessionNum, label, drivers };
     const isOver = state.sessionKind === 'race' && racePhase === 'cooldown';
+    const isMetAgain = !raced || raceKeyOf(raced) !== raceKeyOf(field);
     if (state.sessionKind === 'race' && racePhase !== 'pre') raced = field;
     if (isOver) ended = field;
     const places = isOver ? cars.map(signPlace).join() : '';
-    if (isOver && lastPhase !== 'cooldown') league.captureFinish?.(field);
-    else if (isOver && places !== lastPlaces) league.followFinish?.(field);
+    const hasEnded = isOver && lastPhase !== 'cooldown';
+    const isCorrected = isOver && !hasEnded && places !== lastPlaces;
+    if (hasEnded) league.captureFinish?.(field, { isMetAgain });
+    if (isCorrected) league.followFinish?.(field);
+    if (hasEnded || isCorrected) placedAtSec = sessionTime;
+    else if (placedAtSec !== null && !(isOver && sessionTime - placedAtSec < PLACES_STAND_SEC)) {
+      placedAtSec = null;
+      league.settleFinish?.();
+    }
     lastPlaces = places;
     lastPhase = racePhase;
   }

@@ -9,6 +9,8 @@ export interface RaceFinish {
 
 /** The spreadsheets of championships that no league's season decides. */
 export interface ChampionshipSheets {
+  /** Whether the active championship's sheet gets its races by itself. */
+  wantsRaces(): boolean;
   /** Writes the finish into the active championship's sheet, where the league wants that. True once it is there. */
   raceOver(race: RaceFinish): Promise<boolean>;
   /** The same because the operator says so. Null: no race has been seen yet. */

@@ -100,6 +100,12 @@ async function raceNight(start = 'white', { folder = tempFolder(), isReal = fals
       const cars = field.cars.map((car) => ({ ...car, position: custIds.indexOf(car.custId) + 1 }));
       room.runtime.league?.followFinish?.({ ...field, cars });
     },
+    /** The service is started anew, and finds the race in its cool-down lap. */
+    async meetAgain() {
+      const field = runtime.lastFinish();
+      if (field) room.runtime.league?.captureFinish?.(field, { isMetAgain: true });
+      await new Promise((resolve) => setImmediate(resolve));
+    },
     /** Takes the league's workbook in; finishes are written into it from now on. */
     async writeInto() {
       await ask.importChampionshipWorkbook(sheet.url, PASSWORD);
@@ -277,6 +283,27 @@ test('a finish that waits follows its places while its championship is on air, a
   place(first);
   settings.selectChampionship(cup);
   expect(await order()).toEqual(turned);
+});
+
+test('a race that is counted already is not offered again after a restart in its cool-down lap', async () => {
+  const { settings, runtime, ask, race, place, meetAgain } = await raceNight();
+  settings.createChampionship('Cup');
+  const finishes = () => runtime.hub.meta.subsessionFinishes;
+  while (finishes().length === 0) race.advance(1);
+  const known = finishes();
+  const { roundId = '', rows = [] } = (await ask.getPendingCapture()) ?? {};
+  const order = rows.toSorted((a, b) => a.finishPos - b.finishPos).map(({ custId }) => custId);
+
+  await meetAgain();
+  place(order.toReversed());
+  expect((await ask.getPendingCapture())?.rows).toContainEqual(
+    expect.objectContaining({ custId: order.at(-1), finishPos: 1 }),
+  );
+  await ask.clearPendingCapture(roundId);
+  await meetAgain();
+  place(order);
+  expect(await ask.getPendingCapture()).toBeNull();
+  expect(finishes().map(({ round }) => round.recordedAt)).toEqual(known.map(({ round }) => round.recordedAt));
 });
 
 test('a finish that the sheet could not take waits for the operator, who sends it once', async () => {

@@ -73,12 +73,17 @@ export function sheetsPart({ settings, simulator, hosted, usage, links, log }: R
   }
   const nameOf = (id: string) => configOf(id)?.name || id;
 
+  function sheetToWrite() {
+    const link = ownSheetOf(configOf(settings.getActiveChampionshipId()));
+    return link?.mode === 'readwrite' && !runtime?.forwardDirector ? link : null;
+  }
+
   links.sheets = {
+    wantsRaces: () => sheetToWrite() !== null,
     async raceOver(race) {
       const id = settings.getActiveChampionshipId();
-      const link = ownSheetOf(configOf(id));
-      if (link?.mode !== 'readwrite' || race.finish.rows.length === 0 || runtime?.forwardDirector)
-        return false;
+      const link = sheetToWrite();
+      if (!link || race.finish.rows.length === 0) return false;
       const { finish, roundKey } = race;
       const answer = await push(id, link, race, 'auto');
       if (answer.ok)

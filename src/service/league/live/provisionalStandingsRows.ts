@@ -1,8 +1,9 @@
 import type { SimState } from '#common/domain/live/simState.ts';
 import { liveTimingDriverName, liveTimingLimits } from '#common/domain/liveTiming.ts';
 import { towToDnfSeconds } from '#common/domain/scene/features.ts';
+import { exactPoints } from '#common/league/points/roundScore.ts';
 import type { HubMeta } from '../../race/hubMeta.ts';
-import { projectChampionship } from '../../race/model/championship.ts';
+import { namedOnAir, projectChampionship, withoutHidden } from '../../race/model/championship.ts';
 import { seasonScoring } from '../season/seasonScoring.ts';
 
 export interface ProvisionalRow {
@@ -50,7 +51,8 @@ export function provisionalStandingsRows(
     seasonScoring,
   );
   if (!live) return null;
-  return standings.drivers
+  const onAir = namedOnAir(withoutHidden(standings, state, meta), meta.sceneConfig.onAirOverrides);
+  return onAir.drivers
     .toSorted((a, b) => a.projectedRank - b.projectedRank)
     .slice(0, liveTimingLimits.provisionalRows)
     .map(({ projectedRank, projectedPoints, confirmedRank, confirmedPoints, ...driver }) => ({
@@ -61,7 +63,7 @@ export function provisionalStandingsRows(
       ...(driver.carClass && { carClass: driver.carClass.slice(0, 40) }),
       ...(driver.classRank && { classRank: driver.classRank }),
       points: projectedPoints,
-      racePoints: projectedPoints - confirmedPoints,
+      racePoints: exactPoints(projectedPoints - confirmedPoints),
       rankChange: confirmedPoints > 0 ? confirmedRank - projectedRank : null,
     }));
 }

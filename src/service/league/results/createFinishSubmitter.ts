@@ -73,14 +73,36 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
     field: RacedField,
     trigger: SubmissionRecord['trigger'],
   ): Promise<SeasonSubmission> {
+    const asked = finishToSend(championshipId, link, field, trigger);
+    if (!asked.ok) return asked;
+    const { key, finish } = asked;
+    if (trigger === 'auto' && sent.has(key)) return { ok: true, duplicate: true, rows: 0, confirmed: false };
+    return once(key, () => send(finish, key, 0));
+  }
+
+  /** Hands the finish in a little later, since the league takes it once: until then a newer one takes its place. */
+  function hold(championshipId: string, link: CloudSeasonLink, field: RacedField) {
+    const asked = finishToSend(championshipId, link, field, 'auto');
+    if (!asked.ok || sent.has(asked.key) || running.has(asked.key)) return;
+    const { key, finish } = asked;
+    waiting.set(key, finish);
+    keepWaiting();
+    clearTimeout(retries.get(key)?.timer);
+    tryLater(finish, key, 0);
+  }
+
+  function finishToSend(
+    championshipId: string,
+    link: CloudSeasonLink,
+    field: RacedField,
+    trigger: SubmissionRecord['trigger'],
+  ): { ok: true; key: string; finish: Finish } | { ok: false; error: string } {
     const refusal = link.mode === 'official' ? options.refusal() : 'not official';
     if (refusal) return { ok: false, error: refusal };
     const isTest = !(field.subSessionId > 0);
     const subsessionId = isTest ? options.offlineSubsession() : field.subSessionId;
     if (!(subsessionId > 0)) return { ok: false, error: 'no-subsession' };
     const captureKey = `${subsessionId}-${field.sessionNum}`;
-    const key = keyOf(championshipId, captureKey);
-    if (trigger === 'auto' && sent.has(key)) return { ok: true, duplicate: true, rows: 0, confirmed: false };
     const submission: Submission = {
       leagueId: link.leagueId,
       seasonId: link.seasonId,
@@ -92,7 +114,8 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
       rows: submissionRows(isTest ? withPlaceholders(field) : field.cars, field.drivers),
     };
     const dataScope = options.dataScope();
-    return once(key, () => send({ dataScope, championshipId, link, submission, trigger, isTest }, key, 0));
+    const finish = { dataScope, championshipId, link, submission, trigger, isTest };
+    return { ok: true, key: keyOf(championshipId, captureKey), finish };
   }
 
   /** Two who send the same finish at one time send it once. */
@@ -273,6 +296,7 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
 
   return {
     submit,
+    hold,
     resume,
     lastSubmit(championshipId: string): SubmissionRecord | null {
       const known = last.get(championshipId);

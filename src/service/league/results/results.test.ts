@@ -201,6 +201,26 @@ test('a finish reaches its league while the data of another one are in use, also
   expect(nextDay.record).toHaveBeenCalledExactlyOnceWith('c', expect.objectContaining({ seasonId: 's' }));
 });
 
+test('a league gets the places that stand a while after the flag, also when the service ends before', async () => {
+  const unsent = unsentFinishesFile(tempFolder(), log);
+  const backend = backendThat(body({ ok: true, resultSetId: 'r' }));
+  const { finishes } = submitter(backend, null, unsent);
+  const hold = (...custIds: number[]) => {
+    const cars = custIds.map((custId, index) => simCar(index, { custId }));
+    finishes.hold('c', link, { cars, subSessionId: 9, sessionNum: 2, label: 'HEAT 1' });
+  };
+  hold(7, 8);
+  await vi.advanceTimersByTimeAsync(5000);
+  hold(8, 7);
+  await vi.waitFor(async () => expect(await unsent.load()).toMatchObject([{ championshipId: 'c' }]));
+  expect(backend.asked).toEqual([]);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(backend.asked).toMatchObject([{ rows: [{ custId: 8 }, { custId: 7 }] }]);
+  hold(7, 8);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(backend.asked).toHaveLength(1);
+});
+
 test('a finish goes to the round of its race after a restart, too', async () => {
   const unsent = unsentFinishesFile(tempFolder(), log);
   await submitter(backendThat(timeout), null, unsent).send('auto');

@@ -11,3 +11,5 @@ export const EARLY_START_MS = 10 * 60_000;
 /** How soon after a failed one the events are looked for again, before a finish is sent without its event. */
 export const EVENTS_WAIT_MS = 250;
 export const EVENTS_TRIES = 40;
+/** After the flag simulators still correct places. Nobody tells when they stand once the simulator is closed. */
+export const FINISH_SETTLED_MS = 30_000;

@@ -41,8 +41,10 @@ const place = {
   projectedRank: count,
   tied: whenTrue(),
 };
+const season = { wins: count, bestFinish: count, roundsCounted: count, droppedPoints: points };
 const driver: FieldsOf<DriverStandingsRow> = {
   ...place,
+  ...season,
   custId: required(custId),
   displayName: words,
   carNumber: words,
@@ -55,14 +57,11 @@ const driver: FieldsOf<DriverStandingsRow> = {
   ),
   standingsChange: optional(points),
   moverDelta: points,
-  wins: count,
-  bestFinish: count,
-  roundsCounted: count,
-  droppedPoints: points,
   aboveCut: off,
   advancing: orNull(off),
   eliminated: off,
   classRank: optional(count),
+  beforeRace: optional(record(season)),
 };
 const team: FieldsOf<TeamStandingsRow> = {
   ...place,

@@ -1,8 +1,7 @@
 import type { ChampionshipBridge } from '#common/domain/bridge/championships.ts';
 import type { LeagueBridge } from '#common/domain/bridge/league.ts';
-import { raceKeyOf, roundIdOfRace } from '#common/league/points/countedResult.ts';
+import { roundIdOfRace } from '#common/league/points/countedResult.ts';
 import { isOfficialSeason } from '#common/league/points/liveRound.ts';
-import { markedCars } from '#common/league/points/markedCars.ts';
 import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
 import type { Fields } from '#common/lib/isRecord.ts';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
@@ -12,7 +11,6 @@ import { backendConfig } from '../../shell/account/backend.ts';
 import { asName, asText } from '../../shell/bridge/arguments.ts';
 import type { RoomDeps } from '../../shell/room.ts';
 import type { RaceFinish } from '../championships/contracts.ts';
-import type { RacedField } from '../contracts.ts';
 import { recordOf } from '../hosted/fields.ts';
 import type { LeaguePart } from '../leaguePart.ts';
 import { callLeagueResults } from '../results/autoConfirm.ts';
@@ -21,9 +19,9 @@ import { lastSubmissionsFile } from '../results/lastSubmissionsFile.ts';
 import { createOfflineSessions } from '../results/offlineSessions.ts';
 import { createResultSubmissionManager } from '../results/resultSubmissionManager.ts';
 import { unsentFinishesFile } from '../results/unsentFinishesFile.ts';
-import { captureFinish, finishToHandOver } from './captureFinish.ts';
 import { championshipFields } from './championshipFields.ts';
 import { createOfficialSeasons } from './createOfficialSeasons.ts';
+import { asMarked, createFinishKeeper, finishOf } from './finishKeeper.ts';
 import { createSeasonFollower } from './followSeasons.ts';
 import { seasonScoring } from './seasonScoring.ts';
 import { createWaitingFinishes } from './waitingFinishes.ts';
@@ -35,7 +33,6 @@ const MAX_FILE_BYTES = 4 * 1024 * 1024;
 export function seasonPart(deps: RoomDeps): LeaguePart {
   const { account, env, hosted, settings, folders, simulator, usage, links, log } = deps;
   let runtime: AppRuntime | null = null;
-  let lastRace: RaceFinish | null = null;
 
   function linkOf(championshipId: string) {
     const championships = settings.getAllChampionships();
@@ -77,6 +74,19 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     offlineSubsession: () => (settings.getProfiles().offlineTestMode ? offline.current() : 0),
   });
   const official = { ...seasons, ...finishes };
+  const keeper = createFinishKeeper({
+    runtime: () => runtime,
+    settings,
+    linkOf,
+    league: finishes,
+    sheets: () => links.sheets,
+    waiting,
+    keep(captured) {
+      // A made-up race is forgotten with the run.
+      if (!simulator.mockField) void pending.save(captured);
+    },
+    log,
+  });
   const follower = createSeasonFollower({
     seasons: official,
     settings,
@@ -99,42 +109,6 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     finishes.retryNow();
   });
 
-  function takeFinish(raced: RacedField) {
-    if (!runtime) return;
-    const field = asMarked(runtime, raced);
-    const captured = captureFinish(runtime, field);
-    log.info(
-      `[runtime] championship: captured ${field.cars.length}-car finish (subsession ${field.subSessionId}, session ${field.sessionNum})`,
-    );
-    // A made-up race is forgotten with the run.
-    if (!simulator.mockField) void pending.save(captured);
-    lastRace = finishOf(runtime, field);
-    const id = settings.getActiveChampionshipId();
-    const link = linkOf(id);
-    if (link) {
-      // The league counts it: by hand it would count twice.
-      void finishes.submit(id, link, field, 'auto');
-      return;
-    }
-    waiting.add({ dataScope: settings.getActiveDataScope(), championshipId: id, race: lastRace });
-    void sendToSheet(lastRace);
-  }
-
-  /** Places still change after the flag: whoever counts the race later counts the last ones. */
-  function followFinish(raced: RacedField) {
-    const known = waiting.all().find(({ race }) => race === lastRace);
-    const scope = settings.getActiveDataScope();
-    // Another championship would score it by its own rules.
-    const isOnAir =
-      known?.championshipId === settings.getActiveChampionshipId() && (known.dataScope ?? scope) === scope;
-    if (!runtime || !isOnAir) return;
-    const field = asMarked(runtime, raced);
-    const captured = captureFinish(runtime, field, { isFollowUp: true });
-    if (!simulator.mockField) void pending.save(captured);
-    lastRace = { ...known.race, finish: finishOf(runtime, field).finish };
-    waiting.add({ ...known, race: lastRace });
-  }
-
   /** Its event is the one whose turn it was when it began. */
   function followRace() {
     const state = runtime?.hub.publisher.liveState();
@@ -145,15 +119,6 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     seasons.followRace(id, link, { subsessionId: state.subSessionId, startedAt });
   }
 
-  async function sendToSheet(race: RaceFinish) {
-    const isSent = await links.sheets?.raceOver(race);
-    // The championship has it: counted by hand as well, it would count twice.
-    if (isSent) waiting.dismiss(race);
-  }
-  async function restoreWaiting() {
-    const race = await waiting.restore();
-    lastRace ??= race;
-  }
   /** The first race that can be counted by hand in the championship that is shown. */
   function nextToCount(): RaceFinish | null {
     const id = settings.getActiveChampionshipId();
@@ -165,6 +130,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     const isWanted = ({ dataScope = scope, championshipId, race }: WaitingFinish) =>
       dataScope === scope &&
       (championshipId === id || !Object.hasOwn(all, championshipId)) &&
+      !keeper.isGoingToSheet(race) &&
       // The sheet has it, though its answer never came.
       !rounds.some(({ roundId }) => roundId === `${SHEET_ROUND}${race.roundKey}`);
     return waiting.all().find(isWanted)?.race ?? null;
@@ -194,10 +160,11 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
       start(started) {
         runtime = started;
         follower.start(started);
-        void restoreWaiting();
+        keeper.restore();
         void finishes.resume();
       },
       async stop() {
+        keeper.settle();
         finishes.stop();
         await follower.stop();
       },
@@ -206,8 +173,9 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
         follower.poll();
       },
       refreshSources: follower.refresh,
-      captureFinish: takeFinish,
-      followFinish,
+      captureFinish: keeper.take,
+      followFinish: keeper.follow,
+      settleFinish: keeper.settle,
       ...seasonScoring,
       championshipFields: (cloud, state, store) => championshipFields(cloud, state, store, Date.now()),
       noteOfflineSession: offline.note,
@@ -232,7 +200,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
           const raced = runtime?.lastFinish();
           const field = runtime && raced && asMarked(runtime, raced);
           if (!link) {
-            const race = lastRace ?? (runtime && field ? finishOf(runtime, field) : null);
+            const race = keeper.last() ?? (runtime && field ? finishOf(runtime, field) : null);
             const pushed = await links.sheets?.pushNow(id, race);
             if (pushed?.ok) waiting.dismiss(race);
             return pushed ?? { ok: false, error: 'not sheet-backed' };
@@ -273,21 +241,3 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
 }
 
 const roundIdOf = ({ roundKey }: RaceFinish) => roundIdOfRace(roundKey);
-
-/** What the operator has decided about a car counts wherever the result goes. */
-function asMarked({ hub }: AppRuntime, field: RacedField): RacedField {
-  return { ...field, cars: markedCars(field.cars, hub.meta.sceneConfig.manualStatus) };
-}
-
-function finishOf(runtime: AppRuntime, field: RacedField): RaceFinish {
-  const { label, subSessionId, sessionNum } = field;
-  const capturedAt = new Date().toISOString();
-  return {
-    finish: finishToHandOver(runtime, field, capturedAt),
-    // Races without a number of their own can share track and name.
-    roundKey:
-      subSessionId > 0
-        ? raceKeyOf({ subSessionId, sessionNum })
-        : `${label} ${capturedAt.slice(0, 16).replace('T', ' ')}`,
-  };
-}
