@@ -86,7 +86,10 @@ export const calculationSources: readonly CalculationSource[] = [
   standing('confirmedRank', positive),
   standing('projectedRank', positive),
   standing('moverDelta'),
-  standing('wins'),
+  driver('championship.wins', count, (subject) => {
+    const entry = entryOf(subject);
+    return finiteOrNull((entry?.beforeRace ?? entry)?.wins);
+  }),
   shown('championship.aboveCut', driver('championship.aboveCut', flag, aboveCut)),
   shown('car.custId', driver('driver.custId', count, memberId)),
   car('position'),

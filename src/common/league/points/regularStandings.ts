@@ -51,6 +51,7 @@ export function buildStandings(
       projectedRank: rank,
       moverDelta: confirmedRank - rank,
       ...seasonFigures(projected.totals.get(custId)),
+      ...(isProjected && { beforeRace: seasonFigures(confirmed.totals.get(custId)) }),
       aboveCut: cutLine === null || rank <= cutLine,
       advancing: null,
       eliminated: false,

@@ -9,7 +9,7 @@ import {
   scoreRound,
   scoringPosition,
 } from './roundScore.ts';
-import type { ChampionshipRound, DriverStandingsRow, OutsideStats, PointsRules, RoundRow } from './types.ts';
+import type { ChampionshipRound, OutsideStats, PointsRules, RoundRow, SeasonFigures } from './types.ts';
 
 interface ScoredRound {
   round: ChampionshipRound;
@@ -102,10 +102,7 @@ export function isDropExempt(round: ChampionshipRound, rules: PointsRules, disqu
 }
 
 /** The season as a row of the table shows it. */
-export function seasonFigures(
-  totals: SeasonTotals | undefined,
-  stats?: OutsideStats,
-): Pick<DriverStandingsRow, 'wins' | 'bestFinish' | 'roundsCounted' | 'droppedPoints'> {
+export function seasonFigures(totals: SeasonTotals | undefined, stats?: OutsideStats): SeasonFigures {
   if (!totals) return { wins: 0, bestFinish: 0, roundsCounted: 0, droppedPoints: 0 };
   const { wins, bestFinish, roundsCounted, droppedPoints } = withOutsideStats(totals, stats);
   return { wins, bestFinish: Number.isFinite(bestFinish) ? bestFinish : 0, roundsCounted, droppedPoints };

@@ -1,5 +1,6 @@
 // The standings of a championship: what is certain, and what the race being run would make of it.
 import type { SimCar } from '../../domain/live/simState.ts';
+import { withClassRanks } from './classRanks.ts';
 import { type EnteredDriver, enterDrivers } from './enterDrivers.ts';
 import { isNameless } from './findEntries.ts';
 import { firstPerDriver } from './firstPerDriver.ts';
@@ -60,7 +61,7 @@ export function championshipStandings(
     liveRound && withoutExcludedRows(liveRound),
     liveCars,
   );
-  return config.points.scoreByClass ? { ...table, drivers: classRanks(table) } : table;
+  return config.points.scoreByClass ? { ...table, drivers: withClassRanks(table.drivers) } : table;
 }
 
 /** A driver in the top of two championships enters once, and as the one who is `known` here already. */
@@ -95,18 +96,4 @@ function asDriver(row: DriverStandingsRow): EnteredDriver {
   const { custId, carNumber, team, displayName } = row;
   const driverName = isNameless(row) ? '' : displayName;
   return { custId: Math.max(0, custId), carNumber, team, driverName, byName: true };
-}
-
-/** Ranks within each class; equal points share one. */
-function classRanks({ drivers, projected }: StandingsTable): DriverStandingsRow[] {
-  const classes = new Map<string, { count: number; rank: number; points: number }>();
-  return drivers.map((driver) => {
-    const carClass = driver.carClass ?? '';
-    const points = projected ? driver.projectedPoints : driver.confirmedPoints;
-    const last = classes.get(carClass);
-    const count = (last?.count ?? 0) + 1;
-    const classRank = last?.points === points ? last.rank : count;
-    classes.set(carClass, { count, rank: classRank, points });
-    return { ...driver, classRank };
-  });
 }

@@ -188,7 +188,16 @@ interface StandingsPlace {
   tied?: true;
 }
 
-export interface DriverStandingsRow extends StandingsPlace {
+/** What a season came to beside points. */
+export interface SeasonFigures {
+  wins: number;
+  /** 0: none. */
+  bestFinish: number;
+  roundsCounted: number;
+  droppedPoints: number;
+}
+
+export interface DriverStandingsRow extends StandingsPlace, SeasonFigures {
   custId: number;
   displayName: string;
   carNumber: string;
@@ -200,15 +209,12 @@ export interface DriverStandingsRow extends StandingsPlace {
   standingsChange?: number;
   /** Positive moves up. */
   moverDelta: number;
-  wins: number;
-  /** 0: none. */
-  bestFinish: number;
-  roundsCounted: number;
-  droppedPoints: number;
   aboveCut: boolean;
   advancing: boolean | null;
   eliminated: boolean;
   classRank?: number;
+  /** Without the race that is being run; only while there is one. */
+  beforeRace?: SeasonFigures;
 }
 
 export interface TeamStandingsRow extends StandingsPlace {

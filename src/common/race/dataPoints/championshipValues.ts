@@ -2,6 +2,7 @@
 import type { BoundValue } from '../../domain/data/binding.ts';
 import type { ChampionshipListSource } from '../../domain/data/listSource.ts';
 import type { ChampionshipPayload } from '../../domain/live/payloads.ts';
+import { withClassRanks } from '../../league/points/classRanks.ts';
 import { exactPoints } from '../../league/points/roundScore.ts';
 import { rowAtCut } from '../../league/points/rowAtCut.ts';
 import type { DriverStandingsRow } from '../../league/points/types.ts';
@@ -55,6 +56,7 @@ export function championshipOrderCustIds(
 
 const driverTable = oncePer((standings: Standings): ReadonlyMap<number, Values> => {
   const cutPoints = pointsAtCut(standings);
+  const classRanks = confirmedClassRanks(standings);
   const classes = Map.groupBy(standings.drivers, classOf);
   return new Map(
     [...classes].flatMap(([carClass, drivers]) => {
@@ -62,19 +64,20 @@ const driverTable = oncePer((standings: Standings): ReadonlyMap<number, Values> 
       const peers = carClass === '' ? standings.drivers : drivers;
       const confirmedTop = most(peers, 'confirmedPoints');
       const projectedTop = most(peers, 'projectedPoints');
-      return drivers.map((row): [number, Values] => [
-        row.custId,
-        {
+      return drivers.map((row): [number, Values] => {
+        // They stand beside confirmed points.
+        const season = row.beforeRace ?? row;
+        const values = {
           rank: finiteOrNull(row.confirmedRank),
           points: finiteOrNull(row.confirmedPoints),
           projectedRank: finiteOrNull(row.projectedRank),
           projectedPoints: finiteOrNull(row.projectedPoints),
           moverDelta: finiteOrNull(row.moverDelta),
-          wins: finiteOrNull(row.wins),
-          bestFinish: positiveOrNull(row.bestFinish),
-          roundsCounted: finiteOrNull(row.roundsCounted),
-          droppedPoints: finiteOrNull(row.droppedPoints),
-          classRank: finiteOrNull(row.classRank),
+          wins: finiteOrNull(season.wins),
+          bestFinish: positiveOrNull(season.bestFinish),
+          roundsCounted: finiteOrNull(season.roundsCounted),
+          droppedPoints: finiteOrNull(season.droppedPoints),
+          classRank: finiteOrNull(classRanks.get(row.custId) ?? row.classRank),
           pointsGapToLeader: gap(confirmedTop, row.confirmedPoints),
           pointsGapToNext: gap(driverAhead(peers, row)?.confirmedPoints, row.confirmedPoints),
           projectedGapToLeader: gap(projectedTop, row.projectedPoints),
@@ -88,11 +91,19 @@ const driverTable = oncePer((standings: Standings): ReadonlyMap<number, Values> 
           carClass: textOrNull(row.carClass),
           cup: textOrNull(row.cup),
           country: textOrNull(row.country)?.toUpperCase() ?? null,
-        },
-      ]);
+        };
+        return [row.custId, values];
+      });
     }),
   );
 });
+
+/** They stand beside confirmed points, too; empty where the table has them already. */
+function confirmedClassRanks({ projected, drivers }: Standings): ReadonlyMap<number, number | undefined> {
+  if (!projected || !drivers.some(({ classRank }) => classRank)) return new Map();
+  const ranked = withClassRanks(drivers, ({ confirmedRank }) => confirmedRank);
+  return new Map(ranked.map(({ custId, classRank }) => [custId, classRank]));
+}
 
 function cutValues({ cutLine, projected }: Standings, row: DriverStandingsRow, pointsThere: number | null) {
   if (!cutLine || cutLine <= 0) return { cutStatus: 'none', pointsToCut: null };

@@ -73,17 +73,16 @@ test('the lines say where a driver stands, in the race and in the championship',
     ['lost -2', 'current 2ND'],
     ['current 2ND'],
   ]);
-  const row = { rank: 3, confirmedPoints: 100, projectedPoints: 112 };
   const champ = (changes: object, label?: string) =>
     championshipLines(
       ['rankToCut', 'rankBehindLeader', 'points'],
-      { row, projected: true, toCut: 12, leaderPoints: 150, ...changes },
+      { row: { rank: 3 }, points: 112, toCut: 12, leader: { points: 150 }, ...changes },
       'de',
       lastWord,
       label,
     ).map((line) => `${line.label} ${line.value}`);
   expect(champ({})).toEqual(['champPos 3. (+12)', 'champPos 3. (-38)', 'points 112']);
-  const leader = { projected: false, toCut: null, row: { ...row, rank: 1 } };
+  const leader = { points: 100, toCut: null, row: { rank: 1 }, leader: null };
   expect(champ(leader, ' Cup ')).toEqual(['Cup 1.', 'Cup 1.', 'points 100']);
-  expect(champ({ row: { ...row, rank: 0 } })).toEqual(['points 112']);
+  expect(champ({ row: { rank: 0 } })).toEqual(['points 112']);
 });

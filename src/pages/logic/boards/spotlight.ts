@@ -71,23 +71,22 @@ export function liveLines(
 }
 
 export interface ChampionshipStanding {
-  row: Pick<DriverStandingsRow, 'rank' | 'confirmedPoints' | 'projectedPoints'>;
-  /** The table counts the running race. */
-  projected: boolean;
+  row: Pick<DriverStandingsRow, 'rank'>;
+  points: number;
+  /** Null when the driver leads. */
+  leader: { points: number } | null;
   /** Points to the last rank that goes through; null without a cut. */
   toCut: number | null;
-  leaderPoints: number | null;
 }
 
 export function championshipLines(
   ids: readonly ChampLine[],
-  { row, projected, toCut, leaderPoints }: ChampionshipStanding,
+  { row, points, leader, toCut }: ChampionshipStanding,
   language: string,
   t: Translate,
   customLabel = '',
 ): SpotlightLine<ChampLine>[] {
-  const points = projected ? row.projectedPoints : row.confirmedPoints;
-  const behindLeader = row.rank > 1 && leaderPoints !== null ? points - leaderPoints : null;
+  const behindLeader = row.rank > 1 && leader ? points - leader.points : null;
   const rankLabel = customLabel.trim() || t('overlay.spotlight.line.champPos');
   function textOf(id: ChampLine): string {
     if (id === 'points') return Number.isFinite(points) ? writeNumber(points, hasDecimalComma(language)) : '';

@@ -6,6 +6,8 @@ export interface StandIn {
   readonly overlayKey: OverlayKey;
   /** A local yellow is no flag to it. */
   readonly localYellowsOff: boolean;
+  /** In the championship it shows points and places as if the race ended now. */
+  readonly countsRace?: boolean;
 }
 
 /** Around a design that stands in for a built-in overlay; null for a graphic of its own. */

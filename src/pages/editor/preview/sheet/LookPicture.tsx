@@ -8,6 +8,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { ThemeIdOverrideContext } from '../../../core/theme/ThemeIdOverrideContext.ts';
 import { useSessionThemeId } from '../../../core/theme/useSessionThemeId.ts';
 import { Graphic } from '../../../overlays/custom/core/Graphic.tsx';
+import { countsRaceInPoints } from '../../../overlays/custom/lists/championshipOverride.ts';
 import { StandInContext } from '../../../overlays/custom/StandInContext.ts';
 import { OffAir } from '../../../overlays/OverlayPicture.tsx';
 import { UsualPlace } from '../../../overlays/program/overrideGate/UsualPlace.tsx';
@@ -33,6 +34,7 @@ export function LookPicture({ overlayKey, graphic }: Props) {
     // What the operator has chosen to see holds for all overlays.
     isOrdinary: settings.scenario === 'normal' && !settings.raceClock,
   }));
+  const countsRace = useSceneValue((config) => countsRaceInPoints(config, overlayKey));
   const race = use(LiveDataOverrideContext);
   const Settings = hasSceneSamples(overlayKey) ? SampleSettings : OwnSettings;
   return (
@@ -41,7 +43,7 @@ export function LookPicture({ overlayKey, graphic }: Props) {
         <Settings overlayKey={overlayKey}>
           <OffAir key={replays} overlayKey={overlayKey}>
             {graphic && (
-              <StandInContext value={{ overlayKey, localYellowsOff: false }}>
+              <StandInContext value={{ overlayKey, localYellowsOff: false, countsRace }}>
                 <UsualPlace overlayKey={overlayKey}>
                   <Graphic
                     def={graphic}

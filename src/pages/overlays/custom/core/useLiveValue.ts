@@ -19,6 +19,7 @@ import {
   RowNumberContext,
   TriggerStateContext,
 } from '../contexts.ts';
+import { withRaceCounted } from '../lists/championshipOverride.ts';
 import { StandInContext } from '../StandInContext.ts';
 import { lastTalker } from './lastTalker.ts';
 
@@ -102,15 +103,15 @@ function useFeed(topics: string): Feed {
   const paused = isLive && use(LiveDataPausedContext);
   const placeChanges = isLive ? use(PlaceChangesContext) : null;
   const look = isLive ? use(ThemeStateContext) : null;
-  const localYellowsOff = isLive && (use(StandInContext)?.localYellowsOff ?? false);
+  const { localYellowsOff = false, countsRace = false } = (isLive && use(StandInContext)) || {};
   return useMemo(() => {
     if (!isLive) return still;
-    if (override || paused || placeChanges || look || localYellowsOff)
-      return createFeed(topics, { override, paused, placeChanges, look, localYellowsOff });
+    if (override || paused || placeChanges || look || localYellowsOff || countsRace)
+      return createFeed(topics, { override, paused, placeChanges, look, localYellowsOff, countsRace });
     const known = live.get(topics) ?? createFeed(topics);
     live.set(topics, known);
     return known;
-  }, [topics, isLive, override, paused, placeChanges, look, localYellowsOff]);
+  }, [topics, isLive, override, paused, placeChanges, look, localYellowsOff, countsRace]);
 }
 
 interface FeedOptions {
@@ -119,11 +120,12 @@ interface FeedOptions {
   placeChanges?: ContextType<typeof PlaceChangesContext>;
   look?: ThemeState | null;
   localYellowsOff?: boolean;
+  countsRace?: boolean;
 }
 
 function createFeed(
   topicNames: string,
-  { override, paused, placeChanges, look, localYellowsOff }: FeedOptions = {},
+  { override, paused, placeChanges, look, localYellowsOff, countsRace }: FeedOptions = {},
 ): Feed {
   const topics = topicNames.split(',') as Topic[];
   const client = override ? null : getOverlayHubClient();
@@ -153,6 +155,11 @@ function createFeed(
     };
     if (localYellowsOff && payloads.liveData?.flag === 'yellow') {
       payloads = { ...payloads, liveData: { ...payloads.liveData, flag: 'none' } };
+    }
+    const { championship } = payloads;
+    if (countsRace && championship?.standings) {
+      const standings = withRaceCounted(championship.standings);
+      payloads = { ...payloads, championship: { ...championship, standings } };
     }
     return payloads;
   }

@@ -1,35 +1,41 @@
 import type { BoundValue, DataBinding } from '#common/domain/data/binding.ts';
+import type { ChampionshipPayload } from '#common/domain/live/payloads.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { studioApplyOn } from '#common/domain/scene/features.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { DriverStandingsRow, TeamStandingsRow } from '#common/league/points/types.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
 import type { BindingContext } from '#common/race/dataPoints/context.ts';
-import { resolveDataPoint } from '#common/race/dataPoints/resolveDataPoint.ts';
 import { selectCar } from '#common/race/dataPoints/selectCar.ts';
 
-const projectedFields: Readonly<Record<string, string>> = {
-  points: 'projectedPoints',
-  pointsGapToLeader: 'projectedGapToLeader',
-};
+type Standings = NonNullable<ChampionshipPayload['standings']>;
 
-/**
- * What a championship value is in a design that stands in for a built-in overlay, as the operator has set that one: the
- * points that count now, the rank within the chosen class. Undefined: what it is everywhere.
- */
+/** Whether a design in the overlay's place tells the championship with the race that is being run, as the overlay does. */
+export function countsRaceInPoints(config: SceneConfig, overlayKey: OverlayKey): boolean {
+  const isOfChampionship = overlayKey.startsWith('championship-') && studioApplyOn(config, 'championship');
+  return isOfChampionship && config.championshipOverlay.pointsMode !== 'confirmed';
+}
+
+/** The race taken as counted: points, places, gaps and the order of lists all follow, and never only some of them. */
+export const withRaceCounted = oncePer((standings: Standings): Standings => {
+  const counted = <Row extends DriverStandingsRow | TeamStandingsRow>(row: Row): Row => ({
+    ...row,
+    confirmedPoints: row.projectedPoints,
+    confirmedRank: row.projectedRank,
+  });
+  if (!standings.projected) return standings;
+  const drivers = standings.drivers.map(({ beforeRace: _, ...row }) => counted(row));
+  return { ...standings, drivers, teams: standings.teams.map(counted) };
+});
+
+/** What a championship value is on the season card of a class: undefined for what it is everywhere. */
 export function championshipFieldOverride(
   binding: DataBinding,
   context: BindingContext,
   overlayKey: OverlayKey | undefined,
 ): BoundValue | undefined {
-  if (binding.scope !== 'championship' || !overlayKey) return undefined;
-  if (overlayKey === 'yazrek-season-card') return classValue(binding, context);
-  const config = context.session?.sceneConfig;
-  const field = projectedFields[binding.field];
-  if (!config || !field || !overlayKey.startsWith('championship-') || !studioApplyOn(config, 'championship'))
-    return undefined;
-  const { pointsMode } = config.championshipOverlay;
-  const isProjected =
-    pointsMode === 'projected' ||
-    (pointsMode === 'auto' && context.championship?.standings?.projected === true);
-  return isProjected ? resolveDataPoint({ ...binding, field }, context) : undefined;
+  const isOfCard = binding.scope === 'championship' && overlayKey === 'yazrek-season-card';
+  return isOfCard ? classValue(binding, context) : undefined;
 }
 
 function classValue({ field, selector }: DataBinding, context: BindingContext): BoundValue | undefined {

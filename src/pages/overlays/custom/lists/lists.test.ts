@@ -5,7 +5,7 @@ import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { BindingContext } from '#common/race/dataPoints/context.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
-import { championshipFieldOverride } from './championshipOverride.ts';
+import { championshipFieldOverride, countsRaceInPoints } from './championshipOverride.ts';
 import { followList } from './followList.ts';
 import { listGrid, rowsBesideHeadings } from './listGrid.ts';
 import { pageOfRows } from './listSources.ts';
@@ -97,14 +97,30 @@ test.each<[OverlayKey, object, object]>([
   expect(followList(el, { ...config, studioApply: {} }, overlayKey)).toBe(el);
 });
 
-test('points are the projected ones while a race counts; a class has ranks of its own', () => {
-  const sceneConfig = mergeSceneConfig(defaultSceneConfig, { studioApply: { championship: true } });
+test('a design in the place of a championship graphic counts the race as that one does', () => {
+  const counts = (pointsMode: string, overlayKey: OverlayKey, championship = true) =>
+    countsRaceInPoints(
+      mergeSceneConfig(defaultSceneConfig, {
+        studioApply: { championship },
+        championshipOverlay: { pointsMode },
+      }),
+      overlayKey,
+    );
+  expect([
+    counts('auto', 'championship-hero'),
+    counts('confirmed', 'championship-hero'),
+    counts('auto', 'championship-hero', false),
+    counts('auto', 'results'),
+  ]).toEqual([true, false, false, false]);
+});
+
+test('the season card of a class has ranks of its own', () => {
   const standings = {
     projected: true,
     drivers: [1, 2, 3].map((custId) => driver(custId, custId === 2 ? 'A' : 'B')),
   };
   const context = {
-    session: { sceneConfig: { ...sceneConfig, yazrekSeasonCard: { classFilter: ' B ' } } },
+    session: { sceneConfig: { ...defaultSceneConfig, yazrekSeasonCard: { classFilter: ' B ' } } },
     championship: { standings },
     row: { custId: 3, car: null },
   } as unknown as BindingContext;
@@ -114,8 +130,6 @@ test('points are the projected ones while a race counts; a class has ranks of it
       context,
       overlayKey,
     );
-  expect(read('points', 'championship-hero')).toBe(13);
-  expect(read('wins', 'championship-hero')).toBeUndefined();
   expect(read('rank', 'yazrek-season-card')).toBe(2);
   expect(read('points', 'results')).toBeUndefined();
 });

@@ -1,6 +1,7 @@
 // What the championship graphics show of the standings: which table, whose points, who has won places.
 import type { ChampionshipPayload } from '#common/domain/live/payloads.ts';
 import { type ChampionshipOverlay, championshipTableKind } from '#common/domain/scene/championshipOverlay.ts';
+import { withClassRanks } from '#common/league/points/classRanks.ts';
 import type {
   CupCarRow,
   DriverStandingsRow,
@@ -28,18 +29,28 @@ export function standingsOnAir(standings: Standings): Standings {
   return { ...standings, cutLine: null, drivers };
 }
 
+/** The table as the operator wants it on air: with the race that is being run, or without. */
+export function shownStandings(
+  standings: Standings,
+  { pointsMode }: Pick<ChampionshipOverlay, 'pointsMode'>,
+): Standings {
+  const onAir = standingsOnAir(standings);
+  return pointsMode === 'confirmed' ? standingsBeforeRace(onAir) : onAir;
+}
+
 /** The table as it was before the race that is being run: points that don't move stand in the order that they give. */
 export function standingsBeforeRace(standings: Standings): Standings {
   if (!standings.projected) return standings;
   const { cutLine, cars } = standings;
-  const classes = new Map<string, number>();
-  const drivers = inConfirmedOrder(standings.drivers).map((row) => {
-    const aboveCut = cutLine === null || row.rank <= cutLine;
-    if (!row.classRank) return { ...row, aboveCut };
-    const classRank = (classes.get(row.carClass ?? '') ?? 0) + 1;
-    classes.set(row.carClass ?? '', classRank);
-    return { ...row, aboveCut, classRank };
-  });
+  // Those who share a rank don't change places with the race.
+  const known = standings.drivers.toSorted((a, b) => a.custId - b.custId);
+  const rows = inConfirmedOrder(known).map(({ beforeRace, ...row }) => ({
+    ...row,
+    ...beforeRace,
+    aboveCut: cutLine === null || row.rank <= cutLine,
+  }));
+  const hasClassRanks = rows.some(({ classRank }) => classRank);
+  const drivers = hasClassRanks ? withClassRanks(rows) : rows;
   return {
     ...standings,
     projected: false,
@@ -136,10 +147,7 @@ export function titleTables(drivers: readonly DriverStandingsRow[]): readonly Ti
     ({ carClass }) => carClass ?? '',
   );
   if (classes.size < 2) return [{ carClass: null, rows: drivers }];
-  return [...classes].map(([carClass, rows]) => ({
-    carClass,
-    rows: withMoversAmong(rows.map((row) => ({ ...row, rank: row.classRank ?? row.rank }))),
-  }));
+  return [...classes].map(([carClass, rows]) => ({ carClass, rows: amongThemselves(rows) }));
 }
 
 /** What a card for one title shows: the class of the driver in the picture, else that of the first driver. */
@@ -148,28 +156,28 @@ export function titleOf(tables: readonly TitleTable[], custId: number | null): T
   return followed ?? tables[0] ?? { carClass: null, rows: [] };
 }
 
-/** In the order in which they first appear; places, also those won and lost, count within the class. */
+/** In the order in which they first appear. */
 export function splitClasses(
   rows: readonly DriverStandingsRow[],
 ): { name: string; rows: DriverStandingsRow[] }[] {
-  const classes = new Map<string, DriverStandingsRow[]>();
-  for (const { tied: _, ...row } of rows) {
-    if (!row.carClass) continue;
-    const members = classes.get(row.carClass) ?? [];
-    members.push({ ...row, rank: members.length + 1 });
-    classes.set(row.carClass, members);
-  }
-  return [...classes].map(([name, members]) => ({
-    name,
-    rows: withMoversAmong(members),
-  }));
+  const classes = Map.groupBy(
+    rows.filter(({ carClass }) => carClass),
+    ({ carClass }) => carClass ?? '',
+  );
+  return [...classes].map(([name, members]) => ({ name, rows: amongThemselves(members) }));
 }
 
-/** Places won and lost count among these rows alone. */
-function withMoversAmong(rows: readonly DriverStandingsRow[]): DriverStandingsRow[] {
-  return rows.map((row) => {
-    if (!row.confirmedRank) return row;
-    const ahead = rows.filter((other) => other.confirmedRank && other.confirmedRank < row.confirmedRank);
-    return { ...row, moverDelta: ahead.length + 1 - row.rank };
+/** Places, also those won and lost, count among these rows alone. */
+function amongThemselves(rows: readonly DriverStandingsRow[]): DriverStandingsRow[] {
+  return rows.map(({ tied: _, ...row }) => {
+    const rank = rows.filter((other) => other.rank < row.rank).length + 1;
+    const isTied = rows.filter((other) => other.rank === row.rank).length > 1;
+    const before = rows.filter(({ confirmedRank }) => confirmedRank && confirmedRank < row.confirmedRank);
+    return {
+      ...row,
+      rank,
+      ...(isTied && { tied: true }),
+      ...(row.confirmedRank > 0 && { moverDelta: before.length + 1 - rank }),
+    };
   });
 }

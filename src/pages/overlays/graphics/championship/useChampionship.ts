@@ -9,8 +9,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import {
   pointsShown,
   type Standings,
-  standingsBeforeRace,
-  standingsOnAir,
+  shownStandings,
   type TitleTable,
   titleOf,
   titleTables,
@@ -24,11 +23,8 @@ export function useChampionship(): {
 } {
   const settings = useSceneValue((config) => config.championshipOverlay, equal);
   const table = useTopic('championship', (payload) => payload.standings) ?? null;
-  const isBefore = settings.pointsMode === 'confirmed';
-  const live = useMemo(() => {
-    const onAir = table && standingsOnAir(table);
-    return onAir && isBefore ? standingsBeforeRace(onAir) : onAir;
-  }, [table, isBefore]);
+  const { pointsMode } = settings;
+  const live = useMemo(() => table && shownStandings(table, { pointsMode }), [table, pointsMode]);
   const forced = useForcedShow();
   const standings = forced && live ? withCut(live) : live;
   const isProjected = standings?.projected ?? false;

@@ -20,17 +20,10 @@ import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
+import { type DriverStanding, driverStanding } from '../championship/driverStanding.ts';
 import { CardCar, CardPlate, useCardName, useNumberScale } from './cardPieces.tsx';
 import { cardRoom } from './cardRoom.ts';
-import {
-  type ChampionshipPlace,
-  championshipPlace,
-  championshipStats,
-  lapsLedBy,
-  lapsLedStat,
-  type PlateStat,
-  pitStat,
-} from './plateStats.ts';
+import { championshipStats, lapsLedBy, lapsLedStat, type PlateStat, pitStat } from './plateStats.ts';
 import { StartTab } from './StartTab.tsx';
 
 const enter = { type: 'spring', stiffness: 520, damping: 38, mass: 0.7 } as const;
@@ -42,8 +35,8 @@ export function PylonPlate({ car }: { car: StandingsCar }) {
   const reduced = motionReduced(useSceneValue(({ ovalPylon }) => ovalPylon.reducedMotion));
   const settings = useSceneValue(({ driverCard }) => driverCard, equal);
   const { pylonPlate: plate, posPrefix } = settings;
-  const place = useChampionshipPlace(car.custId);
-  const stats = usePlateStats(car, place);
+  const standing = useStanding(car.custId);
+  const stats = usePlateStats(car, standing);
   const profile = profileOf(useDriverProfiles(), car.custId);
   const photo = settings.showPhoto ? headshotUrl(car.custId, profile?.photoHash) : null;
   const numberScale = useNumberScale();
@@ -88,7 +81,7 @@ export function PylonPlate({ car }: { car: StandingsCar }) {
           <CardPlate car={car} hasArt />
           <PlateName car={car} room={room.name} />
           {settings.showMfr && <CarMfrLogo carId={car.carId} fallback={carMakeFromPath(car.carPath)} />}
-          <ChampionshipBadgeChip badge={plate.badge} row={place?.row} cutLine={place?.cutLine} />
+          <ChampionshipBadgeChip badge={plate.badge} row={standing?.row} cutLine={standing?.cutLine} />
         </div>
         <div className="air-head pylon-plate-sill">
           <i className="pylon-plate-lamp" />
@@ -157,21 +150,22 @@ function isOfChampionship({ key }: PlateStat): boolean {
 }
 
 /** Read only where the plate shows something of it. */
-function useChampionshipPlace(custId: number): ChampionshipPlace | null {
+function useStanding(custId: number): DriverStanding | null {
   const isAsked = useSceneValue(({ driverCard: { pylonPlate } }) => {
     const { badge, champStats } = pylonPlate;
     return champStats.length > 0 || badge.show === 'aboveCut' || badge.show === 'inField';
   });
-  const place = useTopic(
+  const pointsMode = useSceneValue(({ championshipOverlay }) => championshipOverlay.pointsMode);
+  const standing = useTopic(
     'championship',
-    ({ standings }) => championshipPlace(standings, custId),
+    ({ standings }) => driverStanding(standings, custId, { pointsMode }),
     equal,
     isAsked,
   );
-  return place ?? null;
+  return standing ?? null;
 }
 
-function usePlateStats(car: StandingsCar, place: ChampionshipPlace | null): PlateStat[] {
+function usePlateStats(car: StandingsCar, standing: DriverStanding | null): PlateStat[] {
   const t = useTranslate();
   const language = useLanguage();
   const locale = useFormatLocale();
@@ -181,7 +175,7 @@ function usePlateStats(car: StandingsCar, place: ChampionshipPlace | null): Plat
   return [
     ...(showLapsLed ? lapsLedStat(lapsLed, context) : []),
     ...(showPitDelta ? pitStat(car, context) : []),
-    ...championshipStats(place, pylonPlate, context),
+    ...championshipStats(standing, pylonPlate, context),
   ];
 }
 

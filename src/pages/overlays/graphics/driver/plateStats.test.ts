@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import type { DriverStandingsRow, StandingsTable } from '#common/league/points/types.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
-import { championshipPlace, championshipStats, lapsLedBy, pitStat } from './plateStats.ts';
+import { driverStanding } from '../championship/driverStanding.ts';
+import { championshipStats, lapsLedBy, pitStat } from './plateStats.ts';
 
 const row = (rank: number, points: number) =>
   ({
@@ -22,9 +23,9 @@ const table = {
 } as StandingsTable;
 
 const context = { t: (key: string) => key.split('.').at(-1) ?? '', language: 'en', locale: 'en-GB' } as const;
-const shown = (custId: number, championship = table, championLabel = '') =>
+const shown = (custId: number, championship = table, championLabel = '', pointsMode = 'auto' as const) =>
   championshipStats(
-    championshipPlace(championship, custId),
+    driverStanding(championship, custId, { pointsMode }),
     { champStats: ['champRank', 'behindLeader', 'toCut'], championLabel },
     context,
   ).map(({ label, value, extra }) => [label, value, extra].filter(Boolean).join(' '));

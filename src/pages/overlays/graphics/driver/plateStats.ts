@@ -3,11 +3,11 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { RaceStats } from '#common/domain/live/raceRecords.ts';
 import type { PLATE_CHAMP_STATS, PylonPlate } from '#common/domain/scene/driverCard.ts';
-import type { DriverStandingsRow, StandingsTable } from '#common/league/points/types.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { initialDotSurname } from '../../../core/drivers/names.ts';
 import type { Language } from '../../../core/texts/translate.ts';
-import { championshipBands, pointsGapText } from '../../../logic/race/championshipBubble.ts';
+import { pointsGapText } from '../../../logic/race/championshipBubble.ts';
+import type { DriverStanding } from '../championship/driverStanding.ts';
 import { formatPoints } from '../championship/pointsText.ts';
 import { storyOrdinal } from './places.ts';
 
@@ -19,42 +19,10 @@ export interface PlateStat {
   extra: string | null;
 }
 
-export interface ChampionshipPlace {
-  row: DriverStandingsRow;
-  /** Null when the driver leads. */
-  leader: DriverStandingsRow | null;
-  /** Null without a cut. */
-  toCut: number | null;
-  cutLine: number | null;
-  projected: boolean;
-  championship: string;
-}
-
 interface PlateContext {
   t: Translate;
   language: Language;
   locale: string;
-}
-
-/** Null for a driver who isn't in the championship. */
-export function championshipPlace(
-  table: StandingsTable | null | undefined,
-  custId: number,
-): ChampionshipPlace | null {
-  const row = custId > 0 ? table?.drivers.find((driver) => driver.custId === custId) : undefined;
-  if (!table || !row) return null;
-  const { drivers, cutLine, projected, name } = table;
-  const leader = drivers.find(({ rank }) => rank === 1) ?? drivers[0];
-  const pointsOf = (driver: DriverStandingsRow) => pointsOfRow(driver, projected);
-  const bands = championshipBands({ rows: drivers, cutLine, bubbleSize: 0, pointsOf });
-  return {
-    row,
-    leader: leader && leader !== row ? leader : null,
-    toCut: bands?.rows.find((entry) => entry.row === row)?.toCut ?? null,
-    cutLine,
-    projected,
-    championship: name.trim(),
-  };
 }
 
 /** Null when the counting began during the race, or nobody has led. */
@@ -82,18 +50,17 @@ export function pitStat({ pitCycleDelta: delta }: StandingsCar, { t, language }:
 }
 
 export function championshipStats(
-  place: ChampionshipPlace | null,
+  standing: DriverStanding | null,
   { champStats, championLabel }: Pick<PylonPlate, 'champStats' | 'championLabel'>,
   { t, language, locale }: PlateContext,
 ): PlateStat[] {
-  if (!place) return [];
-  const { row, leader, toCut, projected, championship } = place;
-  const points = pointsOfRow(row, projected);
+  if (!standing) return [];
+  const { row, points, leader, toCut } = standing;
   const signed = (value: number) => `${pointsGapText(value, language)} ${t('overlay.driverCard.champ.pts')}`;
   const stats: Record<(typeof PLATE_CHAMP_STATS)[number], () => PlateStat | null> = {
     champRank: () => {
       if (row.rank <= 0) return null;
-      const title = championLabel.trim() || championship || t('overlay.driverCard.champ.standings');
+      const title = championLabel.trim() || standing.title || t('overlay.driverCard.champ.standings');
       return {
         key: 'champ',
         label: title.toLocaleUpperCase(locale),
@@ -107,7 +74,7 @@ export function championshipStats(
         ? {
             key: 'behind',
             label: t('overlay.driverCard.champ.toLeader'),
-            value: signed(points - pointsOfRow(leader, projected)),
+            value: signed(points - leader.points),
             sign: null,
             extra: initialDotSurname(leader.displayName),
           }
@@ -124,8 +91,4 @@ export function championshipStats(
           },
   };
   return champStats.map((stat) => stats[stat]()).filter((stat) => stat !== null);
-}
-
-function pointsOfRow({ projectedPoints, confirmedPoints }: DriverStandingsRow, projected: boolean): number {
-  return projected ? projectedPoints : confirmedPoints;
 }

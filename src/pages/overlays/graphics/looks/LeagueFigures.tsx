@@ -23,6 +23,7 @@ export function LeagueFigures({ car, fields, children }: Props) {
     historySettings,
     history: useTopicPayload('leagueHistory'),
     championship: useTopicPayload('championship'),
+    pointsMode: useSceneValue((config) => config.championshipOverlay.pointsMode),
     customData: useTopicPayload('customData'),
     calculatedData: useTopicPayload('calculatedData'),
   };

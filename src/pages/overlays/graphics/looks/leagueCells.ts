@@ -7,9 +7,11 @@ import type {
   LeagueHistory,
   StandingsCar,
 } from '#common/domain/live/payloads.ts';
+import type { ChampionshipOverlay } from '#common/domain/scene/championshipOverlay.ts';
 import { normalizeStatCardData } from '#common/domain/scene/norvane/history.ts';
 import type { NorvaneLeagueCell } from '#common/domain/scene/norvane/leagueData.ts';
 import { careerModel } from '#common/race/leagueHistoryCards.ts';
+import { driverStanding } from '../championship/driverStanding.ts';
 
 /** Key → caption. */
 export const leagueProfileKeys = {
@@ -40,6 +42,7 @@ export interface LeagueCellContext {
   readonly history: LeagueHistory | null;
   readonly historySettings: unknown;
   readonly championship: ChampionshipPayload | null;
+  readonly pointsMode: ChampionshipOverlay['pointsMode'];
   readonly customData: LiveCustomData | null;
   readonly calculatedData: CalculatedSnapshot | null;
 }
@@ -84,14 +87,12 @@ function isProfileKey(key: string): key is keyof typeof leagueProfileKeys {
   return Object.hasOwn(leagueProfileKeys, key);
 }
 
-function recordText(key: string, { car, history, historySettings, championship }: LeagueCellContext): string {
+function recordText(key: string, context: LeagueCellContext): string {
+  const { car, history, historySettings, championship } = context;
   if (key === 'rank' || key === 'points') {
-    const standings = championship?.standings;
-    const row = car.custId > 0 ? standings?.drivers.find(({ custId }) => custId === car.custId) : undefined;
-    if (!row) return '';
-    return key === 'rank'
-      ? `P${row.rank}`
-      : String(standings?.projected ? row.projectedPoints : row.confirmedPoints);
+    const standing = driverStanding(championship?.standings, car.custId, context);
+    if (!standing) return '';
+    return key === 'rank' ? `P${standing.row.rank}` : String(standing.points);
   }
   const career = careerModel(history, car.custId, normalizeStatCardData(historySettings));
   const value = career && Object.hasOwn(leagueRecordKeys, key) ? career[key as keyof typeof career] : null;

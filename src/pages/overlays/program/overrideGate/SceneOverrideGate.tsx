@@ -7,6 +7,7 @@ import { useReportShowing } from '../../../core/frame/useReportShowing.ts';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { SuppressedPartsContext } from '../../custom/contexts.ts';
+import { countsRaceInPoints } from '../../custom/lists/championshipOverride.ts';
 import { StandInContext } from '../../custom/StandInContext.ts';
 import { graphicLoader } from '../../graphicLoader.ts';
 import { designFrames } from './designFrames.tsx';
@@ -29,7 +30,11 @@ export function SceneOverrideGate({ sceneKey, children, load = graphicLoader }: 
   const settings = useSceneValue((config) => designSettings(config, sceneKey), equal);
   const isOff = useSceneValue((config) => isSwitchedOff(config, sceneKey));
   const localYellowsOff = useSceneValue((config) => sceneKey === 'flag-banner' && !config.localYellowFlags);
-  const standIn = useMemo(() => ({ overlayKey: sceneKey, localYellowsOff }), [sceneKey, localYellowsOff]);
+  const countsRace = useSceneValue((config) => countsRaceInPoints(config, sceneKey));
+  const standIn = useMemo(
+    () => ({ overlayKey: sceneKey, localYellowsOff, countsRace }),
+    [sceneKey, localYellowsOff, countsRace],
+  );
   const suppressed = useSuppressedParts(sceneKey);
   const isForced = useForcedShow();
   const design = useMemo(() => published && patchDesign(published, settings), [published, settings]);

@@ -130,8 +130,8 @@ function Card({ watch, pick, raceStories, statOf, isDocked }: CardProps) {
             feature.badge.show !== 'off' && (
               <ChampionshipBadgeChip
                 badge={feature.badge}
-                row={facts.standing.row}
-                cutLine={facts.standing.cutLine}
+                row={facts.standing?.row}
+                cutLine={facts.standing?.cutLine}
               />
             )
           }

@@ -2,7 +2,6 @@
 import equal from 'fast-deep-equal';
 import type { WatchStat } from '#common/domain/columns/surfaces.ts';
 import type { Spotlight, SpotlightBlock } from '#common/domain/scene/onesToWatch.ts';
-import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { camViewLink } from '../../../core/cameras/camViewLink.ts';
 import { profileOf, socialNetworks, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
@@ -12,10 +11,11 @@ import { hasDecimalComma, writeNumber } from '../../../core/texts/numbers.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { championshipLines, liveLines, type SpotlightLine } from '../../../logic/boards/spotlight.ts';
-import { championshipBands, pointsGapText } from '../../../logic/race/championshipBubble.ts';
+import { pointsGapText } from '../../../logic/race/championshipBubble.ts';
 import { classGridRanks, racePlaces } from '../../../logic/race/places.ts';
 import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 import { pickCareerLine } from '../../graphics/career/careerContent.ts';
+import { type DriverStanding, driverStanding } from '../../graphics/championship/driverStanding.ts';
 import { useDriverSponsors } from '../../kit/useDriverSponsors.ts';
 import { netText, placeText } from './watchStats.ts';
 
@@ -28,7 +28,7 @@ export interface SpotlightFacts {
   /** Lines by block; the first three may be asked for as text instead of rows. */
   lines: Readonly<Record<Exclude<SpotlightBlock, 'camera' | 'sponsors'>, readonly Line[]>>;
   has: Readonly<Record<SpotlightBlock, boolean>>;
-  standing: { row: DriverStandingsRow | null; cutLine: number | null };
+  standing: DriverStanding | null;
 }
 
 /** `columns` stand on the card already, so they aren't told twice. */
@@ -45,7 +45,10 @@ export function useSpotlightFacts(
   const places =
     useTopic('standings', ({ cars }) => racePlaces(pick.car, classGridRanks(cars), inClass), equal) ??
     racePlaces(pick.car, new Map(), inClass);
-  const champ = useStanding(custId);
+  const pointsMode = useSceneValue(({ championshipOverlay }) => championshipOverlay.pointsMode);
+  const standing =
+    useTopic('championship', ({ standings }) => driverStanding(standings, custId, { pointsMode }), equal) ??
+    null;
   const career = useTopic(
     'session',
     ({ driverContext }) => pickCareerLine(driverContext?.[custId]?.career),
@@ -69,7 +72,7 @@ export function useSpotlightFacts(
       ...socials,
     ]),
     live: isLines ? liveTexts() : liveRows(),
-    championship: champ.row ? (isLines ? championshipTexts(champ.row) : championshipRows(champ.row)) : [],
+    championship: standing ? (isLines ? championshipTexts(standing) : championshipRows(standing)) : [],
     career: told([
       { label: t('overlay.spotlight.starts'), value: figure(career?.starts) },
       { label: t('overlay.spotlight.wins'), value: figure(career?.wins) },
@@ -91,7 +94,7 @@ export function useSpotlightFacts(
       sponsors: hasSponsors,
       fields: lines.fields.length > 0,
     },
-    standing: champ,
+    standing,
   };
 
   function liveTexts(): readonly Line[] {
@@ -113,23 +116,22 @@ export function useSpotlightFacts(
     );
   }
 
-  function championshipTexts(row: DriverStandingsRow): readonly Line[] {
-    const standing = { ...champ, row };
-    return championshipLines(feature.champLines, standing, language, t, feature.champLabel);
+  function championshipTexts(told: DriverStanding): readonly Line[] {
+    return championshipLines(feature.champLines, told, language, t, feature.champLabel);
   }
 
-  function championshipRows(row: DriverStandingsRow): readonly Line[] {
+  function championshipRows({ row, points, projected, toCut }: DriverStanding): readonly Line[] {
     return told([
       { label: t('overlay.spotlight.rank'), value: placeText(row.rank) ?? '' },
       {
         label: t('overlay.spotlight.points'),
-        value: writeNumber(pointsOf(row, champ.projected), hasDecimalComma(language)),
+        value: writeNumber(points, hasDecimalComma(language)),
       },
       {
         label: t('overlay.spotlight.projected'),
-        value: (champ.projected && placeText(row.projectedRank ?? null)) || '',
+        value: (projected && placeText(row.rank)) || '',
       },
-      { label: t('overlay.spotlight.toCut'), value: pointsGapText(champ.toCut, language) },
+      { label: t('overlay.spotlight.toCut'), value: pointsGapText(toCut, language) },
     ]);
   }
 }
@@ -140,27 +142,4 @@ function told(lines: readonly Line[]): readonly Line[] {
 
 function figure(value: unknown): string {
   return typeof value === 'number' && Number.isFinite(value) ? String(value) : '';
-}
-
-function pointsOf(row: DriverStandingsRow, isProjected: boolean): number {
-  return isProjected ? row.projectedPoints : row.confirmedPoints;
-}
-
-/** The driver in the championship on air. */
-function useStanding(custId: number) {
-  const standings = useTopic('championship', (championship) => championship.standings, equal);
-  const drivers = standings?.drivers ?? [];
-  const projected = standings?.projected ?? false;
-  const cutLine = standings?.cutLine ?? null;
-  const points = (row: DriverStandingsRow) => pointsOf(row, projected);
-  const row = custId > 0 ? (drivers.find((driver) => driver.custId === custId) ?? null) : null;
-  const bands = row && championshipBands({ rows: drivers, cutLine, bubbleSize: 0, pointsOf: points });
-  const leader = drivers.find(({ rank }) => rank === 1) ?? drivers[0];
-  return {
-    row,
-    cutLine,
-    projected,
-    toCut: row && bands ? points(row) - bands.cutPoints : null,
-    leaderPoints: leader ? points(leader) : null,
-  };
 }

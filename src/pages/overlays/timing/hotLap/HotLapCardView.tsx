@@ -11,6 +11,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { driverStanding } from '../../graphics/championship/driverStanding.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { Flag } from '../../kit/Flag.tsx';
@@ -99,9 +100,10 @@ function Figures({
   const t = useTranslate();
   const locale = useFormatLocale();
   const timeDecimals = useSceneValue(lapTimeDecimals);
+  const pointsMode = useSceneValue(({ championshipOverlay }) => championshipOverlay.pointsMode);
   const rank = useTopic(
     'championship',
-    ({ standings }) => standings?.drivers.find(({ custId }) => custId === car.custId)?.rank,
+    ({ standings }) => driverStanding(standings, car.custId, { pointsMode })?.row.rank,
   );
   const figures = hotLapFigures(stats, car, { locale, timeDecimals, rankOf: () => rank ?? null });
   if (figures.length === 0) return null;

@@ -10,7 +10,11 @@ import {
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { titleTables } from '../../../overlays/graphics/championship/championshipTable.ts';
-import { useTitle, withClass } from '../../../overlays/graphics/championship/useChampionship.ts';
+import {
+  useChampionship,
+  useTitle,
+  withClass,
+} from '../../../overlays/graphics/championship/useChampionship.ts';
 import { useEntrance } from '../../../overlays/kit/entrance.ts';
 import { FittedText } from '../../../overlays/kit/FittedText.tsx';
 import { Flag } from '../../../overlays/kit/Flag.tsx';
@@ -29,7 +33,7 @@ import { useKept } from './useKept.ts';
 export function NorvaneChampionship() {
   const { settings, shot, isUp } = useHistoryCard();
   const { autoAtFlag, holdSec, layout } = settings.championship;
-  const standings = useTopic('championship', (payload) => payload.standings) ?? null;
+  const { standings } = useChampionship();
   const held = useOncePerSubject(useTopic('session', atFlagSubject), {
     auto: autoAtFlag,
     holdMs: holdSec * 1000,

@@ -1,0 +1,49 @@
+// Where one driver stands in the championship: the same on each card that tells it.
+import type { ChampionshipPayload } from '#common/domain/live/payloads.ts';
+import type { ChampionshipOverlay } from '#common/domain/scene/championshipOverlay.ts';
+import { exactPoints } from '#common/league/points/roundScore.ts';
+import type { DriverStandingsRow } from '#common/league/points/types.ts';
+import { championshipBands } from '../../../logic/race/championshipBubble.ts';
+import { pointsShown, shownStandings, titleTables } from './championshipTable.ts';
+
+export interface DriverStanding {
+  /** With the place among those who race for the same title. */
+  row: DriverStandingsRow;
+  points: number;
+  /** Null when the driver leads. */
+  leader: { displayName: string; points: number } | null;
+  /** Points ahead of the last one who goes through; null without a cut. */
+  toCut: number | null;
+  cutLine: number | null;
+  /** The race being run counts. */
+  projected: boolean;
+  /** Of the championship, with the class where each has a title. */
+  title: string;
+}
+
+/** Null for a driver who isn't in the championship. */
+export function driverStanding(
+  table: ChampionshipPayload['standings'] | undefined,
+  custId: number,
+  settings: Pick<ChampionshipOverlay, 'pointsMode'>,
+): DriverStanding | null {
+  const standings = table && custId > 0 ? shownStandings(table, settings) : null;
+  if (!standings) return null;
+  const { drivers, cutLine, projected, name } = standings;
+  const title = titleTables(drivers).find(({ rows }) => rows.some((row) => row.custId === custId));
+  const row = title?.rows.find((one) => one.custId === custId);
+  if (!title || !row) return null;
+  const pointsOf = (one: DriverStandingsRow) => pointsShown(one, settings, projected);
+  const leader = title.rows.find(({ rank }) => rank === 1) ?? title.rows[0];
+  const bands = championshipBands({ rows: drivers, cutLine, bubbleSize: 0, pointsOf });
+  const toCut = bands?.rows.find((entry) => entry.row.custId === custId)?.toCut ?? null;
+  return {
+    row,
+    points: pointsOf(row),
+    leader: leader && leader !== row ? { displayName: leader.displayName, points: pointsOf(leader) } : null,
+    toCut: toCut === null ? null : exactPoints(toCut),
+    cutLine,
+    projected,
+    title: [name.trim(), title.carClass].filter(Boolean).join(' · '),
+  };
+}
