@@ -383,6 +383,8 @@ export interface ResultsPayload {
 export interface ChampionshipPayload {
   standings: (StandingsTable & { external?: true }) | null;
   championshipId: string;
+  /** Another one when stored results have changed, also where that moves no points. */
+  resultsVersion?: number;
   endurance?: { championshipId: string; standings: StandingsTable };
   yazrek?: Record<string, unknown>;
   sheetSource?: SheetSource;

@@ -63,6 +63,8 @@ export function championshipBuilder(
 ): ChampionshipBuilder {
   const enduranceTables = new WeakMap<ChampionshipStore, StandingsTable>();
   const warnOnce = unmatchedWarning(log);
+  let counted: ChampionshipStore['rounds'] | undefined;
+  let resultsVersion = 0;
 
   function enduranceTable(meta: HubMeta): ChampionshipPayload['endurance'] {
     const championshipId = meta.sceneConfig.championshipOverlay.enduranceChampionshipId;
@@ -80,6 +82,8 @@ export function championshipBuilder(
   return (state, meta) => {
     const { championship: store, championshipCloud: cloud, championshipEntriesClosed: entriesClosed } = meta;
     const { onAirOverrides } = meta.sceneConfig;
+    if (store?.rounds !== counted) resultsVersion += 1;
+    counted = store?.rounds;
     const endurance = enduranceTable(meta);
     const common = {
       ...(endurance && {
@@ -93,6 +97,7 @@ export function championshipBuilder(
     const withStandings = (standings: ChampionshipPayload['standings']): ChampionshipPayload => ({
       standings: standings && namedOnAir(standings, onAirOverrides),
       championshipId: meta.championshipId,
+      ...(resultsVersion > 0 && { resultsVersion }),
       ...common,
     });
 
@@ -126,7 +131,10 @@ export function championshipBuilder(
 }
 
 /** The operator's word counts here as in all other graphics. Pages lay his numbers over the cars'. */
-function namedOnAir(standings: StandingsTable, overrides: SceneConfig['onAirOverrides']): StandingsTable {
+export function namedOnAir(
+  standings: StandingsTable,
+  overrides: SceneConfig['onAirOverrides'],
+): StandingsTable {
   if (Object.keys(overrides).length === 0) return standings;
   const named = (driver: { custId: number; name: string }) => ({
     ...driver,
@@ -150,10 +158,10 @@ function namedOnAir(standings: StandingsTable, overrides: SceneConfig['onAirOver
 }
 
 /** Whom the operator keeps out of the graphics doesn't come into the table with this race. */
-function withoutHidden(
+export function withoutHidden(
   standings: StandingsTable,
   { cars }: SimState,
-  { sceneConfig }: HubMeta,
+  { sceneConfig }: Pick<HubMeta, 'sceneConfig'>,
 ): StandingsTable {
   const hidden = cars.filter(exclusionTest(sceneConfig.excludedEntities, cars)).map(({ custId }) => custId);
   if (hidden.length === 0) return standings;

@@ -2,7 +2,7 @@
 import { useEffect } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
-import type { ChampionshipPayload, SessionPayload } from '#common/domain/live/payloads.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { exclusionTest, renumberVisibleCars } from '#common/domain/scene/excludedEntities.ts';
 import { fastestCar } from '#common/race/carTables.ts';
 import { disqualifiedLast } from '#common/race/disqualified.ts';
@@ -16,10 +16,6 @@ const lastFinish = createStore<FrozenReport | null>(null);
 /** All pictures of a page ask once. */
 let asked: string | null = null;
 
-/** Whoever counts the race may have changed its places. */
-const pointsOf = ({ standings }: ChampionshipPayload) =>
-  standings?.drivers.map(({ custId, confirmedPoints }) => `${custId}:${confirmedPoints}`).join();
-
 const momentOf = ({ subSessionId, sessionNum, racePhase }: SessionPayload) =>
   `${subSessionId}:${sessionNum}:${racePhase}`;
 
@@ -27,8 +23,9 @@ const momentOf = ({ subSessionId, sessionNum, racePhase }: SessionPayload) =>
 export function useLastFinish(graphic: GraphicDoc): FrozenReport | null {
   const isWanted = tellsResult(graphic);
   const session = useTopic('session', momentOf, undefined, isWanted) ?? '';
-  const points = useTopic('championship', pointsOf, undefined, isWanted) ?? '';
-  const moment = `${session} ${points}`;
+  // Whoever counts the race may have changed its places.
+  const version = useTopic('championship', ({ resultsVersion }) => resultsVersion, undefined, isWanted) ?? '';
+  const moment = `${session} ${version}`;
   useEffect(() => {
     if (!isWanted || asked === moment) return;
     asked = moment;

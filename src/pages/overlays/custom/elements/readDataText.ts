@@ -15,7 +15,8 @@ import { type BindingContext, carsOf } from '#common/race/dataPoints/context.ts'
 import { resolveDataPoint } from '#common/race/dataPoints/resolveDataPoint.ts';
 import { selectCar } from '#common/race/dataPoints/selectCar.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
-import { isNonRace, pitTimingLive } from '#common/race/raceStates.ts';
+import { isCooldown, isNonRace, pitTimingLive } from '#common/race/raceStates.ts';
+import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
 import { isHiddenLabel } from '../formats/enumLabel.ts';
 import { type FormatOptions, formatOptionsOf, formatValue } from '../formats/formatValue.ts';
@@ -111,6 +112,7 @@ function gapOf(
   const race = {
     lang: formatOptionsOf(config).lang,
     isNonRace: isNonRace(sessionKind),
+    isOver: isCooldown(racePhase),
     listedAs: format === 'raceGap' && isOfField ? ('field' as const) : ('classes' as const),
     preGreen: !pitTimingLive(sessionKind, racePhase),
     towToDnfSec: towToDnfSeconds(config),
@@ -120,12 +122,13 @@ function gapOf(
   return raceGapText(format, car, carsOf(context), decimals, race, formatWords);
 }
 
-/** Lap times as the operator wants them on all overlays; those of stops have their own. */
+/** Lap times and results as the operator wants them on all overlays; those of stops have their own. */
 function decimalsOf(
   { binding }: DataTextElement,
   format: ValueFormat,
   config: SceneConfig,
 ): number | undefined {
+  if (binding.field === 'gapToWinnerSec') return inGapDecimals(true, gapDecimals(config));
   const follows =
     format === 'lapTime' && studioApplyOn(config, 'time-decimals') && !/pit/i.test(binding.field);
   return follows ? lapTimeDecimals(config) : undefined;

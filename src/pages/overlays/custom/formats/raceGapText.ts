@@ -10,6 +10,8 @@ export interface RaceGapOptions
   extends Pick<FormatOptions, 'lang'>,
     Pick<StatusGapOptions, 'isNonRace' | 'listedAs' | 'preGreen' | 'towToDnfSec'> {
   gapDecimals?: number;
+  /** The race is: its gaps are results. */
+  isOver?: boolean;
 }
 
 /** The gap or interval of a car with all that a race can do to it: out, in the pits, laps down. Null when it's empty. */
@@ -18,13 +20,13 @@ export function raceGapText(
   car: StandingsCar | null | undefined,
   cars: readonly StandingsCar[] | null | undefined,
   decimals: number | undefined,
-  { lang, gapDecimals = 1, ...race }: RaceGapOptions,
+  { lang, gapDecimals = 1, isOver = false, ...race }: RaceGapOptions,
   words?: FormatWords,
 ): string | null {
   if (!car || !cars) return null;
   const text = statusGapText(field, car, cars, {
     ...race,
-    decimals: inGapDecimals(race.isNonRace, decimals ?? gapDecimals),
+    decimals: inGapDecimals(race.isNonRace || isOver, decimals ?? gapDecimals),
     t: (key, vars) => translateIn(lang, key, vars),
     ...(words && { words }),
   });
