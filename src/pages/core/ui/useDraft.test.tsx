@@ -51,6 +51,19 @@ test('what is being typed is stored when its field goes, unless Escape dropped i
   expect(stored).toEqual(['7', 7]);
 });
 
+test('what is typed in one window is stored before another one brings the next league', async () => {
+  const stored: unknown[] = [];
+  const { host } = show(<TextField label="Title" value="" onCommit={(text) => stored.push(text)} />);
+  await userEvent.fill(host.querySelector('input') as Element, 'Nordic');
+  const otherWindow = new BroadcastChannel('qor.typing');
+  const answer = new Promise((resolve) => {
+    otherWindow.onmessage = ({ data }) => resolve(data);
+  });
+  otherWindow.postMessage('store');
+  expect([await answer, stored]).toEqual(['stored', ['Nordic']]);
+  otherWindow.close();
+});
+
 test('what can’t be read stays typed with its reason until it is mended', async () => {
   const stored: unknown[] = [];
   const { host } = show(

@@ -8,6 +8,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { addTyping } from './typing.ts';
 import { backToWork } from './workPlace.ts';
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
@@ -47,6 +48,8 @@ export function useDraft(store: (text: string) => unknown, { leaves = false, kee
     onGone.current = isUnsent ? () => {} : settle;
   });
   useEffect(() => () => onGone.current(), []);
+  const isTyping = typed !== null && !isUnsent;
+  useEffect(() => (isTyping ? addTyping(() => onGone.current()) : undefined), [isTyping]);
   const field = {
     // Ctrl+Z is about its letters only until they are stored.
     'data-stored': typed === null || undefined,

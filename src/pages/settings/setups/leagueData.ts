@@ -1,5 +1,5 @@
 // What belongs to a league beside its look: its drivers, the league whose standings are shown, its championship.
-import type { SeriesProfile, SetupLeague } from '#common/domain/settings.ts';
+import type { SeriesProfile } from '#common/domain/settings.ts';
 import { rosterTextLength } from '#common/league/roster/parseRosterCsv.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { announceChange } from '../../core/windows/leagueChanges.ts';
@@ -46,13 +46,22 @@ export async function applyLeagueData(
   }
 }
 
-/** Brings up the championships and tables of the league; false when the service refuses. */
-export async function activateLeagueScope(league: SetupLeague | undefined): Promise<boolean> {
-  if (!league) return true;
+/**
+ * Brings up the championships and tables of the set-up's league; false when the service refuses. A set-up of no league
+ * may be older than the leagues: its championship lies with the one that was live when it was saved.
+ */
+export async function activateLeagueScope({
+  league,
+  activeChampionshipId,
+}: Pick<SeriesProfile, 'league' | 'activeChampionshipId'>): Promise<boolean> {
   const bridge = getBridge();
-  const answer = await bridge.setActiveDataScope?.(league.dataScope);
+  const scope = league
+    ? league.dataScope
+    : activeChampionshipId && (await bridge.dataScopeOfChampionship?.(activeChampionshipId));
+  if (!scope) return true;
+  const answer = await bridge.setActiveDataScope?.(scope);
   if (answer && !answer.ok) return false;
-  if (league.cloudLeagueId !== undefined) {
+  if (league?.cloudLeagueId !== undefined) {
     const profiles = await bridge.getProfilesSettings?.();
     if (profiles && profiles.leagueId !== league.cloudLeagueId) {
       await bridge.setProfilesSettings?.({ ...profiles, leagueId: league.cloudLeagueId });

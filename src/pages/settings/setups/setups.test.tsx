@@ -90,6 +90,7 @@ beforeEach(() => {
     },
     activeDataScope: async () => service.scope,
     dataScopeList: async () => ['default'],
+    dataScopeOfChampionship: async (id) => (id === 'gt3' ? 'default' : null),
     async setActiveDataScope(scope) {
       service.scope = scope;
       return { ok: true, scope };
@@ -157,6 +158,16 @@ test('leagues come back as they were left, with what was changed since they were
   expect(live()).toEqual(night);
   await loadSetup('Café Cup');
   expect(service.roster).toBe('custId\n9\n');
+});
+
+test('a set-up from before there were leagues brings its championship, whichever league was live', async () => {
+  service.championship = 'gt3';
+  await saveSetupAs('Old');
+  await twoLeagues();
+  await loadSetup('Café Cup');
+  service.championship = 'cup';
+  await loadSetup('Old');
+  expect([service.scope, service.championship]).toEqual(['default', 'gt3']);
 });
 
 test('two leagues that differ in their names only are as they were saved once they are live', async () => {

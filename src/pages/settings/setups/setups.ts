@@ -1,6 +1,7 @@
 // Saves, loads and renames set-ups: a whole look with its league's data, under one name.
 import type { SeriesProfile, SetupLeague } from '#common/domain/settings.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { storeTyped } from '../../core/ui/typing.ts';
 import { announceChange } from '../../core/windows/leagueChanges.ts';
 import { inTurn } from './inTurn.ts';
 import { activateLeagueScope, applyLeagueData, captureLeagueData } from './leagueData.ts';
@@ -16,6 +17,7 @@ export function loadSetup(name: string, { includeArming = false } = {}): Promise
   return inTurn(async () => {
     const bridge = getBridge();
     if (!liveLook() || !(await bridge.getSeriesProfile?.(name))) return false;
+    await storeTyped();
     const before = (await bridge.getLoadedSetup?.()) ?? null;
     // Who loads the same one again wants it as it was saved.
     if (before?.name !== name) await stashLiveLeagueData();
@@ -23,7 +25,7 @@ export function loadSetup(name: string, { includeArming = false } = {}): Promise
     const profile = await bridge.getSeriesProfile?.(name);
     if (!profile) return false;
     await markLoading(name);
-    if (!(await activateLeagueScope(profile.league))) {
+    if (!(await activateLeagueScope(profile))) {
       await bridge.setLoadedSetup?.(before);
       return false;
     }

@@ -3,6 +3,7 @@ import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Dialog } from '../../core/ui/Dialog.tsx';
+import { storeTyped } from '../../core/ui/typing.ts';
 import { type LiveState, readLiveState } from './liveState.ts';
 import { freeSetupName, loadSetup, saveBeforeReload, saveSetupAs } from './setups.ts';
 import './setupTexts.ts';
@@ -53,6 +54,7 @@ export function useSetupLoader(): {
   useEffect(() => () => open.current?.answer('cancel'), []);
 
   const clear = async (name: string, next: NextStep, reason?: string) => {
+    await storeTyped();
     const { state, loaded } = await readLiveState();
     const isFinishing = next === 'load' && state === 'partial' && loaded?.name === name;
     if (state === 'saved' || isFinishing) return 'clear';

@@ -26,6 +26,8 @@ export interface DataScopeStores {
   active(): string;
   /** The default scope first. */
   list(): Promise<string[]>;
+  /** The league whose data holds the championship; null when none does. */
+  ofChampionship(id: unknown): Promise<string | null>;
   switchTo(scope: unknown): Promise<DataScopeAnswer>;
   /** Into a new league only. */
   copy(from: unknown, to: unknown): Promise<DataScopeCopied>;
@@ -129,6 +131,22 @@ export async function createDataScopeStores(options: DataScopeOptions): Promise<
     return { ok: true, scope, ...(!(await saving) && { saved: false }) };
   }
 
+  async function list(): Promise<string[]> {
+    const others = new Set([...(await files.scopes()), active()]);
+    others.delete(defaultDataScope);
+    return [defaultDataScope, ...[...others].sort()];
+  }
+
+  async function ofChampionship(id: unknown): Promise<string | null> {
+    if (typeof id !== 'string') return null;
+    const has = (data: LeagueDataSlice | null) => data !== null && Object.hasOwn(data.championships, id);
+    if (has(settings.getLeagueDataSlice())) return active();
+    for (const scope of await list()) {
+      if (scope !== active() && has(await parkedChampionships(scope))) return scope;
+    }
+    return null;
+  }
+
   async function copy(from: unknown, to: unknown): Promise<DataScopeCopied> {
     if (!isDataScopeId(from) || !isDataScopeId(to) || from === to) return refuse('invalid_scope');
     if (to === defaultDataScope || to === active() || (await files.exist(to))) return refuse('scope_in_use');
@@ -175,11 +193,8 @@ export async function createDataScopeStores(options: DataScopeOptions): Promise<
     },
     customDataFor: async (scope) => (isDataScopeId(scope) ? inTurn(() => open(scope), null) : null),
     active,
-    async list() {
-      const others = new Set([...(await files.scopes()), active()]);
-      others.delete(defaultDataScope);
-      return [defaultDataScope, ...[...others].sort()];
-    },
+    list,
+    ofChampionship: (id) => inTurn(() => ofChampionship(id), null),
     switchTo: (scope) => inTurn(() => switchTo(scope), refuse('scope_unreadable')),
     copy: (from, to) => inTurn(() => copy(from, to), refuse('scope_unreadable')),
   };

@@ -63,6 +63,7 @@ test('a league takes its championships, their tokens and its tables along, and f
     ['Second'],
     'GT',
   ]);
+  expect(await Promise.all([cup, 'gone'].map((id) => again.ofChampionship(id)))).toEqual(['default', null]);
   await again.switchTo('default');
   expect([onAir(again), after.getActiveChampionshipId()]).toEqual([['First'], cup]);
   expect(after.getChampionshipSheetToken(cup)).toBe('secret');
