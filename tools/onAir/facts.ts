@@ -19,6 +19,9 @@ export interface Moment {
 /** The service reckons gaps from the way along the track, at the pace of the lap: a share of the gap, and never less. */
 const TOLD = { share: 0.04, leastSec: 0.5 };
 
+/** A gap that runs away is out of date by more of it. */
+const SHOWN_SHARE = 0.03;
+
 /** They show the classes together, and so count places in the whole field. */
 export const wholeField: ReadonlySet<string> = new Set([
   'relative',
@@ -132,7 +135,10 @@ export function untrue(
   const sec = 60 * Number.parseInt(gap[1] ?? '0', 10) + Number(gap[2]);
   const known = (all: readonly (number | null)[]) => all.filter((one) => one !== null);
   const ranges = [known(gaps.map(({ gapSec }) => gapSec)), known(gaps.map(({ intSec }) => intSec))];
-  const isTrue = ranges.some((range) => sec >= Math.min(...range) - 0.11 && sec <= Math.max(...range) + 0.11);
+  const slack = Math.max(0.11, SHOWN_SHARE * sec);
+  const isTrue = ranges.some(
+    (range) => sec >= Math.min(...range) - slack && sec <= Math.max(...range) + slack,
+  );
   return isTrue ? null : ranges.map((range) => `${Math.min(...range)} to ${Math.max(...range)}`).join(', ');
 }
 

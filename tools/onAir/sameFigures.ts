@@ -4,6 +4,8 @@ import type { ShownFact } from './shownFacts.ts';
 
 /** A graphic that takes new values now and then is right with any of the latest. */
 const LATEST_MS = 3000;
+/** A busy machine reads a page seldom. */
+const LATEST_READS = 4;
 /** What has gone from a page contradicts nothing. */
 const GONE_MS = 600;
 
@@ -56,7 +58,8 @@ export class SameFigures {
     const tellers = this.#told.get(key) ?? new Map();
     this.#told.set(key, tellers);
     const teller = `${fact.overlay} ${fact.slot}`;
-    const readings = (tellers.get(teller)?.readings ?? []).filter((one: Reading) => at - one.at < LATEST_MS);
+    const known: Reading[] = tellers.get(teller)?.readings ?? [];
+    const readings = known.filter((one, index) => at - one.at < LATEST_MS || index > known.length - LATEST_READS);
     tellers.set(teller, { fact, readings: [...readings, { at, value, text: fact.text }] });
   }
 }

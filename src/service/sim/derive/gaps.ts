@@ -205,8 +205,10 @@ function seenBehind(runner: Runner, ahead: Runner, lapSec: number): number | nul
   const passed = passedAt(ahead.ring, runner.ring.lastPct);
   const sec = passed === null ? -1 : runner.ring.lastTime - passed;
   if (sec < 0 || !(lapSec > 0)) return null;
-  const laps = ahead.car.lap + ahead.car.lapDistPct - runner.car.lap - runner.car.lapDistPct;
-  return sec + Math.max(0, Math.round(laps - sec / lapSec)) * lapSec;
+  const apart = ahead.car.lap + ahead.car.lapDistPct - runner.car.lap - runner.car.lapDistPct;
+  const laps = Math.round(apart - sec / lapSec);
+  // Who has passed is where the other one was a lap ago.
+  return laps < 0 ? null : sec + laps * lapSec;
 }
 
 /** Bridges a gap that drops out or jumps for a few ticks, as it does when lap count and lap time disagree. */

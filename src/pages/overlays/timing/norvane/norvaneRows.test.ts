@@ -30,11 +30,7 @@ test.each<[string, Partial<StandingsCar>[], number | undefined]>([
   ['the first of two equal pairs', [{}, near, near], 1],
   ['a gap of half a second is no fight', [{}, { intervalSec: 0.5 }], undefined],
   ['a car in the pits doesn’t fight', [{}, { ...near, onPitRoad: true }, near], undefined],
-  [
-    'in a mixed field the gap on the road counts',
-    [{}, { classId: 2, classIntervalSec: 0.1, intervalSec: 3 }],
-    undefined,
-  ],
+  ['a car of another class races for another place', [{}, { classId: 2, ...near }], undefined],
   ['rows that are no neighbours in the race', [{}, { position: 9, ...near }], undefined],
 ])('the tab of the closest fight: %s', (_, patches, index) => {
   const cars = patches.map((patch, carIdx) => simCar(carIdx, patch));

@@ -46,7 +46,8 @@ export function norvaneRow(
 export function battleFacts(rows: readonly NorvaneRow[]): NorvaneRowFacts[] {
   return rows.map(({ car, isOut, inPits }, index) => {
     const ahead = rows[index - 1]?.car;
-    const isNext = ahead?.position === car.position - 1;
+    // Cars of two classes race for no place.
+    const isNext = ahead?.position === car.position - 1 && ahead.classId === car.classId;
     // A fight is over as soon as the first of the two is home.
     const isOver = isHome(car) || (ahead !== undefined && isHome(ahead));
     return { out: isOut, pit: inPits, interval: isNext && !isOver ? car.intervalSec : null };
