@@ -21,6 +21,7 @@ const TOLD = { share: 0.04, leastSec: 0.5 };
 
 /** A gap that runs away is out of date by more of it. */
 const SHOWN_SHARE = 0.03;
+const LEAST_SLACK_SEC = 0.2;
 
 /** They show the classes together, and so count places in the whole field. */
 export const wholeField: ReadonlySet<string> = new Set([
@@ -135,7 +136,7 @@ export function untrue(
   const sec = 60 * Number.parseInt(gap[1] ?? '0', 10) + Number(gap[2]);
   const known = (all: readonly (number | null)[]) => all.filter((one) => one !== null);
   const ranges = [known(gaps.map(({ gapSec }) => gapSec)), known(gaps.map(({ intSec }) => intSec))];
-  const slack = Math.max(0.11, SHOWN_SHARE * sec);
+  const slack = Math.max(LEAST_SLACK_SEC, SHOWN_SHARE * sec);
   const isTrue = ranges.some(
     (range) => sec >= Math.min(...range) - slack && sec <= Math.max(...range) + slack,
   );

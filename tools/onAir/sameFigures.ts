@@ -59,20 +59,28 @@ export class SameFigures {
     this.#told.set(key, tellers);
     const teller = `${fact.overlay} ${fact.slot}`;
     const known: Reading[] = tellers.get(teller)?.readings ?? [];
-    const readings = known.filter((one, index) => at - one.at < LATEST_MS || index > known.length - LATEST_READS);
+    const readings = known.filter(
+      (one, index) => at - one.at < LATEST_MS || index > known.length - LATEST_READS,
+    );
     tellers.set(teller, { fact, readings: [...readings, { at, value, text: fact.text }] });
   }
 }
 
 function agree(some: readonly Reading[], others: readonly Reading[]): boolean {
-  return some.some((one) => others.some((other) => isSame(one, other)));
+  // A gap that runs away is as far apart on two pages as it has run lately.
+  const run = Math.max(changeOf(some), changeOf(others));
+  return some.some((one) => others.some((other) => isSame(one, other, run)));
 }
 
-function isSame(one: Reading, other: Reading): boolean {
+function isSame(one: Reading, other: Reading, run: number): boolean {
   if (typeof one.value !== 'number' || typeof other.value !== 'number') return one.value === other.value;
-  // Gaps run on, and some tell fewer decimals.
-  const slack = one.text.startsWith('+') ? Math.max(0.2, 0.03 * one.value) : 0.0011;
+  const slack = one.text.startsWith('+') ? Math.max(0.2, 0.03 * one.value, run) : 0.0011;
   return Math.abs(one.value - other.value) <= slack;
+}
+
+function changeOf(readings: readonly Reading[]): number {
+  const numbers = readings.flatMap(({ value }) => (typeof value === 'number' ? [value] : []));
+  return numbers.length > 0 ? Math.max(...numbers) - Math.min(...numbers) : 0;
 }
 
 /** Seconds, "2 laps", or the words; null for words that each graphic has of its own. */

@@ -60,6 +60,7 @@ import { type TouringCarRowContext, touringCarCells } from '../overlays/timing/t
 import { openWheelPopoutTiming, openWheelTiming } from '../overlays/timing/tower/openWheelTiming.ts';
 import { roadTowerCellText } from '../overlays/timing/tower/roadTowerCellText.ts';
 import type { TowerRowFacts } from '../overlays/timing/tower/useTowerRows.ts';
+import { driverRows } from './director/table/driverRows.ts';
 import { buildRaceReport } from './report/raceReport.ts';
 import { gapText as reportGapText } from './report/reportText.ts';
 
@@ -539,6 +540,22 @@ test('every graphic counts places from the turned grid, and none for a disqualif
   };
   for (const [graphic, tell] of Object.entries(told))
     expect([graphic, ...cars.map(tell)]).toEqual([graphic, 3, 0, -2, 1, null]);
+});
+
+test.each([
+  ['on its way', {}, { lap: '40', stint: '21' }],
+  ['at home', { finish: { status: 'finished' } }, { lap: '39', stint: '20' }],
+])('every graphic counts the same laps of a car %s', (_, patch, told) => {
+  const rowCar = simCar(0, { lap: 40, lapsCompleted: 39, lastPitLap: 19, ...(patch as Partial<SimCar>) });
+  const bound = (field: string) => {
+    const binding = { scope: 'car', field, selector: { type: 'row' } } as const;
+    return String(resolveDataPoint(binding, { standings: { cars: [rowCar] }, rowCar }));
+  };
+  const table = driverRows([rowCar], ['laps', 'sincePit'], race as never)[0]?.cells;
+  expect({ lap: bound('lap'), stint: bound('lapsSincePit') }).toEqual(told);
+  expect({ lap: table?.laps, stint: table?.sincePit }).toEqual(told);
+  expect(popoutCellText(rowCar, 'stintLaps', {} as Popout)).toBe(`L${told.stint}`);
+  expect(openWheelPopoutTiming(rowCar, 'stintLaps', race as never).text).toBe(`L${told.stint}`);
 });
 
 test('a lap carried over from qualifying is the best lap of the race in no graphic', () => {

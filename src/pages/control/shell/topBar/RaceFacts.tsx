@@ -3,12 +3,11 @@ import equal from 'fast-deep-equal';
 import type { ReactNode } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { clockText } from '#common/lib/timeText.ts';
-import { leaderLap } from '#common/race/laps.ts';
 import { isCooldown } from '#common/race/raceStates.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
-import { lapOfTotal, raceDistanceOf } from '../../../logic/race/lapDisplay.ts';
+import { lapCountsOf, raceLap } from '../../../logic/race/lapDisplay.ts';
 import { shownFlag } from '../../../logic/race/shownFlag.ts';
 import { useReplay } from '../../director/panel/useReplay.ts';
 import '../shellTexts.ts';
@@ -41,9 +40,7 @@ export function RaceFacts() {
   const note = state() === kind ? session.track : kind;
   /** Nobody may take it for the race's own. */
   const isTest = session.testFlag === flag && flag !== 'none';
-  const { distance, lapsRemaining } = session;
-  const running = leaderLap(distance.lapsTotal, lapsRemaining, leadLap);
-  const laps = running === null ? null : lapOfTotal(running, distance);
+  const { lap, total } = raceLap(session.laps, leadLap);
   const lapWords = (count: number) =>
     pluralText(language, count, { one: 'control.top.lap.one', other: 'control.top.lap.other' });
   return (
@@ -62,10 +59,8 @@ export function RaceFacts() {
       {session.timeLeftSec !== null && (
         <Fact value={clockText(session.timeLeftSec)}>{t('control.top.left')}</Fact>
       )}
-      {laps && session.sessionKind === 'race' && (
-        <Fact value={laps.lap}>
-          {laps.total === null ? lapWords(laps.lap) : t('control.top.lapOf', { total: laps.total })}
-        </Fact>
+      {lap !== null && session.sessionKind === 'race' && (
+        <Fact value={lap}>{total === null ? lapWords(lap) : t('control.top.lapOf', { total })}</Fact>
       )}
       {session.sessionKind === 'race' && race && (
         <Fact value={race.cautionCount}>
@@ -102,7 +97,6 @@ function sessionFacts(session: SessionPayload) {
       left !== null && (session.isTimedSession || sessionKind !== 'race')
         ? Math.max(0, Math.round(left))
         : null,
-    distance: raceDistanceOf(session),
-    lapsRemaining: session.sessionLapsRemaining,
+    laps: lapCountsOf(session),
   };
 }
