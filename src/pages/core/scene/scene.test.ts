@@ -258,6 +258,31 @@ test.each([
   expect(store.read().layout.status).toMatchObject({ x: 1, y: 2 });
 });
 
+test.each([
+  ['one comes up again above another', ['+caution', '+clean', '+caution', '-clean', '-caution']],
+  ['the same, ended the other way round', ['+clean', '+caution', '+clean', '-clean', '-caution']],
+  ['a third one in between', ['+clean', '+results', '+clean', '-results', '-clean']],
+  ['two together', ['+caution,results', '+clean', '-caution', '-results', '-clean']],
+  ['one is ended by another', ['+intro', '-intro', '-results']],
+  ['back and forth', ['+intro', '-intro', '+intro', '-results', '-intro', '-results']],
+])('the picture is as before once all sequences are over: %s', (_, steps) => {
+  const more = { name: '', moves: [], hideOthers: false };
+  const results = { ...more, id: 'results', shows: ['results', 'ticker'], hides: ['relative'] };
+  const intro = { ...more, id: 'intro', shows: ['status'], hides: ['ticker'], offSequenceId: 'results' };
+  const { service, store, actions } = openPage({ ...look, sequences: [...look.sequences, results, intro] });
+  const onAir = () => Object.entries(store.read().features).flatMap(([key, isOn]) => (isOn ? key : []));
+  const before = onAir();
+  for (const [turn = '', ...ids] of steps) {
+    const names = ids.join('').split(',');
+    if (turn === '+') actions.fireSequences(names);
+    else for (const id of names) actions.toggleSequence(id);
+    service.answer();
+  }
+  expect(look.sequences.map(({ id }) => id).filter(actions.isSequenceActive)).toEqual([]);
+  expect(onAir()).toEqual(before);
+  expect(store.read().layout.status).toMatchObject({ x: 1, y: 2 });
+});
+
 test('a sequence that only runs commands runs them at every press', () => {
   const [, clean] = look.sequences;
   const only = { ...clean, hideOthers: false, shows: [], commands: ['director.goLive'] };

@@ -1,10 +1,8 @@
 // Fires and ends sequences.
 import type { FeatureMoment } from '#common/domain/scene/features.ts';
-import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
 import { type Listeners, listeners } from '#common/lib/listeners.ts';
-import { endUnder } from './endUnder.ts';
-import { canBeEnded, joinFrames, runSequences, type SequenceStep } from './runSequences.ts';
 import type { SceneStore } from './sceneStore.ts';
+import { type Pile, patchToPile, withFire, withNext, withoutFire } from './sequencePile.ts';
 import type { SequenceState } from './sequenceState.ts';
 
 export interface CameraSwitch {
@@ -40,34 +38,34 @@ export function createSequenceActions(
   /** What is to follow by itself. */
   const timers = new Map<string, ReturnType<typeof setTimeout>>();
   /** Camera → what was fired when it was taken. */
-  const cameraFires = new Map<string, { ids: readonly string[]; frame: LayoutSnapshot }>();
+  const cameraFires = new Map<string, readonly string[]>();
 
   const sequence = (id: string) => store.read().sequences.find((one) => one.id === id);
 
-  /** The frame of each step; null when nothing was to be done or the service can't be reached. */
-  function run(steps: readonly SequenceStep[], keepUp?: ReadonlySet<string>) {
-    const result = runSequences(store.read(), steps, moment(), keepUp);
-    if (!result || !store.change(result.patch)) return null;
-    if (result.commands.length > 0) {
-      sequenceCommands.emit({ ids: result.commands, nonce: result.nonce });
+  /** `fired`: those whose time begins now. False when nothing was to be done or the service can't be reached. */
+  function run(change: (pile: Pile) => Pile, fired: readonly string[], advances = true): boolean {
+    const config = store.read();
+    const before: Pile = { config, fires: state.fires(), moves: [] };
+    const after = change(before);
+    if (after === before) return false;
+    const nonce = (config.sequenceFire?.nonce ?? 0) + 1;
+    if (!store.change(patchToPile(config, after, moment(), nonce))) return false;
+    const commands = [...new Set(fired.flatMap((id) => sequence(id)?.commands ?? []))];
+    if (commands.length > 0) sequenceCommands.emit({ ids: commands, nonce });
+
+    for (const { id } of before.fires) if (!after.fires.some((fire) => fire.id === id)) forget(id);
+    for (const fire of after.fires) {
+      if (fired.includes(fire.id)) begin(fire.id, fire.frame, advances);
+      else if (!before.fires.includes(fire)) state.changeFrame(fire);
     }
-    return result.frames;
+    return true;
   }
 
-  function record(ids: readonly string[], frame: LayoutSnapshot | null | undefined, advances: boolean) {
-    const fired = ids.flatMap((id) => sequence(id) ?? []).filter(canBeEnded);
-    if (!frame || fired.length === 0) return;
-    const holdMsOf = (id: string) => (advances ? sequence(id)?.autoAdvance?.holdMs : undefined);
-    state.remember(
-      fired.map(({ id }) => id),
-      frame,
-      holdMsOf,
-    );
-    for (const { id } of fired) {
-      clearTimeout(timers.get(id));
-      const holdMs = holdMsOf(id);
-      if (holdMs !== undefined) timers.set(id, setTimeout(goOn, holdMs, id));
-    }
+  function begin(id: string, frame: Pile['fires'][number]['frame'], advances: boolean) {
+    const holdMs = advances ? sequence(id)?.autoAdvance?.holdMs : undefined;
+    state.remember({ id, frame }, holdMs);
+    clearTimeout(timers.get(id));
+    if (holdMs !== undefined) timers.set(id, setTimeout(goOn, holdMs, id));
   }
 
   /** To the next sequence, or back to how it was. */
@@ -86,63 +84,22 @@ export function createSequenceActions(
     state.forget(id);
   }
 
-  function end(id: string): boolean {
-    const frame = state.takeFrame(id);
-    const ending = frame && endOf([id], frame);
-    if (ending && run([{ undo: ending.undo }]) === null) {
-      state.returnFrame(id);
-      return false;
-    }
-    ending?.handOn();
-    forget(id);
-    return true;
-  }
-
-  /** `handOn`, once the rest is undone: later sequences put back what they still hold. */
-  function endOf(ids: readonly string[], frame: LayoutSnapshot) {
-    const later = state.firedAfter(ids);
-    const fires = later.map((fire) => ({
-      sequences: fire.ids.flatMap((id) => sequence(id) ?? []),
-      frame: fire.frame,
-    }));
-    const { undo, frames } = endUnder(store.read(), frame, fires);
-    const handOn = () => {
-      for (const [index, fire] of later.entries()) {
-        const next = frames[index];
-        if (!next || next === fire.frame) continue;
-        state.changeFrame({ ids: fire.ids, frame: next });
-        for (const [camera, { ids: taken }] of cameraFires) {
-          if (taken.some((id) => fire.ids.includes(id))) cameraFires.set(camera, { ids: taken, frame: next });
-        }
-      }
-    };
-    return { undo, handOn };
-  }
+  const end = (id: string) => run((pile) => withoutFire(pile, id), []);
 
   function handOver(id: string, nextId: string): boolean {
-    const frames = run([{ release: sequence(id)?.commands ?? [] }, { ids: [nextId] }]);
-    if (!frames) return false;
-    forget(id);
-    record([nextId], frames[1], true);
-    return true;
+    const [one, next] = [sequence(id), sequence(nextId)];
+    return one !== undefined && next !== undefined && run((pile) => withNext(pile, one, next), [nextId]);
   }
 
-  /** Those that are on since before this window was opened or loaded anew. */
-  function firedBefore(sequenceIds: readonly string[]) {
-    const ids = sequenceIds.filter((id) => state.readFrame(id));
-    const known = ids.flatMap((id) => state.readFrame(id) ?? []);
-    return known.length > 0 ? { ids, frame: known.reduce(joinFrames) } : undefined;
+  function withFired(pile: Pile, ids: readonly string[], keepUp: ReadonlySet<string> = new Set()): Pile {
+    const fired = ids.flatMap((id) => sequence(id) ?? []);
+    const shown = new Set(fired.flatMap(({ shows }) => shows));
+    return fired.reduce((now, one) => withFire(now, one, shown, keepUp), pile);
   }
 
   /** Overlays of `keepUp` are not switched off by them. */
-  function fireSequences(ids: readonly string[], keepUp?: ReadonlySet<string>): boolean {
-    // Those that are on already still end as they began.
-    const known = ids.flatMap((id) => state.readFrame(id) ?? []);
-    const before = known.length > 0 ? known.reduce(joinFrames) : null;
-    const frames = run([{ ids, before }], keepUp);
-    record(ids, frames?.[0], true);
-    return frames !== null;
-  }
+  const fireSequences = (ids: readonly string[], keepUp?: ReadonlySet<string>) =>
+    run((pile) => withFired(pile, ids, keepUp), ids);
 
   return {
     fireSequence: (id: string) => fireSequences([id]),
@@ -167,28 +124,14 @@ export function createSequenceActions(
     /** Doesn't render anything again: components use `useSequenceIsOn`. */
     isSequenceActive: state.isOn,
     fireCameraSwitch({ left, undoLeft, leftIds, leaveIds, entered, enterIds }: CameraSwitch): boolean {
-      const leftFire = left === null ? undefined : (cameraFires.get(left) ?? firedBefore(leftIds));
-      if (left !== null) cameraFires.delete(left);
-      const undone = undoLeft ? leftFire : undefined;
-      const ending = undone && endOf(undone.ids, undone.frame);
-      const undo = ending ? [{ undo: ending.undo }] : [];
-      const leave = leaveIds.length > 0 ? [{ ids: leaveIds }] : [];
-      const enter =
-        enterIds.length > 0 ? [{ ids: enterIds, before: cameraFires.get(entered)?.frame ?? null }] : [];
-      const frames = run([...undo, ...leave, ...enter]);
-      if (!frames) {
-        // The service can't be reached: what is still on air can be ended the next time.
-        if (left !== null && undone) cameraFires.set(left, undone);
-        return false;
-      }
-      ending?.handOn();
-      for (const id of undone?.ids ?? []) forget(id);
-      if (leave.length > 0) record(leaveIds, frames[undo.length], false);
-      const frame = enter.length > 0 ? frames.at(-1) : null;
-      if (!frame) return true;
-      record(enterIds, frame, false);
-      cameraFires.set(entered, { ids: enterIds, frame });
-      return true;
+      const ended = undoLeft ? (cameraFires.get(left ?? '') ?? leftIds) : [];
+      const change = (pile: Pile) =>
+        withFired(withFired(ended.toReversed().reduce(withoutFire, pile), leaveIds), enterIds);
+      const isDone = run(change, [...leaveIds, ...enterIds], false);
+      // If the service can't be reached, what is still on air can be ended the next time.
+      if (left !== null && (isDone || ended.length === 0)) cameraFires.delete(left);
+      if (isDone && enterIds.length > 0) cameraFires.set(entered, enterIds);
+      return isDone;
     },
   };
 }

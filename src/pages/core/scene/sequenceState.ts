@@ -5,36 +5,20 @@ import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import type { OverlayHubClient } from '../live/hubClient.ts';
 import { serviceNow } from '../live/serviceClock.ts';
+import type { Fire } from './sequencePile.ts';
 
 export interface SequenceState {
   isOn(id: string): boolean;
-  /** What `takeFrame` would give, of one that is on. */
-  readFrame(id: string): LayoutSnapshot | null;
-  /** How it was before the sequence; null when that is unknown or has been put back already. */
-  takeFrame(id: string): LayoutSnapshot | null;
-  /** It could not be put back after all. */
-  returnFrame(id: string): void;
-  /** What was fired after these and is still on, the oldest first. */
-  firedAfter(ids: readonly string[]): readonly SequenceFrame[];
-  /** They go back to another picture than before, and stay as long as they would. */
-  changeFrame(fire: SequenceFrame): void;
-  /** `holdMsOf`: how long one stays by itself; undefined: until it is ended. */
-  remember(ids: readonly string[], frame: LayoutSnapshot, holdMsOf: (id: string) => number | undefined): void;
+  /** All that are on, in the order in which they came up. */
+  fires(): readonly Fire[];
+  /** It has come up, as the last one. `holdMs`: how long it stays by itself; undefined: until it is ended. */
+  remember(fire: Fire, holdMs: number | undefined): void;
+  /** It goes back to another picture than before, and stays as long as it would. */
+  changeFrame(fire: Fire): void;
   forget(id: string): void;
   subscribe(onChange: () => void): () => void;
   /** `isOn`, as another function after every change. */
   test(): (id: string) => boolean;
-}
-
-export interface SequenceFrame {
-  readonly ids: readonly string[];
-  readonly frame: LayoutSnapshot;
-}
-
-/** One for all sequences of a fire: whichever of them ends first puts the picture back. */
-interface KnownFrame {
-  frame: LayoutSnapshot;
-  spent: boolean;
 }
 
 const OWN_CHANGE_MS = 1500;
@@ -44,10 +28,10 @@ export function createSequenceState(
 ): SequenceState {
   const changes = listeners<void>();
   let test = (id: string) => isOn(id);
-  const frames = new Map<string, KnownFrame>();
+  const frames = new Map<string, LayoutSnapshot>();
   const marks = new Map<string, { on: boolean; until: number }>();
   /** Null until the service has ever sent a list. */
-  let listed: ReadonlyMap<string, ActiveSequence> | null = null;
+  let listed: Map<string, ActiveSequence> | null = null;
 
   client.on('session', ({ activeSequences }) => {
     if (!activeSequences && !listed) return;
@@ -58,11 +42,10 @@ export function createSequenceState(
       old?.size === next.size && [...next].every(([id, one]) => old.get(id)?.frame === one.frame);
     if (isSame) return;
     for (const [id, { frame }] of old ?? []) {
-      const known = frames.get(id);
       const now = next.get(id)?.frame;
       if (!now) frames.delete(id);
       // Another window has ended what was on before it.
-      else if (known && now !== frame) known.frame = now;
+      else if (frames.has(id) && now !== frame) frames.set(id, now);
     }
     for (const [id, mark] of marks) if (mark.on === next.has(id)) marks.delete(id);
     changed();
@@ -85,54 +68,28 @@ export function createSequenceState(
     setTimeout(changed, OWN_CHANGE_MS);
   }
 
-  function readFrame(id: string): LayoutSnapshot | null {
-    const known = frames.get(id);
-    if (!isOn(id) || known?.spent) return null;
-    return known?.frame ?? listed?.get(id)?.frame ?? null;
-  }
-
   return {
     isOn,
-    readFrame,
-    takeFrame(id) {
-      const known = frames.get(id);
-      if (!known) return listed?.get(id)?.frame ?? null;
-      if (known.spent) return null;
-      known.spent = true;
-      return known.frame;
+    fires() {
+      const order = new Set([...(listed?.keys() ?? []), ...frames.keys()]);
+      return [...order].flatMap((id) => {
+        const frame = isOn(id) && (frames.get(id) ?? listed?.get(id)?.frame);
+        return frame ? [{ id, frame }] : [];
+      });
     },
-    returnFrame(id) {
-      const known = frames.get(id);
-      if (known) known.spent = false;
-    },
-    firedAfter(ids) {
-      const order = [...new Set([...(listed?.keys() ?? []), ...frames.keys()])];
-      const first = order.findIndex((id) => ids.includes(id));
-      const later = first < 0 ? [] : order.slice(first + 1).filter((id) => !ids.includes(id));
-      const fires = new Map<LayoutSnapshot, string[]>();
-      for (const id of later) {
-        const frame = readFrame(id);
-        if (frame) fires.set(frame, [...(fires.get(frame) ?? []), id]);
-      }
-      return [...fires].map(([frame, together]) => ({ ids: together, frame }));
-    },
-    changeFrame({ ids, frame }) {
-      for (const id of ids) {
-        const known = frames.get(id);
-        if (known) known.frame = frame;
-        else frames.set(id, { frame, spent: false });
-        const endsAt = listed?.get(id)?.endsAt;
-        client.setSequenceState(id, frame, endsAt && Math.max(1, endsAt - serviceNow()));
-      }
-    },
-    remember(ids, frame, holdMsOf) {
-      const known: KnownFrame = { frame, spent: false };
-      for (const id of ids) {
-        frames.set(id, known);
-        mark(id, true);
-        client.setSequenceState(id, frame, holdMsOf(id));
-      }
+    remember({ id, frame }, holdMs) {
+      // One that is on already leaves its old place.
+      if (listed?.delete(id)) client.setSequenceState(id, null);
+      frames.delete(id);
+      frames.set(id, frame);
+      mark(id, true);
+      client.setSequenceState(id, frame, holdMs);
       changed();
+    },
+    changeFrame({ id, frame }) {
+      frames.set(id, frame);
+      const endsAt = listed?.get(id)?.endsAt;
+      client.setSequenceState(id, frame, endsAt && Math.max(1, endsAt - serviceNow()));
     },
     forget(id) {
       const isKnown = frames.delete(id) || listed?.has(id) || marks.get(id)?.on;
