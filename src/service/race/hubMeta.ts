@@ -70,6 +70,8 @@ export interface HubMeta {
   readonly externalOverrideUntil?: number | null;
   /** What the automatic director shows. */
   readonly autoShot?: { readonly situation: string; readonly carIdx: number } | null;
+  /** The action by which a person has cut last, such as "cam-leader"; null once the automatic director has. */
+  readonly operatorCut?: string | null;
 }
 
 /** Fields that the runtime writes; each is stored, handed to the race model and published. */
@@ -95,6 +97,7 @@ export type RuntimeMeta = Pick<
   | 'yazrekMeta'
   | 'externalOverrideUntil'
   | 'autoShot'
+  | 'operatorCut'
 >;
 
 /** What pages see before the settings are read and the operator has done anything. */

@@ -373,6 +373,8 @@ export interface DirectorPayload {
   focusedCar: FocusedCarTelemetry | null;
   externalOverrideUntil: number | null;
   autoShot?: { situation: string; carIdx: number };
+  /** The action by which a person has cut to what the picture shows. */
+  operatorCut?: string;
   camCameraState: number | null;
 }
 

@@ -153,6 +153,17 @@ test('the automatic director makes room for people, not for itself or another an
   expect(runtime.hub.meta.externalOverrideUntil).toBeGreaterThan(Date.now());
 });
 
+test('pages hear by which key the picture was chosen, until anybody cuts again', async () => {
+  const { ask, runtime } = await direct();
+  const cuts = ['cam-leader', 'cam-leader?src=operator-angle&group=9', 'cam-number?n=4'];
+  const told: unknown[] = [];
+  for (const cut of [...cuts, 'cam-leader', 'cam-position?p=2&src=engine&sit=battle&ci=4']) {
+    await ask(cut);
+    told.push(runtime.hub.meta.operatorCut);
+  }
+  expect(told).toEqual(['cam-leader', 'cam-leader', 'cam-number', 'cam-leader', null]);
+});
+
 test('a link that somebody follows only asks; the answer goes out like that of a button box', async () => {
   const { ask, runtime } = await direct();
   const chat = vi.spyOn(runtime.director, 'sendChatLine');

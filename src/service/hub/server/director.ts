@@ -103,7 +103,7 @@ export function runDirectorAction(
     runtime.forwardDirector(action, params, params.src);
     return done({ forwarded: true });
   }
-  if (CAMERA_CUT_ACTIONS.has(action)) noteCut(hub, params);
+  if (CAMERA_CUT_ACTIONS.has(action)) noteCut(hub, action, params);
 
   switch (action) {
     case 'cam-my-car':
@@ -139,9 +139,13 @@ export function runDirectorAction(
   return { code: result.ok ? 200 : 400, body: result };
 }
 
-function noteCut(hub: DirectorRuntime['hub'], { src, sit = '', ci = '' }: DirectorParams): void {
+function noteCut(
+  hub: DirectorRuntime['hub'],
+  action: string,
+  { src, sit = '', ci = '' }: DirectorParams,
+): void {
   if (src === 'engine') noteEngineCut(hub, sit, Number(ci));
-  else if (src !== 'operator-angle') noteManualCameraChange(hub);
+  else if (src !== 'operator-angle') noteManualCameraChange(hub, action);
 }
 
 /** A group that is named but empty, or 0, keeps the camera as it is. */

@@ -66,6 +66,7 @@ function directorPayload(state: SimState, meta: HubMeta): DirectorPayload {
     focusedCar: state.focusedCarTelemetry,
     externalOverrideUntil: meta.externalOverrideUntil ?? null,
     ...(meta.autoShot && { autoShot: meta.autoShot }),
+    ...(meta.operatorCut && { operatorCut: meta.operatorCut }),
     camCameraState: state.camCameraState,
   };
 }

@@ -5,7 +5,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { ConfirmButton } from '../../../core/ui/ConfirmButton.tsx';
 import { drag } from '../../../core/ui/drag.ts';
-import { type TileProps, tileContents } from './tileContents.tsx';
+import { tileContents } from './tileContents.tsx';
 import {
   GRID,
   inReadingOrder,
@@ -32,7 +32,6 @@ type Props = ReturnType<typeof useTileLayout> & { isEditing: boolean; onDone: ()
 export function TileGrid({ layout, hidden, place, hide, show, reset, isEditing, onDone }: Props) {
   const t = useTranslate();
   const grid = useRef<HTMLDivElement>(null);
-  const [lastFocus, setLastFocus] = useState<string | null>(null);
   const [dragged, setDragged] = useState<{ id: TileId; rect: TileRect } | null>(null);
   const placed = isEditing ? layout : packTiles(layout, hidden);
   const rectOf = (id: TileId) => (dragged?.id === id ? dragged.rect : placed[id]);
@@ -97,7 +96,7 @@ export function TileGrid({ layout, hidden, place, hide, show, reset, isEditing, 
           return (
             <div key={tile.id} className={`dir-tile ${tile.id}`} style={area}>
               <div className="dir-keys" inert={isEditing}>
-                <TileContent tile={tile} lastFocus={lastFocus} onFocused={setLastFocus} />
+                <TileContent tile={tile} />
               </div>
               {isEditing && (
                 <div className="dir-frame">
@@ -165,13 +164,13 @@ export function TileGrid({ layout, hidden, place, hide, show, reset, isEditing, 
 }
 
 /** Greyed where the simulator has nothing to offer. */
-function TileContent({ tile, ...focus }: TileProps & { tile: Tile }) {
+function TileContent({ tile }: { tile: Tile }) {
   const t = useTranslate();
   const isThere =
     useTopic('session', ({ capabilities }) => !capabilities || tile.needs.some((one) => capabilities[one])) ??
     true;
   const Content = tileContents[tile.id];
-  if (isThere) return <Content {...focus} />;
+  if (isThere) return <Content />;
   return (
     <Button disabled className="dir-key">
       {t(tile.labelKey)}

@@ -1,6 +1,7 @@
 // What stands in each tile of the director's panel.
 import type { ComponentType } from 'react';
 import type { SearchTarget } from '#common/domain/control/directorActions.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Group } from '../../../core/ui/Group.tsx';
 import { useBriefState } from '../../../core/ui/useBriefState.ts';
@@ -12,13 +13,7 @@ import { SpeedKeys } from './SpeedKeys.tsx';
 import { TransportKeys } from './TransportKeys.tsx';
 import type { TileId } from './tiles.ts';
 
-export interface TileProps {
-  /** What the camera was last sent to by these keys. */
-  readonly lastFocus: string | null;
-  readonly onFocused: (command: string) => void;
-}
-
-export const tileContents: Readonly<Record<TileId, ComponentType<TileProps>>> = {
+export const tileContents: Readonly<Record<TileId, ComponentType>> = {
   'focus-leader': focusKey('cam-leader', 'camLeader', 'control.director.leader'),
   'focus-mycar': focusKey('cam-my-car', 'camMyCar', 'control.director.myCar', 'control.director.myCar.title'),
   'focus-incident': focusKey('cam-incident', 'camIncident', 'control.director.incident'),
@@ -44,22 +39,12 @@ export const tileContents: Readonly<Record<TileId, ComponentType<TileProps>>> = 
   replay: ReplayKeys,
 };
 
-function focusKey(
-  command: string,
-  hotkey: string,
-  labelKey: string,
-  titleKey = labelKey,
-): ComponentType<TileProps> {
-  return function FocusKey({ lastFocus, onFocused }) {
+function focusKey(command: string, hotkey: string, labelKey: string, titleKey = labelKey): ComponentType {
+  return function FocusKey() {
     const t = useTranslate();
+    const isOn = useTopic('director', ({ operatorCut }) => operatorCut === command) ?? false;
     return (
-      <Key
-        command={command}
-        hotkey={`director.${hotkey}`}
-        on={lastFocus === command}
-        title={t(titleKey)}
-        onClick={() => onFocused(command)}
-      >
+      <Key command={command} hotkey={`director.${hotkey}`} on={isOn} title={t(titleKey)}>
         <span className="ui-cut">{t(labelKey)}</span>
       </Key>
     );
@@ -69,7 +54,7 @@ function focusKey(
 function searchKeys(
   labelKey: string,
   titles: Readonly<Partial<Record<SearchTarget, string>>>,
-): ComponentType<TileProps> {
+): ComponentType {
   return function SearchKeys() {
     const t = useTranslate();
     return (
