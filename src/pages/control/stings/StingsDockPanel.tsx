@@ -10,6 +10,7 @@ import { Check } from '../../core/ui/Check.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
+import { popupLabelKey } from '../../forms/quick/popupLabelKey.ts';
 import type { StingOverlay } from '../../logic/stings/stingPlay.ts';
 import { CustomStings } from './CustomStings.tsx';
 import { TakeoverStudio } from './TakeoverStudio.tsx';
@@ -54,7 +55,7 @@ function StingsHead() {
         holdMs={holdMs}
         onChange={(ms) => setStings({ holdMs: ms })}
       />
-      {isArmed && <OffProgram overlay="stings" />}
+      <WhatIsInTheWay overlay="stings" />
     </section>
   );
 }
@@ -94,7 +95,7 @@ function FlagStingsHead() {
             </Check>
           ))}
       </fieldset>
-      {isArmed && <OffProgram overlay="flag-stings" />}
+      <WhatIsInTheWay overlay="flag-stings" />
     </section>
   );
 }
@@ -127,18 +128,26 @@ function Hold({
   );
 }
 
-/** Armed stings whose overlay is off would cover nothing. */
-function OffProgram({ overlay }: { overlay: StingOverlay }) {
+/** Stings that are ticked may still cover nothing: their pop-ups are off, or their overlay is. */
+function WhatIsInTheWay({ overlay }: { overlay: StingOverlay }) {
   const t = useTranslate();
-  const { actions } = useSceneControls();
+  const { actions, setters } = useSceneControls();
+  const section = overlay === 'stings' ? 'stings' : 'flagStings';
+  const isTicked = useSceneValue((config) => config[section].enabled);
+  const hasPopups = useSceneValue(({ popups }) => popups[section]);
   const isOn = useSceneValue((config) => isOverlayOn(config, overlay));
-  if (isOn) return null;
+  if (!isTicked || (hasPopups && isOn)) return null;
+  const fact = hasPopups
+    ? t('control.stings.offProgram')
+    : t('control.stings.popupOff', { switch: t(popupLabelKey(section)) });
+  const switchOn = () =>
+    hasPopups ? actions.setFeatureManual(overlay, true) : setters.setPopups({ [section]: true });
   return (
     <Banner
       level="warn"
-      fact={t('control.stings.offProgram')}
+      fact={fact}
       actions={
-        <Button size="s" onClick={() => actions.setFeatureManual(overlay, true)}>
+        <Button size="s" onClick={switchOn}>
           {t('control.stings.putOnProgram')}
         </Button>
       }
