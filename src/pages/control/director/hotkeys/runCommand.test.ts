@@ -8,6 +8,8 @@ import { read } from '#common/domain/scene/section.ts';
 import { createSceneActions } from '../../../core/scene/sceneActions.ts';
 import { createSceneSetters } from '../../../core/scene/sceneSetters.ts';
 import { createSequenceActions } from '../../../core/scene/sequenceActions.ts';
+import type { Fire } from '../../../core/scene/sequencePile.ts';
+import type { SequenceState } from '../../../core/scene/sequenceState.ts';
 import type { CommandContext } from './commandContext.ts';
 import { runCommand } from './runCommand.ts';
 
@@ -58,19 +60,14 @@ function openWindow(patch: ScenePatch = {}, more: Partial<CommandContext> = {}) 
         : (...args: unknown[]) => said.push([name, ...args]) > 0,
   });
   const moment = () => ({ preRaceSession: null, gridReady: true, session, sessionKey: '9:2' });
-  const on = new Set<string>();
-  const sequences = {
-    ...{
-      isOn: (id: string) => on.has(id),
-      takeFrame: () => null,
-      readFrame: () => null,
-      returnFrame: () => {},
-      firedAfter: () => [],
-      changeFrame: () => {},
-    },
+  const on = new Map<string, Fire>();
+  const sequences: SequenceState = {
+    isOn: (id) => on.has(id),
+    fires: () => [...on.values()],
+    remember: (fire) => void on.set(fire.id, fire),
+    changeFrame: () => {},
+    forget: (id) => void on.delete(id),
     subscribe: () => () => {},
-    remember: (ids: readonly string[]) => ids.forEach((id) => void on.add(id)),
-    forget: (id: string) => void on.delete(id),
     test: () => () => false,
   };
   const press = (id: string) => {
