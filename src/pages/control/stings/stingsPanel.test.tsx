@@ -61,6 +61,18 @@ test('what is deleted is chosen nowhere any more', () => {
   expect(config.stings.takeoverPresets).toHaveLength(9);
 });
 
+test('stings that are armed but can not play say why, and are switched on there', () => {
+  configure({ popups: { stings: false } });
+  show(<StingsDockPanel />);
+  expect(document.body.textContent).toContain('“Replay stings” is off among the pop-ups');
+  press('Switch on');
+  expect(config.popups.stings).toBe(true);
+  expect(document.body.textContent).toContain('their graphic is off');
+  press('Switch on');
+  expect(config.features.stings).toBe(true);
+  expect(document.body.textContent).not.toContain('Switch on');
+});
+
 test('partners can be placed while their sting is edited', async () => {
   await preparePage(partnerPieces.placements);
   configure({ partners: [{ id: 'p', name: 'P', logo: '/p.png', knockout: true }] });

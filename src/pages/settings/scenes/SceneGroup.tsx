@@ -8,6 +8,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Badge } from '../../core/ui/Badge.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
 import type { IconName } from '../../core/ui/icons.ts';
+import { LockedLayoutNote } from '../../forms/kit/LockedLayoutNote.tsx';
 import './sceneTexts.ts';
 import './scenes.css';
 
@@ -36,9 +37,12 @@ export function SceneGroup({ overlayKey, title, icon, forceOpen, children }: Pro
         <Icon name={isOpen ? 'chevron-up' : 'chevron-down'} className="ovg-chev" />
       </button>
       {isOpen && (
-        <fieldset disabled={isLocked} className={`ovg-body ${isLocked ? 'set-locked' : ''}`}>
-          {children}
-        </fieldset>
+        <>
+          <LockedLayoutNote />
+          <fieldset disabled={isLocked} className={`ovg-body ${isLocked ? 'set-locked' : ''}`}>
+            {children}
+          </fieldset>
+        </>
       )}
     </section>
   );

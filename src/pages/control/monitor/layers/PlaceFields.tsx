@@ -49,7 +49,7 @@ export function PlaceFields({ edit, layerKey: key, pinned }: Props) {
   );
 
   return (
-    <div className="pli-place">
+    <fieldset disabled={config.layoutLocked} className="pli-place">
       {pinned ? (
         <p className="pli-note">{t('control.preview.inspect.pinned')}</p>
       ) : (
@@ -109,7 +109,7 @@ export function PlaceFields({ edit, layerKey: key, pinned }: Props) {
           onCommit={(percent) => setters.setLayout(key, { bgOpacity: percent / 100 })}
         />
       </div>
-    </div>
+    </fieldset>
   );
 }
 

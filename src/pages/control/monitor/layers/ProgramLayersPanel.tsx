@@ -14,6 +14,7 @@ import { SearchField } from '../../../core/ui/SearchField.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
 import { useKeptState } from '../../../core/ui/useKeptState.ts';
+import { LockedLayoutNote } from '../../../forms/kit/LockedLayoutNote.tsx';
 import { type OverlayCatalogueEntry, useOverlayCatalogue } from '../../../overlays/useOverlayCatalogue.ts';
 import type { MonitorEdit } from '../monitorEdit.ts';
 import { useSeenOverlays } from '../obsSources.ts';
@@ -108,6 +109,7 @@ function Layers({ edit, inspector, studio }: Required<Props>) {
         </Group>
       </header>
       <ThemePicker />
+      <LockedLayoutNote />
       <div className="pll-find">
         <SearchField label={t('control.preview.layers.search')} value={query} onChange={setQuery} wide />
         <p className="pll-legend">
