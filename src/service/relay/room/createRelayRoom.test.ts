@@ -134,6 +134,20 @@ test('the token is renewed before it ends; when it has ended, the same room is o
     state: 'open',
     cut: 'relay re-open failed: BUSY — retrying',
   });
+  // The backend may still renew it; the line was cut with the old one.
+  const lines = room.transports.length;
+  room.answers['relay-heartbeat'] = () =>
+    accept({
+      accessToken: 'a4',
+      refreshToken: 'f4',
+      expiresAt: new Date(Date.now() + HOUR_MS).toISOString(),
+    });
+  await vi.advanceTimersByTimeAsync(HEARTBEAT_MS);
+  expect(room.room.getStatus()).toMatchObject({ cut: null, lastError: null });
+  expect(room.transports).toHaveLength(lines + 1);
+
+  room.answers['relay-heartbeat'] = () => refuse('timeout');
+  vi.setSystemTime(Date.now() + 2 * HOUR_MS);
   room.answers['relay-open'] = () => newLease({ accessToken: 'a3' });
   await vi.advanceTimersByTimeAsync(HEARTBEAT_MS);
   const opened = room.asked.filter(({ name }) => name === 'relay-open').map(({ body }) => body);

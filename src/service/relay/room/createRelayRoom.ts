@@ -355,7 +355,10 @@ export function createRelayRoom(options: RelayRoomOptions) {
     const renewed = token && readHostToken(reply, token);
     if (renewed) {
       token = renewed;
-      void connection.setToken(renewed.access);
+      // A line that was cut with the old token doesn't come back by itself.
+      if (status.cut) await connection.renew();
+      else void connection.setToken(renewed.access);
+      if (hasClosed()) return;
     }
     if (status.lastError?.startsWith('heartbeat')) emit({ lastError: status.cut });
     if (typeof reply.capsVersion === 'number') takeRate(readRoomRate(reply));
