@@ -13,6 +13,13 @@ const FASTEST_LAPS_PER_SEC = 0.12;
 /** Below this share of the usual speed a car creeps; in a hairpin everybody does. */
 const CREEPING_PACE = 0.5;
 
+/** As if it had never been seen elsewhere, nor with another flag or fewer points. */
+export function placeWhereItIs(track: CarTrack, car: StandingsCar): void {
+  const { trackLoc: loc, carFlag: flag, incidentCount: points } = car;
+  const hasDriven = loc !== 'in-pit-stall' && loc !== 'not-in-world';
+  Object.assign(track, { loc, nextLoc: loc, nextLocTicks: 0, leftAt: null, hasDriven, flag, points });
+}
+
 export function trackOf(state: IncidentState, car: StandingsCar): CarTrack {
   const known = state.perCar.get(car.carIdx);
   if (known) return known;

@@ -106,6 +106,14 @@ test.each<[string, Scene, object[]]>([
     ],
   ],
   [
+    'cars that came in, or went, while a replay hid the race',
+    {
+      acts: { 5: () => ({ trackLoc: 'in-pit-stall', speedKph: 0, onPitRoad: true }), 6: () => gone },
+      frame: (sec) => (sec < 0 ? {} : { sessionTime: 170 + sec }),
+    },
+    [],
+  ],
+  [
     'a car that comes home after the race',
     {
       acts: {

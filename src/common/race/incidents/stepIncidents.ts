@@ -12,7 +12,7 @@
 // A field that slows down as one does it for a flag.
 import type { StandingsCar } from '../../domain/live/payloads.ts';
 import { findHits } from './findHits.ts';
-import { followCar, isOnTrack, trackOf } from './followCar.ts';
+import { followCar, isOnTrack, placeWhereItIs, trackOf } from './followCar.ts';
 import type { IncidentStep } from './incidentRecords.ts';
 import type { IncidentState } from './incidentState.ts';
 import type { IncidentTuning } from './incidentTuning.ts';
@@ -35,6 +35,8 @@ export interface IncidentFrame {
 
 /** The clock of a new session begins below that of the last one, ms. */
 const CLOCK_RESTART_MS = 1000;
+/** So long only a replay hides the race, ms. What happened meanwhile would stand in the list as of now. */
+const REPLAY_MS = 5000;
 /** Cars this much slower than usual, as a whole, teach nothing about the track. */
 const LEARNING_PACE = 0.85;
 
@@ -53,13 +55,17 @@ export function stepIncidents(
     state.usual.clear();
   }
   followFlag(state, frame, tuning);
-  const isGap = state.at === null || Math.abs(at - state.at) > tuning.maxTickGapMs;
+  const unseenMs = state.at === null ? 0 : at - state.at;
+  const isGap = state.at === null || Math.abs(unseenMs) > tuning.maxTickGapMs;
   state.at = at;
   if (isGap) {
     for (const track of state.perCar.values()) {
       track.recent = [];
       track.since.clear();
     }
+  }
+  if (unseenMs > REPLAY_MS) {
+    for (const car of frame.cars) placeWhereItIs(trackOf(state, car), car);
   }
 
   const { sessionTime, wallTime } = frame;

@@ -129,6 +129,15 @@ test('a stop has its own final times, whenever the data tell them', () => {
   expect(step([{ ...out, lastPitLaneSec: null, lastPitBoxSec: null }], 20)).toEqual(['1: null/null ✓']);
 });
 
+test('nobody knows how long a visit was that ended in a replay', () => {
+  const { step } = race();
+  step([onTrack]);
+  step([inLane(8)]);
+  step([inLane(8)], 50, { held: true });
+  expect(step([inLane(8)])).toEqual(['1: 8/null']);
+  expect(step([onTrack])).toEqual(['1: null/null ✓']);
+});
+
 test('a car that is put back into its box has no card until it makes a stop', () => {
   const { step } = race();
   const gone: Car = { ...onTrack, trackLoc: 'not-in-world' };

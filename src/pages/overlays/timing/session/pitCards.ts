@@ -29,6 +29,8 @@ export interface PitCard
   laneSec: number | null;
   laneAt: number;
   laneHeld: boolean;
+  /** The lane time is that from before a replay. */
+  isLaneOld: boolean;
   boxSec: number | null;
   boxAt: number;
   boxLive: boolean;
@@ -220,6 +222,8 @@ function followCar(
     card.entryClassPosition = next.entryClassPosition;
     draft.cards.push(card);
   }
+  if (card && car.pitTimeSec !== null)
+    card.isLaneOld = car.pitTimeSec === card.laneSec && (moment.held || card.isLaneOld);
   if (card && !(onPitRoad ? followInLane(card, car, moment) : followOut(card, car, moment))) {
     draft.cards = draft.cards.filter((one) => one !== card);
   }
@@ -279,6 +283,7 @@ function newCard(car: StandingsCar, key: number, awaitingVisit: boolean, nowMs: 
     laneSec: null,
     laneAt: nowMs,
     laneHeld: false,
+    isLaneOld: false,
     boxSec: null,
     boxAt: nowMs,
     boxLive: false,
@@ -328,6 +333,7 @@ function followOut(card: PitCard, car: StandingsCar, moment: PitMoment): boolean
   if (card.settling && car.pitStopCount <= card.entryStops) return false;
   card.settling = false;
   card.stopCount = Math.max(card.stopCount, car.pitStopCount);
+  if (card.isLaneOld) card.laneSec = null;
   takeResult(card, car, moment);
   finish(card, card.boxSec !== null || card.stopCount > card.entryStops, moment);
   return true;

@@ -20,6 +20,7 @@ export const unseenPitCard: Omit<
   laneSec: null,
   laneAt: 0,
   laneHeld: false,
+  isLaneOld: false,
   boxSec: null,
   boxAt: 0,
   boxLive: false,

@@ -123,6 +123,9 @@ test('a row tells of a stop while it lasts and for ten seconds after it', () => 
   // Left the car in its box.
   see(60_000, inLane(30, 9));
   expect(see(61_000, { trackLoc: 'not-in-world' })).toBeNull();
+  // Drove out during a replay.
+  for (const now of [70_000, 100_000]) see(now, inLane(8));
+  expect(see(101_000, {})).toBeNull();
 });
 
 const roadRow = {

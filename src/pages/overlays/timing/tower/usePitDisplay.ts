@@ -11,11 +11,13 @@ import type { PitSlot } from './contracts.ts';
 const OUT_MS = 10_000;
 /** The word and the running time take turns. */
 const TURN_MS = 5000;
+/** A lane time that stands still for longer is that from before a replay. */
+const STILL_MS = 2000;
 
 interface CarMemory {
   onPitRoad: boolean;
-  /** The visit that is on: the last lane time seen, whether the car has stopped in its box, and its stops before. */
-  lane: { sec: number; boxed: boolean; stops: number } | null;
+  /** The visit that is on: the last lane time seen and when it came, whether the car has stopped in its box, and its stops before. */
+  lane: { sec: number; boxed: boolean; stops: number; at: number } | null;
   out: { at: number; timeSec: number } | null;
 }
 
@@ -41,8 +43,9 @@ function nextCarMemory(before: CarMemory = unseen, car: StandingsCar, now: numbe
   const { onPitRoad, pitTimeSec, pitBoxTimeSec } = car;
   const boxed = pitBoxTimeSec !== null || before.lane?.boxed === true;
   if (onPitRoad) {
-    const lane = pitTimeSec === null ? before.lane : { sec: pitTimeSec, boxed, stops: car.pitStopCount };
-    return { ...before, onPitRoad, lane };
+    if (pitTimeSec === null) return { ...before, onPitRoad };
+    const at = before.lane?.sec === pitTimeSec ? before.lane.at : now;
+    return { ...before, onPitRoad, lane: { sec: pitTimeSec, boxed, stops: car.pitStopCount, at } };
   }
   // Parked beside the lane: the visit goes on.
   if (offRoadPitTimer(car)) return before;
@@ -53,9 +56,10 @@ function nextCarMemory(before: CarMemory = unseen, car: StandingsCar, now: numbe
 
 /** A car that only crossed the lane, or blinked there, has made no visit. */
 function visitOf({ lane, out }: CarMemory, car: StandingsCar, now: number): CarMemory['out'] {
-  // A stop has its own time, which nobody knows when a replay has hidden its end.
+  // A stop has its own time. Nobody knows that of a visit whose end a replay has hidden.
   const hasStopped = lane !== null && car.pitStopCount > lane.stops;
-  const timeSec = hasStopped ? car.lastPitLaneSec : (car.pitTimeSec ?? lane?.sec ?? null);
+  const lastSeen = lane && now - lane.at < STILL_MS ? lane.sec : null;
+  const timeSec = hasStopped ? car.lastPitLaneSec : (car.pitTimeSec ?? lastSeen);
   const isBlip = lane !== null && !lane.boxed && lane.sec < PIT_BLIP_SEC;
   return timeSec === null || isBlip ? out : { at: now, timeSec };
 }
