@@ -44,7 +44,11 @@ export function useSeenOverlays(): ReadonlySet<string> {
 
 /** Whether the graphics go anywhere: to OBS, or over the network without it. */
 export const hasOutput = (session: SessionPayload) =>
-  sourceCount(session) > 0 || (session.obsSources?.ndiReceivers ?? 0) > 0;
+  programOutputs(session) + (session.obsSources?.overlays ?? none).length > 0;
+
+/** Where viewers see all graphics together. */
+export const programOutputs = ({ obsSources }: SessionPayload) =>
+  (obsSources?.program ?? 0) + (obsSources?.ndiReceivers ?? 0);
 
 /** Of all kinds. */
 const sourceCount = ({ obsSources }: SessionPayload) => obsSources.program + obsSources.overlays.length;

@@ -1,5 +1,6 @@
 import type { YazrekState } from '#common/domain/bridge/scoring.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useSocketState } from '../../core/live/sessionHooks.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
@@ -245,7 +246,9 @@ function StatusField({ link, state: { status, maskedKey } }: PartProps) {
     skippedCount,
     lastOkAt,
   } = status;
-  const text = t(`control.settings.yazrek.state.${status.state}`);
+  const { lost } = useSocketState();
+  const state = lost ? 'lost' : status.state;
+  const text = t(`control.settings.yazrek.state.${state}`);
   const season = [seriesName, seasonName].filter(Boolean).join(' · ');
   return (
     <Line
@@ -256,10 +259,10 @@ function StatusField({ link, state: { status, maskedKey } }: PartProps) {
       <Button busy={link.isBusy} disabled={!maskedKey} onClick={link.refresh}>
         {t(`control.settings.yazrek.${link.isBusy ? 'refreshing' : 'refresh'}`)}
       </Button>
-      {status.state === 'stale' || status.state === 'error' ? (
+      {state === 'lost' || state === 'stale' || state === 'error' ? (
         <Message>{text}</Message>
       ) : (
-        <p className={`set-note yz-row ${status.state === 'live' ? 'ok' : ''}`} role="status">
+        <p className={`set-note yz-row ${state === 'live' ? 'ok' : ''}`} role="status">
           {text}
         </p>
       )}

@@ -8,6 +8,7 @@ import { useSocketState } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import '../../../core/texts/enums/enumTexts.ts';
+import { programOutputs } from '../../../control/monitor/obsSources.ts';
 import { useHealth } from '../../../control/shell/health/healthRecord.ts';
 import { localCamWord, useLocalCamStatus } from '../../../core/cameras/localCams.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -74,10 +75,11 @@ function useFormatFacts(): FormatFacts {
   return useMemo(() => ({ hasStages, hasFuel }), [hasStages, hasFuel]);
 }
 
-function sessionFacts({ health, source, trackName, sessionKind, obsSources }: SessionPayload) {
-  const { program = 0, ndiReceivers = 0, overlays = [] } = obsSources ?? {};
+function sessionFacts(session: SessionPayload) {
+  const { health, source, trackName, sessionKind, obsSources } = session;
   const kind = sessionKind === 'unknown' ? '' : sessionKind;
-  return { health: health?.status, source, trackName, kind, program: program + ndiReceivers, overlays };
+  const program = programOutputs(session);
+  return { health: health?.status, source, trackName, kind, program, overlays: obsSources?.overlays ?? [] };
 }
 
 /** Looks at the cameras while the caller is in sight, and once more when it is asked to. */
