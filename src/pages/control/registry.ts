@@ -74,21 +74,18 @@ export const framePieces = {
  */
 // biome-ignore format: one watcher a line
 export const showWatchers: readonly (() => Promise<ComponentType>)[] = [
+  () => import('./race-control/RaceControlWatcher.tsx').then((m) => m.RaceControlWatcher),
+  () => import('./auto-director/AutoDirectorWatcher.tsx').then((m) => m.AutoDirectorWatcher),
   () => import('./stings/AiringsWatcher.tsx').then((m) => m.AiringsWatcher),
   () => import('./automation/cards/DockCardWatcher.tsx').then((m) => m.DockCardWatcher),
   () => import('./automation/triggers/SequenceTriggerWatcher.tsx').then((m) => m.SequenceTriggerWatcher),
   () => import('./automation/feeds/PartnerImpressionWatcher.tsx').then((m) => m.PartnerImpressionWatcher),
 ];
 
-/**
- * The same for one control window in each browser: these tell the panels beside them what they do, and the service takes
- * each cut and each ruling once. They show nothing but questions that must be asked once.
- */
+/** For one control window in each browser. They show nothing but questions that must be asked once. */
 // biome-ignore format: one watcher a line
 export const browserWatchers: readonly (() => Promise<ComponentType>)[] = [
-  () => import('./race-control/RaceControlWatcher.tsx').then((m) => m.RaceControlWatcher),
   () => import('./report/RaceReportPrompt.tsx').then((m) => m.RaceReportPrompt),
-  () => import('./auto-director/AutoDirectorWatcher.tsx').then((m) => m.AutoDirectorWatcher),
   () => import('./automation/feeds/RelayFeedWatcher.tsx').then((m) => m.RelayFeedWatcher),
   () => import('../settings/setups/SetupWatcher.tsx').then((m) => m.SetupWatcher),
 ];

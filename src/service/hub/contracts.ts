@@ -16,6 +16,7 @@ import type { GuardMode } from '../lib/originGuard.ts';
 import type { IssuedPenalty, RaceModelOptions } from '../race/contracts.ts';
 import type { HubMeta, RuntimeMeta } from '../race/hubMeta.ts';
 import type { RaceModel } from '../race/model/raceModel.ts';
+import type { OnAirMemory } from '../race/store/onAirMemory.ts';
 import type { AutoDirectorPatch, AutoDirectorState } from './desk/directorSettings.ts';
 
 /** Who counts what is used. */
@@ -49,6 +50,8 @@ export interface HubOptions {
   onClassColorsChange?: (colors: Readonly<Record<number, string>>) => void;
   onTrackCornersChange?: (corners: Readonly<Record<number, TrackCorner[]>>) => void;
   onShowNotesChange?: (notes: ShowNotes) => void;
+  /** For a restart in the middle of what the operator has put on air. */
+  onAirMemory?: OnAirMemory;
   onPitLaneChange?: (state: PitLaneState | null) => void;
   /** A published graphic of the operator. */
   resolveGraphicDoc?: (id: string) => Readonly<Record<string, unknown>> | null;
@@ -82,6 +85,8 @@ export interface OverlayHub {
   /** The new value of the starting grid's switch. */
   toggleGrid(source?: string): boolean;
   setPitLane(state: PitLane | null, source: 'operator' | 'admin'): void;
+  /** `by`: the page that uses the replay, if it was part of that. */
+  replayMoved(by?: string): void;
   setTestReplayState(state: ReplayState | null): void;
   /** Blank text clears it; with `dwellMs` it goes by itself. */
   applyAnnouncement(text: string | null, dwellMs?: number): void;

@@ -1,5 +1,6 @@
 import type { SimFlag } from '#common/domain/enums.ts';
 import type { SheetSource } from '#common/domain/live/championshipSources.ts';
+import { type DeskState, idleDesk } from '#common/domain/live/deskState.ts';
 import type {
   ActiveBumper,
   ActiveSequence,
@@ -45,6 +46,7 @@ export interface HubMeta {
   readonly showNotes: ShowNotes;
   /** The control window that does what must be done once for the show. */
   readonly actingDesk: string | null;
+  readonly desk: DeskState;
   readonly cautionCause: CautionCause | null;
   readonly gridRefused?: GridRefused;
   readonly flagOverride?: SimFlag;
@@ -121,6 +123,7 @@ export const defaultHubMeta: HubMeta = {
   pitLane: null,
   showNotes: noNotes,
   actingDesk: null,
+  desk: idleDesk,
   cautionCause: null,
   activeSequences: [],
   driverProfiles: null,

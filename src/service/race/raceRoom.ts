@@ -8,11 +8,12 @@ import { openRaceStores } from './store/openRaceStores.ts';
 export async function raceRoom({ folders, links, log }: RoomDeps): Promise<Room> {
   const stores = await openRaceStores(folders.events, log);
   links.forgetLeagueNames = async (isClosing) => {
-    const { reportStore, raceMemory, raceLists } = stores;
+    const { reportStore, raceMemory, raceLists, onAirMemory } = stores;
     await Promise.all([
       reportStore.forgetLeagues(),
       raceMemory.forget(isClosing),
       raceLists.forget(isClosing),
+      onAirMemory.forget(isClosing),
     ]);
   };
   function saveIncidentCapture(capture: RecorderCapture) {

@@ -16,6 +16,7 @@ import type { HubMeta } from '../race/hubMeta.ts';
 import type { RecorderCapture } from '../race/incidents/tickRecorder.ts';
 import type { FinishReportStore } from '../race/store/finishReportStore.ts';
 import type { LapRecorder } from '../race/store/lapRecorder.ts';
+import type { OnAirMemory } from '../race/store/onAirMemory.ts';
 import type { PendingFinish } from '../race/store/pendingFinishStore.ts';
 import type { RaceListStore } from '../race/store/raceListStore.ts';
 import type { RaceMemoryStore } from '../race/store/raceMemoryStore.ts';
@@ -42,6 +43,7 @@ export interface AppRuntimeOptions {
   lapRecorder?: LapRecorder;
   raceMemory?: RaceMemoryStore;
   raceLists?: RaceListStore;
+  onAirMemory?: OnAirMemory;
   saveIncidentCapture?: (capture: RecorderCapture) => void;
   showcallerBests?: ShowcallerBests & { dispose?(): unknown };
   /** Finishes of earlier runs that no championship has taken yet. */

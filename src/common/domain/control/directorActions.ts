@@ -38,6 +38,16 @@ export const CAMERA_CUT_ACTIONS: ReadonlySet<string> = new Set([
   'focus-number',
 ]);
 
+/** Actions after which the replay isn't where it was, or no longer runs as it did. */
+export const REPLAY_MOVES: ReadonlySet<string> = new Set([
+  'jump',
+  'live',
+  'pause',
+  'speed',
+  'seek',
+  'search',
+]);
+
 export const SEARCH_TARGETS = ['prevLap', 'nextLap', 'prevIncident', 'nextIncident'] as const;
 export type SearchTarget = (typeof SEARCH_TARGETS)[number];
 

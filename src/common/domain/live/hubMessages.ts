@@ -4,6 +4,7 @@ import type { RaceLists } from '../../race/incidents/raceLists.ts';
 import type { CarFlag, PenaltyType, PitLane, ReplayState, SimFlag } from '../enums.ts';
 import type { LayoutSnapshot } from '../scene/layoutSnapshot.ts';
 import type { TrackCorner } from '../tracks.ts';
+import type { DeskPart, DeskRequest, ReplayUse } from './deskState.ts';
 import type { CautionCause } from './payloads.ts';
 import type { NoteChange } from './showNotes.ts';
 
@@ -30,6 +31,8 @@ export type ConnectionMessage =
   | { kind: 'regionClaim'; key: string; want: boolean }
   /** This control window could do what must be done once for the show. `isApp`: it is no tab of a browser. */
   | { kind: 'claimDesk'; id: string; isApp?: true }
+  /** Only the window that acts for the show is heard. */
+  | { kind: 'tellDesk'; part: DeskPart; fields: Record<string, unknown> }
   | { kind: 'localCamOpen' | 'localCamFocus'; ref: string; custId: number }
   | { kind: 'localCamAnswer'; ref: string; sdp: string; turn?: number }
   | { kind: 'localCamClose'; ref: string };
@@ -49,6 +52,9 @@ export type StateMessage =
   /** Keeps the next moments for the developers of the detection. */
   | { kind: 'captureIncident' }
   | ({ kind: 'setNote' } & NoteChange)
+  | ({ kind: 'askDesk' } & DeskRequest)
+  /** `use`: for so long, unless it is said again; null once that page has done with the replay. */
+  | { kind: 'noteReplayUse'; by: string; use: (Omit<ReplayUse, 'by'> & { forMs: number }) | null }
   | { kind: 'annotatePenalty'; seq?: number; type?: PenaltyType; reason?: string | null }
   | { kind: 'strategyCommand'; cmd: 'fireStayedOut' | 'cancelStayedOut' }
   | { kind: 'setPitLane'; state: PitLane | null }

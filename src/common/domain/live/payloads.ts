@@ -20,6 +20,7 @@ import type { SimCapabilities, SimId } from '../simulators.ts';
 import type { ThemeState } from '../themes/state.ts';
 import type { TrackCorner } from '../tracks.ts';
 import type { CloudSource, LiveRace, SheetSource } from './championshipSources.ts';
+import type { DeskState } from './deskState.ts';
 import type {
   OvertakeBlock,
   PitCycleView,
@@ -69,6 +70,7 @@ export const topics = [
   'incidents',
   'events',
   'showNotes',
+  'desk',
 ] as const;
 export type Topic = (typeof topics)[number];
 
@@ -113,6 +115,7 @@ export interface TopicPayloads {
   incidents: IncidentLog;
   events: SessionEvents;
   showNotes: ShowNotes;
+  desk: DeskState;
 }
 
 export interface RuntimeHealth {

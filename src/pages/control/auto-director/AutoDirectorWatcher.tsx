@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { IncidentMarker, IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
 import { useCameraGroups } from '../../core/cameras/cameraGroups.ts';
+import { keepDeskPart } from '../../core/live/deskPart.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { serviceNow } from '../../core/live/serviceClock.ts';
 import { useSessionReset } from '../../core/live/sessionHooks.ts';
@@ -11,7 +12,7 @@ import { onManualCamera, sendDirectorCommand } from '../../core/server/sendDirec
 import { fastestLapTracker } from '../../logic/race/fastestLapTracker.ts';
 import { fastestSectorTracker } from '../../logic/race/fastestSectorTracker.ts';
 import { useFinalLapCue } from '../../logic/race/finalLapCue.ts';
-import { directorShare } from '../automation/directorPause.ts';
+import type { DirectorRequest, DirectorState } from '../automation/directorPause.ts';
 import { type AutoDirectorDesk, createAutoDirectorDesk, type DeskView } from './autoDirectorDesk.ts';
 
 /** The clock of the automatic director. Shows nothing. */
@@ -33,11 +34,11 @@ function useAutoDirectorRuntime(): void {
   useSessionReset(() => desk?.reset());
   useEffect(() => {
     const client = getOverlayHubClient();
-    // Another browser may have a control window, too: the service lets one of them cut.
-    const name = Math.random().toString(36).slice(2);
-    const keeper = directorShare.keep((request) => running.answer(request));
+    const keeper = keepDeskPart<DirectorState, DirectorRequest>('autoDirector', (request) =>
+      running.answer(request),
+    );
     const running = createAutoDirectorDesk({
-      send: (command, params, source) => sendDirectorCommand(command, { ...params, window: name }, source),
+      send: sendDirectorCommand,
       publish: keeper.publish,
       now: serviceNow,
     });
@@ -55,7 +56,9 @@ function useAutoDirectorRuntime(): void {
         if (newest !== newestIncident) look(running);
         newestIncident = newest;
       }),
-      onManualCamera(running.makeRoom),
+      onManualCamera(({ kind }) => {
+        if (kind === 'car') running.makeRoom();
+      }),
     ];
     return () => {
       for (const stop of stops) stop();
@@ -79,7 +82,6 @@ function readView(finalLap: boolean): DeskView | null {
     focusedCarIdx: director.focusedCarIdx,
     inReplay: director.replay.state !== 'live',
     externalOverrideUntil: director.externalOverrideUntil,
-    autoShot: director.autoShot ?? null,
     sessionKind: session.sessionKind,
     flag: live.flag,
     startLight: live.startLight !== 'none',

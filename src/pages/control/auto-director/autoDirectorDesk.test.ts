@@ -17,7 +17,6 @@ const quietRace: DeskView = {
   focusedCarIdx: null,
   inReplay: false,
   externalOverrideUntil: null,
-  autoShot: null,
   sessionKind: 'race',
   flag: 'green',
   startLight: false,
@@ -71,23 +70,16 @@ test('whoever takes the camera keeps it for his time, or until he hands it back'
 
   watch(1, { externalOverrideUntil: now() + 15_000 });
   const again = sent.length;
-  desk.answer('resume');
+  desk.answer({ pauseMs: 0 });
   watch(12, { externalOverrideUntil: until + 4000 });
   expect(sent.length).toBeGreaterThan(again);
-});
-
-test('while the director of another window has the camera, this one tells what that one shows', () => {
-  const { narration, watch } = openDesk();
-  watch(1);
-  watch(3, { autoShot: { carIdx: 9, situation: 'battle' } });
-  expect(narration().now).toMatchObject({ num: '9', reason: 'battle' });
 });
 
 test('an angle that was chosen by hand goes along to the next car', () => {
   const { desk, sent, watch } = openDesk();
   watch(1);
   expect(sent[0]?.params).toMatchObject({ group: 1 });
-  desk.makeRoom({ kind: 'angle', group: 3 });
+  desk.answer({ angle: 3 });
   watch(30);
   expect(sent[1]?.params).toMatchObject({ group: 3 });
   watch(60);

@@ -2,15 +2,13 @@
 // windows what it does.
 import equal from 'fast-deep-equal';
 import { isCautionFlag } from '#common/domain/enums.ts';
-import type { DirectorPayload } from '#common/domain/live/payloads.ts';
 import type { CameraGroup } from '#common/domain/live/simState.ts';
 import {
   type AutoDirector,
   type CameraSituation,
-  cameraSituations,
 } from '#common/domain/scene/autoDirector.ts';
 import { carByIdx } from '#common/race/carTables.ts';
-import type { ManualCamera, sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
+import type { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
 import { incidentTriggers, pickTrigger } from '../../logic/director/cameraTriggers.ts';
 import { newDirectorMemory, noteCut } from '../../logic/director/directorMemory.ts';
 import type { DirectorView } from '../../logic/director/directorTick.ts';
@@ -26,8 +24,6 @@ import { createShotCameras, type ShotContext } from './shotCameras.ts';
 export interface DeskView extends Omit<DirectorView, 'isOperatorsShot'> {
   /** Until then the service leaves the camera to whoever has cut it, by its clock in ms. */
   readonly externalOverrideUntil: number | null;
-  /** What an automatic director showed last, of this window or another one; null after a cut by hand. */
-  readonly autoShot: DirectorPayload['autoShot'] | null;
 }
 
 interface DeskContext extends ShotContext {
@@ -46,8 +42,6 @@ interface Surroundings {
 const ANGLE_MS = 60_000;
 /** Until the service has told how long the camera belongs to the operator. */
 const HAND_MS = 2000;
-/** By then the service has told of a cut. */
-const HEARD_MS = 2000;
 /** So long an incident that had no cut is offered. */
 const OFFER_MS = 8000;
 
@@ -94,15 +88,6 @@ export function createAutoDirectorDesk({ send, publish, now, random }: Surroundi
     shot = { carIdx, situation };
   }
 
-  /** Where another window has the camera, this one goes along and tells the same. */
-  function followOther({ view, settings }: DeskContext, at: number) {
-    const { autoShot, flag } = view;
-    if (!autoShot || !shot || autoShot.carIdx === shot.carIdx || at - memory.lastCutAt < HEARD_MS) return;
-    const situation = cameraSituations.find((known) => known === autoShot.situation) ?? 'default';
-    noteCut(memory, autoShot.carIdx, situation, settings, isCautionFlag(flag), at);
-    shot = { carIdx: autoShot.carIdx, situation };
-  }
-
   function narrate(next: DirectorCut | null, context: DeskContext, at: number): DirectorState {
     const { standings, focusedCarIdx, incidents } = context.view;
     const nameOf = (carIdx: number | null, reason: CameraSituation): NarratedCar | null => {
@@ -134,7 +119,6 @@ export function createAutoDirectorDesk({ send, publish, now, random }: Surroundi
         overrideUntil = handUntil;
         pausedUntil = handUntil;
       }
-      followOther(context, at);
       const { cut, next } = stepDirector(
         memory,
         { ...view, isOperatorsShot: at < pausedUntil },
@@ -144,16 +128,15 @@ export function createAutoDirectorDesk({ send, publish, now, random }: Surroundi
       if (cut) cutToCar(cut, context, at);
       tell(settings.enabled ? narrate(next, context, at) : { ...idleDirector, pausedUntil });
     },
-    answer(request: DirectorRequest) {
-      if (request !== 'resume') return pause(request.pauseMs);
+    answer({ angle: group, pauseMs }: DirectorRequest) {
+      if (group !== undefined) angle = { group, until: now() + ANGLE_MS };
+      if (pauseMs === undefined) return;
+      if (pauseMs > 0) return pause(pauseMs);
       pausedUntil = 0;
       tell({ ...told, pausedUntil });
     },
-    /** The operator has moved the camera in this window. */
-    makeRoom(manual: ManualCamera) {
-      if (manual.kind === 'car') pause(HAND_MS);
-      else angle = { group: manual.group, until: now() + ANGLE_MS };
-    },
+    /** The operator has cut to a car in this window. */
+    makeRoom: () => pause(HAND_MS),
     /** Another session has begun. */
     reset() {
       memory = newDirectorMemory();

@@ -1,8 +1,13 @@
 // The automatic director as all windows see it: what it shows, what comes next, and how long it keeps still. The control
 // window runs it.
+import type { DeskState } from '#common/domain/live/deskState.ts';
 import type { CameraSituation } from '#common/domain/scene/autoDirector.ts';
+import type { Fields } from '#common/lib/isRecord.ts';
+import { askDesk, readDeskPart } from '../../core/live/deskPart.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { serviceNow } from '../../core/live/serviceClock.ts';
-import { useWindowShare, windowShare } from '../../core/windows/windowShare.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
+import { onManualCamera } from '../../core/server/sendDirectorCommand.ts';
 
 export interface NarratedCar {
   /** The car's number. */
@@ -33,7 +38,12 @@ export interface DirectorNarration extends NarratedShots {
   readonly dwellMs: number;
 }
 
-export type DirectorRequest = { readonly pauseMs: number } | 'resume';
+export interface DirectorRequest extends Fields {
+  /** 0: it may go on at once. */
+  readonly pauseMs?: number;
+  /** The camera group that the operator wants for the next cars, too. */
+  readonly angle?: number;
+}
 
 export const idleDirector: DirectorState = {
   now: null,
@@ -43,19 +53,23 @@ export const idleDirector: DirectorState = {
   nextCutAt: 0,
 };
 
-export const directorShare = windowShare<DirectorState, DirectorRequest>('qor.auto-director', idleDirector);
+const ask = (request: DirectorRequest) => askDesk('autoDirector', request);
+
+onManualCamera((manual) => {
+  if (manual.kind === 'angle') ask({ angle: manual.group });
+});
 
 /** Leaves the camera to the operator for so long; never shortens a pause. */
 export function pauseAutoDirector(ms: number): void {
-  directorShare.ask({ pauseMs: ms });
+  ask({ pauseMs: ms });
 }
 
 export function resumeAutoDirector(): void {
-  directorShare.ask('resume');
+  ask({ pauseMs: 0 });
 }
 
 export function readDirectorNarration(): DirectorNarration {
-  return narrationAt(directorShare.read(), serviceNow());
+  return narrationAt(stateIn(getOverlayHubClient().lastPayload('desk')), serviceNow());
 }
 
 export function narrationAt(
@@ -66,5 +80,9 @@ export function narrationAt(
 }
 
 export function useDirectorState(): DirectorState {
-  return useWindowShare(directorShare);
+  return useTopic('desk', stateIn) ?? idleDirector;
+}
+
+function stateIn(desk: DeskState | null): DirectorState {
+  return readDeskPart<DirectorState>('autoDirector', desk) ?? idleDirector;
 }

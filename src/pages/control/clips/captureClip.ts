@@ -22,8 +22,8 @@ export type ClipRequest = Omit<CaptureRequest, 'camGroup' | 'tvGroup'>;
 export interface CaptureContext {
   pauseAutoDirector(ms: number): void;
   resumeAutoDirector(): void;
-  /** Tells all windows that the replay is none of the show, until the returned function is called. */
-  noteReplay(): () => void;
+  /** Tells all windows what is made for so long, or until the returned function is called: the replay is none of the show. */
+  noteReplay(label: string, forMs: number): () => void;
   jump(request: JumpRequest): Promise<void>;
   /** Changes as soon as somebody else moves the replay. */
   generation(): number;
@@ -54,11 +54,11 @@ const SAVE_MS = 1000;
 
 /** Fails when no clip could be saved; the race is live again and the display is back then, too. */
 export async function captureClip(request: CaptureRequest, context: CaptureContext): Promise<CaptureResult> {
-  const { target, roll, camGroup, tvGroup } = request;
+  const { target, roll, camGroup, tvGroup, label } = request;
   const playMs = (MARGIN_SEC + roll.pre + roll.post) * 1000;
   const makeRoom = () => context.pauseAutoDirector(playMs + EXTRA_PAUSE_MS);
   makeRoom();
-  const endNote = context.noteReplay();
+  const endNote = context.noteReplay(label, playMs + EXTRA_PAUSE_MS);
   const rewindSec = roll.pre + MARGIN_SEC;
   const jump = context.jump({ ev: target, rewindSec, camGroup, tvGroup, source: 'clips' });
   const ours = context.generation();

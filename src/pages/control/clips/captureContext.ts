@@ -3,14 +3,14 @@ import { pauseAutoDirector, resumeAutoDirector } from '../automation/directorPau
 import { goLive } from '../director/goLive.ts';
 import { eventReplayJump } from '../replay/eventReplayJump.ts';
 import { askInTurn, replayTurn, waitInTurn } from '../replay/replayTurn.ts';
+import { noteReplayUse } from '../replay/replayUse.ts';
 import { hideSimUi, showSimUi } from '../replay/simUi.ts';
 import type { CaptureContext } from './captureClip.ts';
-import { noteClipInMaking } from './clipInMaking.ts';
 
 export const captureContext: CaptureContext = {
   pauseAutoDirector,
   resumeAutoDirector,
-  noteReplay: noteClipInMaking,
+  noteReplay: (what, forMs) => noteReplayUse({ for: 'clip', what, forMs }),
   // A sting would be part of the clip.
   jump: (request) => eventReplayJump(request, null),
   generation: replayTurn,

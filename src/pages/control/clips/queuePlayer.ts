@@ -1,13 +1,11 @@
 // Shows the frames of the clip queue one after another, then goes back to the live race.
-import { useSyncExternalStore } from 'react';
 import type { QueuedClip } from '#common/domain/live/showNotes.ts';
-import { listeners } from '#common/lib/listeners.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { pauseAutoDirector, resumeAutoDirector } from '../automation/directorPause.ts';
 import { goLive } from '../director/goLive.ts';
 import { replayTurn, sendInTurn, takeReplayTurn, waitInTurn } from '../replay/replayTurn.ts';
+import { noteReplayUse } from '../replay/replayUse.ts';
 
-let playing: string | null = null;
-const changes = listeners<void>();
 /** The simulator drops a command that comes together with another. */
 const APART_MS = 150;
 
@@ -17,21 +15,19 @@ export async function playClips(
 ): Promise<void> {
   const turn = takeReplayTurn();
   for (const { id, frame, holdSec } of clips) {
-    pauseAutoDirector(holdSec * 1000 + 1000);
-    show(id);
+    const forMs = holdSec * 1000;
+    pauseAutoDirector(forMs + 1000);
+    const endNote = noteReplayUse({ for: 'queue', what: id, forMs });
     await playFrom(frame);
-    await waitInTurn(holdSec * 1000);
-    if (replayTurn() !== turn) {
-      if (playing === id) show(null);
-      return;
-    }
+    await waitInTurn(forMs);
+    if (replayTurn() !== turn) return endNote();
   }
   stopClips();
 }
 
+/** In whichever window they play. */
 export function stopClips(): void {
   takeReplayTurn();
-  show(null);
   goLive(true);
   resumeAutoDirector();
 }
@@ -42,12 +38,7 @@ export async function playFrom(frame: number): Promise<void> {
   sendInTurn('play');
 }
 
-function show(id: string | null): void {
-  playing = id;
-  changes.emit();
-}
-
 /** The id of the entry that viewers see; null while the queue stands. */
 export function usePlayingClip(): string | null {
-  return useSyncExternalStore(changes.subscribe, () => playing);
+  return useTopic('desk', ({ replayUse }) => (replayUse?.for === 'queue' ? replayUse.what : null)) ?? null;
 }

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { type AutoRaceControlRule, ruleAction } from '#common/domain/scene/autoRaceControl.ts';
 import { read } from '#common/domain/scene/section.ts';
 import { useDataLink } from '../../core/bridge/useDataLink.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -12,12 +13,11 @@ import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
-import { useWindowShare } from '../../core/windows/windowShare.ts';
 import { SceneRows } from '../../forms/kit/SceneRows.tsx';
 import { ActionRow } from './ActionRow.tsx';
 import { ArmKey } from './ArmKey.tsx';
 import { AutoRaceControlRuleEditor, ruleTriggerDefaults } from './AutoRaceControlRuleEditor.tsx';
-import { type AutoRaceControlLogEntry, actionLog } from './actionLog.ts';
+import { type AutoRaceControlLogEntry, useActionLog } from './actionLog.ts';
 import { type ConfigBlockDef, configBlocks } from './configRows.ts';
 import { configSummary } from './configSummary.ts';
 import './raceControlTexts.ts';
@@ -88,12 +88,13 @@ const waits = ({ status }: AutoRaceControlLogEntry) => status === 'armed' || sta
 
 function Log() {
   const t = useTranslate();
-  const log = useWindowShare(actionLog);
+  const log = useActionLog();
+  const isRuled = useTopic('desk', ({ acts }) => acts) ?? true;
   const link = useDataLink();
   const isArmed = useSceneValue(({ autoRaceControl }) => autoRaceControl.armed && autoRaceControl.enabled);
-  if (!log || log.length === 0) {
+  if (log.length === 0) {
     const elsewhere = link ? 'linked' : 'closed';
-    const armed = log ? 'armed' : elsewhere;
+    const armed = isRuled ? 'armed' : elsewhere;
     const values = { sender: link?.senderName ?? '' };
     return <p className="arc-empty">{t(`control.arc.empty.${isArmed ? armed : 'off'}`, values)}</p>;
   }

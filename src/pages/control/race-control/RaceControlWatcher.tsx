@@ -1,11 +1,13 @@
 import { useEffect, useEffectEvent } from 'react';
 import type { SessionPayload, StandingsPayload } from '#common/domain/live/payloads.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
 import { historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
+import { keepDeskPart, lastDeskPart } from '../../core/live/deskPart.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { serviceNow } from '../../core/live/serviceClock.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { askDirector } from '../../core/server/askDirector.ts';
-import { type AutoRaceControlLogEntry, actionLog } from './actionLog.ts';
+import type { ActionRequest, AutoRaceControlLogEntry, RuledRace } from './actionLog.ts';
 import { createRaceControlDesk, type DeskFrame } from './raceControlDesk.ts';
 
 /** Rules on the race by itself, as far as the operator lets it. Shows nothing. */
@@ -13,12 +15,15 @@ export function RaceControlWatcher() {
   const settings = useSceneValue((config) => config.autoRaceControl);
   const readSettings = useEffectEvent(() => settings);
   useEffect(() => {
-    const keeper = actionLog.keep((request) => desk.answer(request));
+    const keeper = keepDeskPart<RuledRace, ActionRequest>('raceControl', (request) => desk.answer(request));
     const desk = createRaceControlDesk({
-      publish: keeper.publish,
+      keep(race) {
+        keeper.publish(race);
+        store(race);
+      },
+      recall: () => lastDeskPart('raceControl', getOverlayHubClient().lastPayload('desk')) ?? stored(),
       send,
       stop,
-      storage: localStorage,
       now: serviceNow,
     });
     const client = getOverlayHubClient();
@@ -41,6 +46,26 @@ export function RaceControlWatcher() {
   return null;
 }
 
+const storageKey = 'qor.raceControl.log';
+
+/** For a start after the service has ended, too: it knows nothing of the race's rulings then. */
+function store(race: RuledRace): void {
+  try {
+    localStorage.setItem(storageKey, JSON.stringify(race));
+  } catch (error) {
+    console.warn('[QOR] the log of race control could not be stored:', error);
+  }
+}
+
+function stored(): RuledRace | null {
+  try {
+    const race: unknown = JSON.parse(localStorage.getItem(storageKey) ?? 'null');
+    return isRecord(race) && Array.isArray(race.log) ? (race as unknown as RuledRace) : null;
+  } catch {
+    return null;
+  }
+}
+
 function send(
   { line, kind, penaltyReason: reason, carNumber: car }: AutoRaceControlLogEntry,
   once: string,
@@ -61,8 +86,9 @@ function frameOf({ cars }: StandingsPayload, sessionTime: number): DeskFrame | n
   const live = client.lastPayload('liveData');
   const director = client.lastPayload('director');
   const incidents = client.lastPayload('incidents');
-  // Incidents that come later than the cars would look like news, and be punished.
-  if (!session || !live || !director || !incidents) return null;
+  // Incidents that come later than the cars would look like news, and be punished; so would those on which another window
+  // has ruled.
+  if (!session || !live || !director || !incidents || !client.lastPayload('desk')) return null;
   const key = sessionKey(session) ?? historySessionKey(session);
   return {
     ...pick(session),

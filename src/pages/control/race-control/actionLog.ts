@@ -1,5 +1,7 @@
-// What the automatic race control wants to do, is about to do and has done. One window keeps it, all can see and stop it.
-import { useWindowShare, windowShare } from '../../core/windows/windowShare.ts';
+// What the automatic race control wants to do, is about to do and has done. One window rules, all can see and stop it.
+import type { Fields } from '#common/lib/isRecord.ts';
+import { askDesk, readDeskPart } from '../../core/live/deskPart.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 import type { ActionCause, AutoRaceControlAction } from './engine/raceControlState.ts';
 
 export interface AutoRaceControlLogEntry {
@@ -32,28 +34,37 @@ export interface AutoRaceControlLogEntry {
   readonly attempt?: number;
 }
 
-export interface ActionRequest {
+export interface ActionRequest extends Fields {
   readonly do: 'confirm' | 'dismiss' | 'veto';
   readonly key: string;
 }
 
 type Log = readonly AutoRaceControlLogEntry[];
 
-/** Null while no control window is open in this browser: then nobody rules. */
-export const actionLog = windowShare<Log | null, ActionRequest>('qor.race-control', null);
+/** One race, as far as race control has ruled on it. */
+export interface RuledRace {
+  readonly sessionId: string;
+  /** When the session's clock stood at 0, by the service's. */
+  readonly startedAt: number;
+  readonly log: Log;
+  /** The keys of all that was ever in the log: it forgets its oldest entries. */
+  readonly done: readonly string[];
+}
 
 const emptyLog: Log = [];
 
 /** The newest first. */
 export function useActionLog(): Log {
-  return useWindowShare(actionLog) ?? emptyLog;
+  return useTopic('desk', (desk) => readDeskPart<RuledRace>('raceControl', desk)?.log) ?? emptyLog;
 }
 
+const ask = (request: ActionRequest) => askDesk('raceControl', request);
+
 /** Sends what is suggested or pending, or was refused. Like the others, it does nothing for a key that isn't on the list. */
-export const confirmAction = (key: string) => actionLog.ask({ do: 'confirm', key });
+export const confirmAction = (key: string) => ask({ do: 'confirm', key });
 
 /** Drops what is pending or suggested. */
-export const dismissAction = (key: string) => actionLog.ask({ do: 'dismiss', key });
+export const dismissAction = (key: string) => ask({ do: 'dismiss', key });
 
 /** Stops what is armed. */
-export const vetoAction = (key: string) => actionLog.ask({ do: 'veto', key });
+export const vetoAction = (key: string) => ask({ do: 'veto', key });

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { type AutoRaceControl, autoRaceControl } from '#common/domain/scene/autoRaceControl.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { AutoRaceControlLogEntry } from './actionLog.ts';
+import type { RuledRace } from './actionLog.ts';
 import { createRaceControlDesk, type DeskFrame } from './raceControlDesk.ts';
 
 type Patch = Record<string, unknown>;
@@ -20,35 +20,32 @@ const eightPoints = { rules: [rule({ type: 'carTotalInc', points: 8 }, { type: '
 /** A race at a desk whose page can be loaded anew. */
 function openRace(refusal?: string) {
   const sent: string[] = [];
-  const stored = new Map<string, string>();
-  const storage = {
-    getItem: (key: string) => stored.get(key) ?? null,
-    setItem: (key: string, text: string) => void stored.set(key, text),
-  };
+  let kept: RuledRace | null = null;
   let wall = 1_000_000;
-  let log: readonly AutoRaceControlLogEntry[] = [];
+  const log = () => kept?.log ?? [];
   const open = () =>
     createRaceControlDesk({
-      publish: (next) => {
-        log = next;
+      keep: (race) => {
+        kept = race;
       },
+      recall: () => kept,
       send: async ({ line }) => {
         sent.push(line);
         return refusal ? { ok: false, error: refusal } : { ok: true };
       },
       stop: () => {},
-      storage,
       now: () => wall,
     });
   let desk = open();
   return {
     sent,
-    log: () => log,
-    statuses: () => log.map(({ status }) => status),
+    log,
+    statuses: () => log().map(({ status }) => status),
     reload: () => {
       desk = open();
     },
-    answer: (request: 'confirm' | 'dismiss' | 'veto') => desk.answer({ do: request, key: log[0]?.key ?? '' }),
+    answer: (request: 'confirm' | 'dismiss' | 'veto') =>
+      desk.answer({ do: request, key: log()[0]?.key ?? '' }),
     /** A second later, car 1 has so many points. */
     async second(points: number, settings: AutoRaceControl, patch: Partial<DeskFrame> = {}) {
       wall += 1000;

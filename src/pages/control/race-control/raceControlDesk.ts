@@ -2,9 +2,8 @@
 // page that is loaded anew, so nothing is sent twice.
 import type { ChatLine, SessionPayload } from '#common/domain/live/payloads.ts';
 import type { AutoRaceControl } from '#common/domain/scene/autoRaceControl.ts';
-import { isRecord } from '#common/lib/isRecord.ts';
 import type { DirectorAnswer } from '../../core/server/askDirector.ts';
-import type { ActionRequest, AutoRaceControlLogEntry } from './actionLog.ts';
+import type { ActionRequest, AutoRaceControlLogEntry, RuledRace } from './actionLog.ts';
 import {
   addActions,
   answerRequest,
@@ -21,12 +20,13 @@ import { type AutoRaceControlSnapshot, createAutoRaceControlState } from './engi
 type Log = readonly AutoRaceControlLogEntry[];
 
 export interface DeskOptions {
-  readonly publish: (log: Log) => void;
+  /** Tells of it, and keeps it for `recall`: also for another window. */
+  readonly keep: (race: RuledRace) => void;
+  readonly recall: () => RuledRace | null;
   /** `once` names the line: the service types it a single time, whoever asks. */
   readonly send: (entry: AutoRaceControlLogEntry, once: string) => Promise<DirectorAnswer>;
   /** Tells the service that nobody may send it any more. */
   readonly stop: (entry: AutoRaceControlLogEntry, once: string) => void;
-  readonly storage: Pick<Storage, 'getItem' | 'setItem'>;
   readonly now: () => number;
 }
 
@@ -44,20 +44,14 @@ export interface RaceControlDesk {
   answer(request: ActionRequest): void;
 }
 
-const storageKey = 'qor.raceControl.log';
 const LOOK_MS = 1000;
 /** Clocks of the same race agree within this time; those of the next one don't. */
 const SAME_RACE_MS = 60_000;
 
-interface Run {
-  readonly sessionId: string;
-  /** When the session's clock stood at 0, by the service's. */
-  readonly startedAt: number;
-}
+type Run = Pick<RuledRace, 'sessionId' | 'startedAt'>;
 
-export function createRaceControlDesk({ publish, send, stop, storage, now }: DeskOptions): RaceControlDesk {
+export function createRaceControlDesk({ keep, recall, send, stop, now }: DeskOptions): RaceControlDesk {
   let log: Log = [];
-  /** The keys of all that was ever in the log of this race: the log itself forgets its oldest entries. */
   let done: ReadonlySet<string> = new Set();
   let run: Run | null = null;
   let savedAt = 0;
@@ -68,11 +62,7 @@ export function createRaceControlDesk({ publish, send, stop, storage, now }: Des
 
   function save(): void {
     savedAt = now();
-    try {
-      storage.setItem(storageKey, JSON.stringify({ ...run, log, done: [...done] }));
-    } catch (error) {
-      console.warn('[QOR] the log of race control could not be stored:', error);
-    }
+    if (run) keep({ ...run, log, done: [...done] });
   }
 
   function change(next: Log): void {
@@ -81,7 +71,6 @@ export function createRaceControlDesk({ publish, send, stop, storage, now }: Des
     done = new Set([...next.map(({ key }) => key), ...done]);
     // Before anything goes out: a page that is loaded anew at this moment must know of it.
     save();
-    publish(log);
   }
 
   function take(step: LogStep): void {
@@ -114,7 +103,7 @@ export function createRaceControlDesk({ publish, send, stop, storage, now }: Des
       return;
     }
     state = createAutoRaceControlState();
-    const stored = before ? null : readRun(storage);
+    const stored = before ? null : recall();
     const known = stored && isSame(stored) ? stored : null;
     done = new Set(known?.done);
     change(known ? restoreLog(known.log) : []);
@@ -156,18 +145,4 @@ export function createRaceControlDesk({ publish, send, stop, storage, now }: Des
 
 function isUnsent({ status }: AutoRaceControlLogEntry): boolean {
   return status === 'suggested' || status === 'pending' || status === 'dropped';
-}
-
-interface StoredRun extends Run {
-  readonly log: Log;
-  readonly done?: readonly string[];
-}
-
-function readRun(storage: DeskOptions['storage']): StoredRun | null {
-  try {
-    const run: unknown = JSON.parse(storage.getItem(storageKey) ?? 'null');
-    return isRecord(run) && Array.isArray(run.log) ? (run as unknown as StoredRun) : null;
-  } catch {
-    return null;
-  }
 }

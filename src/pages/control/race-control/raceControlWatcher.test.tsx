@@ -1,5 +1,6 @@
 import { flushSync } from 'react-dom';
 import { afterEach, expect, test, vi } from 'vitest';
+import { idleDesk } from '#common/domain/live/deskState.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
@@ -50,6 +51,7 @@ test('a window that hears of the incidents after the cars punishes nobody for ol
   client.injectPayload('session', session);
   client.injectPayload('liveData', { ...demoTopicPayload.liveData, flag: 'green' });
   client.injectPayload('director', { ...demoTopicPayload.director, replay: { state: 'live' } } as never);
+  client.injectPayload('desk', idleDesk);
   await second();
   show(<RaceControlWatcher />);
   await second();

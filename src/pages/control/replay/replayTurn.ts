@@ -1,5 +1,8 @@
 // Whose turn it is with the replay. A new jump, or a replay command that the operator gives, ends what was under way.
+
+import { REPLAY_MOVES } from '#common/domain/control/directorActions.ts';
 import { listeners } from '#common/lib/listeners.ts';
+import { randomUuid } from '../../core/page/randomUuid.ts';
 import { askDirector, type DirectorAnswer } from '../../core/server/askDirector.ts';
 import {
   type CommandParams,
@@ -7,13 +10,16 @@ import {
   sendDirectorCommand,
 } from '../../core/server/sendDirectorCommand.ts';
 
+/** So the service knows what is part of what this page has under way. */
+export const replayPage = randomUuid();
+
 let turn = 0;
 let isOwn = false;
 const taken = listeners<void>();
 
 // A replay that only runs on is where it was.
 onReplayCommand((command) => {
-  if (!isOwn && command !== 'play') takeReplayTurn();
+  if (!isOwn && REPLAY_MOVES.has(command)) takeReplayTurn();
 });
 
 /** Changes with every jump, and with every replay command that isn't part of one. */
@@ -42,15 +48,15 @@ export function waitInTurn(ms: number): Promise<void> {
 
 /** Part of what is under way. */
 export function sendInTurn(command: string, params?: CommandParams): void {
-  inTurn(() => sendDirectorCommand(command, params));
+  inTurn(() => sendDirectorCommand(command, { ...params, turn: replayPage }));
 }
 
 export function askInTurn(command: string, params?: CommandParams): Promise<DirectorAnswer> {
-  return inTurn(() => askDirector(command, params));
+  return inTurn(() => askDirector(command, { ...params, turn: replayPage }));
 }
 
 /** The commands that `run` gives at once don't end the turn. */
-export function inTurn<T>(run: () => T): T {
+function inTurn<T>(run: () => T): T {
   isOwn = true;
   try {
     return run();

@@ -195,6 +195,11 @@ export class OverlayHubClient {
     this.#send({ kind: 'claimDesk', ...desk });
   }
 
+  /** What this window does by itself, as the one that acts for the show. */
+  tellDesk(part: Field<'tellDesk', 'part'>, fields: Field<'tellDesk', 'fields'>): void {
+    this.#send({ kind: 'tellDesk', part, fields });
+  }
+
   // ---- what the operator does: false when it could not be sent ----
 
   setTheme(theme: Field<'setTheme', 'theme'>): boolean {
@@ -236,6 +241,10 @@ export class OverlayHubClient {
 
   setNote(change: HubMessageFields<'setNote'>): boolean {
     return this.#cue({ kind: 'setNote', ...change });
+  }
+
+  askDesk(request: HubMessageFields<'askDesk'>): boolean {
+    return this.#cue({ kind: 'askDesk', ...request });
   }
 
   captureIncident(): boolean {
@@ -319,6 +328,10 @@ export class OverlayHubClient {
   /** null: the sequence is off. `holdMs`: how long it stays by itself. */
   setSequenceState(id: string, frame: Field<'setSequenceState', 'frame'>, holdMs?: number): boolean {
     return this.#send({ kind: 'setSequenceState', id, frame, ...(holdMs !== undefined && { holdMs }) });
+  }
+
+  noteReplayUse(by: string, use: Field<'noteReplayUse', 'use'>): void {
+    this.#send({ kind: 'noteReplayUse', by, use });
   }
 
   /** `failed`: this page could not show all of it. */

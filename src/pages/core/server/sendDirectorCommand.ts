@@ -1,5 +1,5 @@
 // Camera, replay and chat commands to the simulator. They go out and are forgotten: the picture shows whether they came.
-import { CAMERA_CUT_ACTIONS } from '#common/domain/control/directorActions.ts';
+import { CAMERA_CUT_ACTIONS, REPLAY_MOVES } from '#common/domain/control/directorActions.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import { trackUsage } from '../windows/trackUsage.ts';
 import { accessKeyHeader } from './accessKey.ts';
@@ -35,7 +35,7 @@ export function requestDirector(
 ): Promise<Response> {
   if (source === 'operator-angle') manual.emit({ kind: 'angle', group: Number(params.group) || 0 });
   if (source === 'operator' && CAMERA_CUT_ACTIONS.has(command)) manual.emit({ kind: 'car' });
-  if (movesReplay.has(command)) replay.emit(command);
+  if (command === 'play' || REPLAY_MOVES.has(command)) replay.emit(command);
 
   const query = directorQuery(source === 'operator' ? params : { ...params, src: source });
   const url = `${overlayBaseUrl()}/api/director/${command}${query && `?${query}`}`;
@@ -53,7 +53,6 @@ function directorQuery(params: CommandParams): string {
 }
 
 const replayCommands = ['jump', 'live', 'play', 'pause', 'speed'];
-const movesReplay: ReadonlySet<string> = new Set([...replayCommands, 'seek', 'search']);
 
 function trackCommand(command: string, params: CommandParams, source: DirectorSource): void {
   if (/^(cam|focus)-/.test(command)) {

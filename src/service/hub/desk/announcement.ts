@@ -10,6 +10,8 @@ export interface Announcement extends Pick<OverlayHub, 'applyAnnouncement' | 'on
   announce(text: string, by: string | undefined): void;
   /** How long viewers still need for what somebody else has put on air. */
   unreadMs(by?: string): number;
+  /** When it goes by itself, wall clock in ms; null when it doesn't. */
+  endsAt(): number | null;
   /** Takes every state of the race. */
   followRace(state: SimState): void;
   stop(): void;
@@ -22,6 +24,7 @@ export function createAnnouncement(state: HubState, onShown: () => void): Announ
   let announcedIn: string | null = null;
   let announcedAt = 0;
   let announcer: string | undefined;
+  let endsAt: number | null = null;
   const operatorWords = listeners<string>();
 
   function applyAnnouncement(text: string | null, dwellMs = 0) {
@@ -30,6 +33,7 @@ export function createAnnouncement(state: HubState, onShown: () => void): Announ
     announcedAt = Date.now();
     announcer = undefined;
     const announcement = text?.trim() || null;
+    endsAt = announcement && dwellMs > 0 ? Date.now() + dwellMs : null;
     state.publish({ announcement });
     if (!announcement) return;
     onShown();
@@ -44,6 +48,7 @@ export function createAnnouncement(state: HubState, onShown: () => void): Announ
       if (state.meta.announcement) operatorWords.emit(state.meta.announcement);
     },
     onOperatorWords: operatorWords.subscribe,
+    endsAt: () => endsAt,
     unreadMs(by) {
       const { announcement, sceneConfig } = state.meta;
       // Who words his own message anew needn't wait.

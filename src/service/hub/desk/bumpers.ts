@@ -1,6 +1,7 @@
 // Adverts on air: one, or an ad break of several. The pages that play them say when they have ended; without such a page
 // the hub counts the time.
 import type { StateMessage } from '#common/domain/live/hubMessages.ts';
+import type { ActiveBumper } from '#common/domain/live/payloads.ts';
 import { sequenceDurationMs } from '#common/domain/scene/media/duration.ts';
 import type { HubOptions, OverlayHub } from '../contracts.ts';
 import { BUMPER_GRACE_MS, BUMPER_TAIL_MS } from '../ws/constants.ts';
@@ -8,6 +9,10 @@ import type { HubState } from './hubState.ts';
 
 export interface Bumpers
   extends Pick<OverlayHub, 'listBumpers' | 'triggerBumper' | 'triggerAdBreak' | 'clearBumper'> {
+  /** Goes on with what an earlier run had on air. */
+  resume(bumper: ActiveBumper, endsAt: number | null): void;
+  /** When it is over even without a page that says so, wall clock in ms; null when nobody knows. */
+  endsAt(): number | null;
   /** Ends the advert with that number, and no later one. Where one page has failed, others still play it. */
   endBumper(nonce: number, failed?: boolean): void;
   /** A page that plays adverts has gone. */
@@ -30,6 +35,7 @@ export function createBumpers(
   const media = () => state.meta.sceneConfig.media;
   let fires = 0;
   let timer: NodeJS.Timeout | undefined;
+  let endsAt: number | null = null;
   let playerLeftAt = Number.NEGATIVE_INFINITY;
 
   function play(message: Extract<StateMessage, { kind: 'triggerBumper' | 'triggerAdBreak' }>): boolean {
@@ -45,12 +51,17 @@ export function createBumpers(
     }
     usage?.feature('bumper');
     if (message.kind === 'triggerAdBreak') onBreak();
-    fires += 1;
-    state.publish({ activeBumper: { ids, nonce: fires } });
-    clearTimeout(timer);
     const lengthMs = sequenceDurationMs(ids, media().items);
-    if (lengthMs !== null) timer = setTimeout(endWithoutPlayers, lengthMs + BUMPER_TAIL_MS, fires);
+    show({ ids, nonce: fires + 1 }, lengthMs === null ? null : Date.now() + lengthMs + BUMPER_TAIL_MS);
     return true;
+  }
+
+  function show(activeBumper: ActiveBumper, until: number | null) {
+    fires = activeBumper.nonce;
+    endsAt = until;
+    state.publish({ activeBumper });
+    clearTimeout(timer);
+    if (endsAt !== null) timer = setTimeout(endWithoutPlayers, endsAt - Date.now(), fires);
   }
 
   /** A browser source that is just being reloaded comes back and plays on. */
@@ -78,6 +89,8 @@ export function createBumpers(
       if (forwardClientMessage) forwardClientMessage({ kind: 'clearBumper' });
       else if (state.meta.activeBumper) endBumper(state.meta.activeBumper.nonce);
     },
+    resume: show,
+    endsAt: () => endsAt,
     endBumper,
     onPlayerLeft() {
       playerLeftAt = Date.now();

@@ -7,8 +7,10 @@ import type { RaceModel } from '../../race/model/raceModel.ts';
 import type { HubOptions, OverlayHub } from '../contracts.ts';
 import { createAnnouncement } from './announcement.ts';
 import { createBumpers } from './bumpers.ts';
+import { createDeskBoard, type DeskBoard } from './deskBoard.ts';
 import { autoDirectorPatch, autoDirectorState } from './directorSettings.ts';
 import type { HubState } from './hubState.ts';
+import { keepOnAir } from './keepOnAir.ts';
 import { boardsOfBefore, nextResultsLatch, type ResultsMemo } from './latches.ts';
 import { createNoteDesk } from './noteDesk.ts';
 import { createOperatorState } from './operatorState.ts';
@@ -27,6 +29,7 @@ type Operations = Pick<
   | 'onOperatorWords'
   | 'toggleGrid'
   | 'setPitLane'
+  | 'replayMoved'
   | 'setTestReplayState'
   | 'pushStewardCue'
   | 'fireStewardCue'
@@ -44,6 +47,9 @@ type Operations = Pick<
 
 export interface OperatorDesk {
   operations: Operations;
+  board: DeskBoard;
+  /** Puts on air what an earlier run has left there. */
+  start(): void;
   applyStateMessage(message: StateMessage, source?: string): void;
   /** Takes every state of the race before it is published. */
   followRace(state: SimState): void;
@@ -68,6 +74,7 @@ export function createOperatorDesk(
   const cues = createStewardCues(state, announcement, log);
   const tests = createTestSignals(state, publisher, applyAnnouncement);
   const notes = createNoteDesk(state, options);
+  const board = createDeskBoard(state);
   const bumpers = createBumpers(state, options, { hasPlayers, onBreak: notes.adBreakBegan });
   const stings = createStingFires(state, changeScene, log);
   const sceneConfig = () => state.meta.sceneConfig;
@@ -94,9 +101,16 @@ export function createOperatorDesk(
     if (ended) changeScene(ended);
   }
 
+  const start =
+    options.onAirMemory && !forwardClientMessage
+      ? keepOnAir(state, { announcement, bumpers, pitLane }, options.onAirMemory)
+      : () => {};
+
   return {
+    start,
+    board,
     applyStateMessage: createStateMessages(
-      { operator, notes, bumpers, cues, pitLane, tests },
+      { operator, notes, board, bumpers, cues, pitLane, tests },
       state,
       publisher,
     ),
@@ -108,7 +122,7 @@ export function createOperatorDesk(
     },
     onPlayerLeft: bumpers.onPlayerLeft,
     stop() {
-      for (const part of [operator, announcement, cues, tests, bumpers]) part.stop();
+      for (const part of [operator, announcement, board, cues, tests, bumpers]) part.stop();
     },
     operations: {
       setTheme,
@@ -122,6 +136,7 @@ export function createOperatorDesk(
         return forwardClientMessage ? active : sceneConfig().grid.active;
       },
       setPitLane: pitLane.setPitLane,
+      replayMoved: board.replayMoved,
       setTestReplayState: tests.setTestReplayState,
       pushStewardCue: cues.pushStewardCue,
       fireStewardCue: cues.fireStewardCue,

@@ -1,6 +1,7 @@
 import type { HubMessageFields, StateMessage } from '#common/domain/live/hubMessages.ts';
 import type { RaceModel } from '../../race/model/raceModel.ts';
 import type { Bumpers } from './bumpers.ts';
+import type { DeskBoard } from './deskBoard.ts';
 import type { HubState } from './hubState.ts';
 import type { NoteDesk } from './noteDesk.ts';
 import type { OperatorState } from './operatorState.ts';
@@ -15,6 +16,7 @@ type Handlers = {
 export interface MessageTargets {
   operator: OperatorState;
   notes: NoteDesk;
+  board: DeskBoard;
   bumpers: Bumpers;
   cues: StewardCues;
   pitLane: PitLaneControl;
@@ -23,7 +25,7 @@ export interface MessageTargets {
 
 /** Does what a message asks for. `source` says in the log who did it. */
 export function createStateMessages(
-  { operator, notes, bumpers, cues, pitLane, tests }: MessageTargets,
+  { operator, notes, board, bumpers, cues, pitLane, tests }: MessageTargets,
   state: HubState,
   publisher: RaceModel,
 ): (message: StateMessage, source?: string) => void {
@@ -50,6 +52,8 @@ export function createStateMessages(
     clearRaceList: ({ list }) => publisher.raceLists.clear(list),
     captureIncident: () => publisher.raceLists.capture(),
     setNote: notes.setNote,
+    askDesk: board.ask,
+    noteReplayUse: board.noteReplayUse,
     annotatePenalty: (change) => void publisher.annotatePenalty(change),
     strategyCommand: ({ cmd }) => publisher.strategyCommand(cmd),
     setPitLane: ({ state }) => pitLane.setPitLane(state, 'operator'),

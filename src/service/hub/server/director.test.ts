@@ -60,20 +60,6 @@ test('the camera goes where it is sent, and keeps the group that is named as emp
   expect((await ask('cameras')).answer.groups).toContainEqual({ num: ONBOARD, name: 'Cockpit' });
 });
 
-test('of two automatic directors one has the camera', async () => {
-  const { ask, runtime } = await direct();
-  const cut = async (window: string, n: number) =>
-    (await ask(`cam-number?n=${n}&src=engine&window=${window}&sit=battle&ci=${n}`)).answer.ok;
-  const [first, second] =
-    runtime.hub.publisher.latestState()?.cars.map(({ carNumber }) => Number(carNumber)) ?? [];
-  if (!first || !second) throw new Error('no cars');
-  expect([await cut('a', first), await cut('b', second), await cut('a', second)]).toEqual([
-    true,
-    false,
-    true,
-  ]);
-});
-
 test('the replay obeys, in this session unless another is named', async () => {
   const { ask, mock, runtime } = await direct();
   mock.advance(30);

@@ -3,6 +3,7 @@ import {
   applyDirectorCommand,
   CAMERA_CUT_ACTIONS,
   type DirectorParams,
+  REPLAY_MOVES,
 } from '#common/domain/control/directorActions.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import type { Route } from '../contracts.ts';
@@ -10,7 +11,6 @@ import { sendJson } from '../http.ts';
 import type { Rulings } from '../stores/openRulings.ts';
 import { noteEngineCut, noteManualCameraChange } from './cameraNotes.ts';
 import { getJson, succeed } from './replies.ts';
-import { createSoleDirector } from './soleDirector.ts';
 import { takesCommand } from './takesCommand.ts';
 
 export type DirectorRuntime = Pick<
@@ -44,7 +44,6 @@ export function directorRoutes(
   rulings: Rulings,
   noteRequest: NoteDirectorRequest = () => {},
 ): Route[] {
-  const mayDirect = createSoleDirector();
   return [
     getJson('/api/director/cameras', () =>
       succeed({ groups: runtime.hub.publisher.latestState()?.cameraGroups ?? [] }),
@@ -58,9 +57,6 @@ export function directorRoutes(
         // The key is for this server alone.
         const { key: _, ...params } = Object.fromEntries(context.url.searchParams);
         const { action = '' } = context.params;
-        if (params.src === 'engine' && params.window && !mayDirect(params.window)) {
-          return sendJson(context.response, 200, { ok: false, action, error: 'another window directs' });
-        }
         noteRequest(action, params.src, params.via);
         const { code, body } =
           action === 'chat-send' && params.once
@@ -104,6 +100,7 @@ export function runDirectorAction(
     return done({ forwarded: true });
   }
   if (CAMERA_CUT_ACTIONS.has(action)) noteCut(hub, action, params);
+  if (REPLAY_MOVES.has(action)) hub.replayMoved(params.turn);
 
   switch (action) {
     case 'cam-my-car':

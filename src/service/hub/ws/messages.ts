@@ -2,6 +2,7 @@
 
 import { carFlags, penaltyTypes, replayStates, simFlags } from '#common/domain/enums.ts';
 import { decodeFrame } from '#common/domain/live/codec.ts';
+import { deskParts } from '#common/domain/live/deskState.ts';
 import {
   type HubMessage,
   type HubMessageFields,
@@ -57,6 +58,7 @@ const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | 
     Array.isArray(keys) && keys.length <= MAX_CLAIMS ? { keys: keys.filter(isClaimKey) } : null,
   regionClaim: ({ key, want }) => (isClaimKey(key) && typeof want === 'boolean' ? { key, want } : null),
   claimDesk: ({ id, isApp }) => (isId(id) ? { id, ...(isApp === true && { isApp }) } : null),
+  tellDesk: ({ part, fields }) => (isOneOf(deskParts, part) && isRecord(fields) ? { part, fields } : null),
   localCamOpen: cameraSlot,
   localCamFocus: cameraSlot,
   localCamAnswer: ({ ref, sdp, turn }) =>
@@ -93,6 +95,16 @@ const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | 
     isOneOf(noteLists, list) && isId(id) && (note === null || isRecord(note))
       ? { list, id, note, ...(isNumber(at) && at >= 0 && { at }) }
       : null,
+  askDesk: ({ id, part, request }) =>
+    isId(id) && isOneOf(deskParts, part) && isRecord(request) ? { id, part, request } : null,
+  noteReplayUse({ by, use }) {
+    if (!isId(by)) return null;
+    if (use === null) return { by, use };
+    if (!isRecord(use) || !isOneOf(['clip', 'queue'], use.for) || !isText(use.what, 256)) return null;
+    return isNumber(use.forMs) && use.forMs > 0
+      ? { by, use: { for: use.for, what: use.what, forMs: use.forMs } }
+      : null;
+  },
   annotatePenalty({ seq, type, reason }) {
     if (seq !== undefined && !(isNumber(seq) && seq > 0)) return null;
     if (type !== undefined && !isOneOf(penaltyTypes, type)) return null;

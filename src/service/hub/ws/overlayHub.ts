@@ -195,6 +195,10 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
         client.desk = message;
         chooseDesk();
         break;
+      case 'tellDesk':
+        if (client.desk && client.desk.id === state.meta.actingDesk)
+          desk.board.tell(message.part, message.fields);
+        break;
       case 'localCamOpen':
       case 'localCamAnswer':
       case 'localCamFocus':
@@ -228,7 +232,9 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
     const before = desks.find(({ id }) => id === state.meta.actingDesk);
     const chosen = before?.isApp ? before : (desks.find(({ isApp }) => isApp) ?? before ?? desks[0]);
     const actingDesk = chosen?.id ?? null;
-    if (actingDesk !== state.meta.actingDesk) state.publish({ actingDesk });
+    if (actingDesk === state.meta.actingDesk) return;
+    state.publish({ actingDesk });
+    desk.board.setActs(actingDesk !== null);
   }
 
   function beat() {
@@ -250,6 +256,7 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
     start() {
       if (!options.server) server.listen(options.port ?? DEFAULT_PORT, '127.0.0.1');
       heartbeat = setInterval(beat, HEARTBEAT_MS);
+      desk.start();
       if (unanswered) answering = setTimeout(answerPagesOnAir, options.awaitRaceMs);
       publisher.start();
       regions.start();

@@ -40,6 +40,7 @@ const builders: Builders = {
   incidents: () => emptyRaceLists.incidents,
   events: () => emptyRaceLists.events,
   showNotes: (_state, meta) => meta.showNotes,
+  desk: (_state, meta) => meta.desk,
 };
 
 const plainChampionship = championshipBuilder();

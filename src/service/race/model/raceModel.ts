@@ -198,6 +198,7 @@ export class RaceModel {
     if (meta.driverProfiles !== before.driverProfiles) this.#calculations?.setProfiles(meta.driverProfiles);
     this.#showcaller?.reconcile(this.#showcallerSettings());
     if (meta.showNotes !== before.showNotes) this.#publish('showNotes');
+    if (meta.desk !== before.desk) this.#publish('desk');
     // The history is sent when it grows, not regularly.
     const { excludedEntities } = meta.sceneConfig;
     if (this.#latest && !isEqual(excludedEntities, before.sceneConfig.excludedEntities))

@@ -4,6 +4,7 @@ import { ShowcallerBestsStore } from '../showcaller/bestsStore.ts';
 import { FinishReportStore } from './finishReportStore.ts';
 import { LapLog } from './lapLog.ts';
 import { LapRecorder } from './lapRecorder.ts';
+import { openOnAirMemory } from './onAirMemory.ts';
 import { PendingFinishStore } from './pendingFinishStore.ts';
 import { openRaceListStore } from './raceListStore.ts';
 import { openRaceMemory } from './raceMemoryStore.ts';
@@ -14,6 +15,7 @@ export async function openRaceStores(folder: string, log: Pick<Log, 'warn'>) {
     reportStore: new FinishReportStore(folder, log),
     lapRecorder: new LapRecorder(new LapLog(folder, log)),
     raceMemory: await openRaceMemory(folder, log),
+    onAirMemory: await openOnAirMemory(folder, log),
     raceLists: await openRaceListStore(folder, log),
     showcallerBests: await ShowcallerBestsStore.open(folder, log),
     subsessionFinishes: await new PendingFinishStore(folder, log).load(),

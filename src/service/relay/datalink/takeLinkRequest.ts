@@ -15,6 +15,7 @@ const ofOnePage: Readonly<Record<ConnectionMessage['kind'], true>> = {
   reportSeen: true,
   regionClaim: true,
   claimDesk: true,
+  tellDesk: true,
   localCamOpen: true,
   localCamFocus: true,
   localCamAnswer: true,

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import type { RelayBridge, RelayStatus } from '#common/domain/bridge/relay.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useBridgeStatus } from '../../../core/bridge/useBridgeStatus.ts';
+import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { useIncidentLog } from '../../incidents/incidentTimeline.ts';
 import { readDirectorNarration } from '../directorPause.ts';
 import { toRelayIncident } from './toRelayIncident.ts';
@@ -34,6 +35,8 @@ function useRelayIncidentLog(): void {
 
 function useRelayNarration(): void {
   useEffect(() => {
+    // Only read, but nobody sends what nobody wants.
+    const leave = getOverlayHubClient().on('desk', () => {});
     let last = '';
     const send = () => {
       const narration = readDirectorNarration();
@@ -43,7 +46,10 @@ function useRelayNarration(): void {
     };
     send();
     const timer = setInterval(send, NARRATION_MS);
-    return () => clearInterval(timer);
+    return () => {
+      clearInterval(timer);
+      leave();
+    };
   }, []);
 }
 

@@ -12,11 +12,9 @@ import { useDoneOnce } from '../../../core/live/showNotes.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useWindowShare } from '../../../core/windows/windowShare.ts';
 import { useFastestLapEvents } from '../../../logic/race/fastestLapTracker.ts';
 import { useFinalLapCue } from '../../../logic/race/finalLapCue.ts';
 import { firstReplayEdge, replayEdgeStep } from '../../../logic/stings/replayEdgeStep.ts';
-import { clipInMaking } from '../../clips/clipInMaking.ts';
 import { cameraSwitch } from './cameraSwitch.ts';
 import {
   freshBattleStarts,
@@ -133,7 +131,7 @@ function useReplayTriggers(fire: Fire): void {
   useSessionReset(() => {
     edge.current = firstReplayEdge(false);
   });
-  const isForClip = useWindowShare(clipInMaking);
+  const isForClip = useTopic('desk', ({ replayUse }) => replayUse?.for === 'clip') ?? false;
   const isQuiet = useRef(false);
   const state = replay?.state;
   const settle = useEffectEvent(() => {

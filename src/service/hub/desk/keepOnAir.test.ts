@@ -1,0 +1,47 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { startHub } from '../../../../tests/lib/testHub.ts';
+import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
+import { nothingOnAir, openOnAirMemory } from '../../race/store/onAirMemory.ts';
+
+const frame = { layout: {} } as never;
+
+test('a restart goes on with what is on air by hand; whoever starts later begins anew', async () => {
+  const folder = tempFolder();
+  const open = async (laterMs = 0) => {
+    const onAirMemory = await openOnAirMemory(folder, { warn: console.error }, () => Date.now() + laterMs);
+    const { hub, stop } = await startHub({ onAirMemory });
+    hub.start();
+    onTestFinished(stop);
+    const onAir = () =>
+      Object.fromEntries(
+        Object.keys(nothingOnAir).flatMap((key) =>
+          key in hub.meta ? [[key, hub.meta[key as keyof typeof hub.meta]]] : [],
+        ),
+      );
+    return { hub, onAir, end: () => onAirMemory.dispose() };
+  };
+  const first = await open();
+  const items = [{ id: 'ad', role: 'ad', kind: 'card', holdMs: 60_000 }];
+  first.hub.setSceneConfig({ media: { enabled: true, items } });
+  first.hub.applyAnnouncement('Drive safely', 60_000);
+  first.hub.setPitLane('closed', 'operator');
+  first.hub.triggerBumper('ad');
+  first.hub.applyStateMessage({ kind: 'setSequenceState', id: 'opener', frame, holdMs: 30_000 });
+  first.hub.applyStateMessage({ kind: 'setCautionCause', cause: { carNumber: '7' } });
+  const before = first.onAir();
+  expect(before).toMatchObject({ announcement: 'Drive safely', activeBumper: { ids: ['ad'], nonce: 1 } });
+  await first.end();
+
+  const second = await open(60_000);
+  expect(second.onAir()).toEqual(before);
+  // Pages tell adverts apart by their numbers.
+  second.hub.setSceneConfig({ media: { enabled: true } });
+  second.hub.triggerBumper('ad');
+  expect(second.hub.meta.activeBumper?.nonce).toBe(2);
+  await second.end();
+  expect((await open(5 * 60_000)).onAir()).toMatchObject({
+    announcement: null,
+    activeBumper: null,
+    activeSequences: [],
+  });
+});
