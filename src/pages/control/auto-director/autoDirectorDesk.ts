@@ -3,10 +3,7 @@
 import equal from 'fast-deep-equal';
 import { isCautionFlag } from '#common/domain/enums.ts';
 import type { CameraGroup } from '#common/domain/live/simState.ts';
-import {
-  type AutoDirector,
-  type CameraSituation,
-} from '#common/domain/scene/autoDirector.ts';
+import type { AutoDirector, CameraSituation } from '#common/domain/scene/autoDirector.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import type { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
 import { incidentTriggers, pickTrigger } from '../../logic/director/cameraTriggers.ts';
