@@ -63,6 +63,12 @@ const sectionTerms: Readonly<Record<string, string | undefined>> = {
   help: 'control.search.terms.help',
 };
 
+const panelTerms: Readonly<Record<string, string | undefined>> = {
+  clips: 'control.search.terms.clips',
+  director: 'control.search.terms.director',
+  'race-admin': 'control.search.terms.raceAdmin',
+};
+
 /** Panels that stand in another view, or in a section of the settings. */
 const homes: Readonly<Record<string, { readonly view: string } | { readonly setting: string } | undefined>> =
   {
@@ -105,7 +111,7 @@ export function globalSearchIndex(t: Translate, newStudio: boolean, formLabels: 
       .map(({ id, titleKey }) =>
         entry(
           { kind: 'view', id, label: t(titleKey), where: t('control.gsearch.where.view') },
-          textsOf(titleKey),
+          textsOf(titleKey, panelTerms[id]),
         ),
       ),
     entry(

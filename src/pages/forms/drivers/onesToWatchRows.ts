@@ -49,7 +49,8 @@ const pickRows: readonly FormRow[] = [
 
 const boardRows: readonly FormRow[] = [
   watch.stepper('count', word('count')),
-  watch.stepper('pool', word('pool')),
+  // A page can't have more of them than there are.
+  { ...watch.stepper('pool', word('pool')), depends: ({ onesToWatch }) => ({ min: onesToWatch.count }) },
   watch.stepper('rotateSec', word('rotate'), { unit: 's', tipKey: word('rotateTip') }),
 ];
 

@@ -13,7 +13,7 @@ export const obsRows: readonly SearchRow[] = [
 export const ndiRows: readonly SearchRow[] = [
   { labelKey: 'control.settings.ndi.enable' },
   { labelKey: 'control.settings.ndi.sourceName' },
-  { labelKey: 'control.settings.ndi.fps' },
+  { labelKey: 'control.settings.ndi.fps', termsKey: 'control.settings.ndi.fps.terms' },
 ];
 
 export const clipKeyRow: SearchRow = {

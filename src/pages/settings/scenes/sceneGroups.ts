@@ -50,7 +50,7 @@ const sceneGroups: readonly SceneGroupEntry[] = [
   { category: 'standings', titleKey: 'control.ovf.mv.head', icon: 'arrows-vertical', overlayKey: 'movers' },
   { category: 'standings', titleKey: 'control.ovf.otw.head', icon: 'users', overlayKey: 'ones-to-watch' },
   { category: 'standings', titleKey: 'control.ovf.ss.head', termsKey: 'control.search.terms.sessionStatus', icon: 'flag', overlayKey: 'status' },
-  { category: 'standings', titleKey: 'overlay.name.weather-banner', icon: 'info-circle', overlayKey: 'weather-banner' },
+  { category: 'standings', titleKey: 'overlay.name.weather-banner', termsKey: 'control.search.terms.weather', icon: 'info-circle', overlayKey: 'weather-banner' },
 
   { category: 'qualifying', titleKey: 'overlay.name.hot-lap-cards', icon: 'stopwatch', overlayKey: 'hot-lap-cards' },
   { category: 'qualifying', titleKey: 'overlay.name.qualifying-status', icon: 'stopwatch', overlayKey: 'qualifying-status' },
