@@ -4,6 +4,7 @@ import { useTranslate } from '../core/texts/useTranslate.ts';
 import { hasControlPage } from '../core/windows/controlNavigation.ts';
 import { useStoredThemes } from '../settings/themes/storedThemes.ts';
 import type { SearchEntry } from './globalSearchIndex.ts';
+import '../settings/settingsTexts.ts';
 
 /** The themes that a broadcast can have, those of the operator's own too. */
 export function useThemeEntries(): readonly SearchEntry[] {
