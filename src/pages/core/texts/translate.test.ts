@@ -43,7 +43,9 @@ test('shows the language, else English, else the key', async () => {
 test.each([
   ['en', 1, 2, '1 start, 2 wins'],
   ['pt-BR', 2, 0, '2 starts, 0 win'],
-] as const)('in %s %i and %i have words of their own', (language, starts, wins, text) => {
+  ['de', '1.000', '1', '1.000 starts, 1 win'],
+  ['pt-BR', '1.340', 1.5, '1.340 starts, 1,5 win'],
+] as const)('in %s %s and %s have words of their own', (language, starts, wins, text) => {
   addTexts({ 'test.career': '{starts} {starts|start|starts}, {wins} {wins|win|wins}' });
   expect(translateIn(language, 'test.career', { starts, wins })).toBe(text);
 });

@@ -3,7 +3,7 @@
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import type { TextVars } from '#common/lib/translateType.ts';
-import { hasDecimalComma, writeNumber } from './numbers.ts';
+import { hasDecimalComma, readNumber, writeNumber } from './numbers.ts';
 import sharedTexts from './texts.en.json' with { type: 'json' };
 import { formatByteSize } from './units.ts';
 
@@ -44,12 +44,19 @@ export function addTexts(texts: Texts, language: Language = 'en'): void {
  */
 export function translateIn(language: Language, key: string, vars: TextVars = {}): string {
   const text = catalogues.get(language)?.[key] ?? others.get(language)?.[key] ?? english.get(key) ?? key;
+  const hasComma = hasDecimalComma(language);
   return text.replace(/\{(\w+)(?:\|([^|{}]*)\|([^|{}]*))?\}/g, (placeholder, name, one, other) => {
     const value = Object.hasOwn(vars, name) ? vars[name] : placeholder;
-    if (other !== undefined) return isOne(language, Number(value)) ? one : other;
-    if (typeof value === 'object') return formatByteSize(value.bytes, hasDecimalComma(language));
-    return typeof value === 'number' ? writeNumber(value, hasDecimalComma(language)) : String(value);
+    if (other !== undefined) return isOne(language, countOf(value, hasComma)) ? one : other;
+    if (typeof value === 'object') return formatByteSize(value.bytes, hasComma);
+    return typeof value === 'number' ? writeNumber(value, hasComma) : String(value);
   });
+}
+
+/** A count may come as the language writes it: "1.000" are a thousand in German. */
+function countOf(value: TextVars[string] | undefined, decimalComma: boolean): number {
+  const count = typeof value === 'string' ? readNumber(value, decimalComma) : value;
+  return typeof count === 'number' ? count : Number.NaN;
 }
 
 /** The text for so many; `{n}` and `{count}` both stand for the number. */
