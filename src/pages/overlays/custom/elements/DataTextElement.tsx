@@ -65,13 +65,15 @@ const WrittenText = memo(function WrittenText({ live, ...props }: WrittenProps) 
 
   const placeholder = fallback.mode === 'text' ? fallback.text : '—';
   const shown = typeof value === 'number' ? rolled : value;
-  const written = words ?? formatValue(format, shown, placeholder, decimals, { ...live, binding });
+  const write = (one: typeof value) => formatValue(format, one, placeholder, decimals, { ...live, binding });
+  const written = words ?? write(shown);
   const text = prefix + (isEmpty ? placeholder : written) + suffix;
   const point = findDataPoint(binding.scope, binding.field);
   const draw = (): ReactNode => {
     if (flag) return <FlagText src={flag} {...{ prefix, suffix }} style={flagSize(el)} />;
     if (!moves || !flashOnChange) return text;
-    return <Flashing value={words === undefined ? value : words}>{text}</Flashing>;
+    const news = words === undefined ? { value, said: write(value) } : { value: words, said: words };
+    return <Flashing {...news}>{text}</Flashing>;
   };
   return <TextBox {...props} text={text} draw={draw} base={isNumeric(point) ? numberBox : oneLine} />;
 });
@@ -86,17 +88,30 @@ function isNumeric(point: ReturnType<typeof findDataPoint>): boolean {
 /** As long as the flash in elements.css. */
 const FLASH_MS = 700;
 
+interface FlashingProps {
+  value: unknown;
+  /** As it is written, which may leave decimals out. */
+  said: string | null;
+  children: string;
+}
+
 /**
- * Flashes when one value takes the place of another, not when one comes or goes. Nor while it runs, as a gap does in a
- * closing field: flash upon flash would keep it dark.
+ * Flashes when one value takes the place of another, not when one comes or goes. Nor while what is written runs, as a gap
+ * does in a closing field: flash upon flash would keep it dark.
  */
-function Flashing({ value, children }: { value: unknown; children: string }) {
-  const [seen, setSeen] = useState({ value, flashes: 0, at: -Infinity });
+function Flashing({ value, said, children }: FlashingProps) {
+  const [seen, setSeen] = useState({ value, said, flashes: 0, at: -Infinity, saidAt: -Infinity });
   if (seen.value !== value) {
     const at = performance.now();
     const isEmpty = (one: unknown) => one === null || one === '';
-    const isNews = !isEmpty(value) && !isEmpty(seen.value) && at - seen.at >= FLASH_MS;
-    setSeen({ value, flashes: seen.flashes + (isNews ? 1 : 0), at });
+    const isOther = said !== seen.said;
+    const hasStood = at - seen.at >= FLASH_MS || (isOther && at - seen.saidAt >= FLASH_MS);
+    const isNews = !isEmpty(value) && !isEmpty(seen.value) && hasStood;
+    setSeen({
+      ...{ value, said, at },
+      flashes: seen.flashes + (isNews ? 1 : 0),
+      saidAt: isOther ? at : seen.saidAt,
+    });
   }
   const { flashes } = seen;
   return (

@@ -113,17 +113,20 @@ test.each([
   expect(flashes).toEqual(['0', '0', '1', '2', '3', last, last]);
 });
 
-test('a value that runs flashes once, and again when it has stood', () => {
-  tell({ lastLapTimeSec: 2 });
-  const host = draw({ ...ofLeader('lastLapTimeSec'), flashOnChange: true });
+test.each([
+  ['again when it has stood', 1, ['1', '1', '1', '1', '2']],
+  ['each time that it is written in another way', 0.001, ['1', '1', '2', '2', '3']],
+])('a value that runs flashes once, and %s', (_, perMs, expected) => {
+  tell({ lastLapTimeSec: 0.5 });
+  const host = draw({ ...ofLeader('lastLapTimeSec'), format: 'integer', flashOnChange: true });
   const clock = vi.spyOn(performance, 'now');
   const flashes = [1000, 1300, 1900, 2500, 3200].map((at) => {
     clock.mockReturnValue(at);
-    tell({ lastLapTimeSec: at });
+    tell({ lastLapTimeSec: at * perMs });
     return host.querySelector<HTMLElement>('[data-flash]')?.dataset.flash;
   });
   clock.mockRestore();
-  expect(flashes).toEqual(['1', '1', '1', '1', '2']);
+  expect(flashes).toEqual(expected);
 });
 
 test('numbers roll over whole ones and stop at the right one', async () => {
