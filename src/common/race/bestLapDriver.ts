@@ -12,6 +12,7 @@ export interface DrivenLap {
   driverName: string;
   /** 0 for a driver who has left the car. */
   custId: number;
+  country: string | null;
 }
 
 type Bests = readonly DriverBest[];
@@ -29,6 +30,7 @@ export function drivenBestLap(car: StandingsCar, driverBests: Bests): DrivenLap 
     lap: driven && driven.atLap > 0 ? driven.atLap : car.bestLapNum,
     driverName: hasLeft ? driven.driverName : car.driverName,
     custId: hasLeft ? 0 : car.custId,
+    country: hasLeft ? (driven.country ?? null) : car.country,
   };
 }
 
@@ -36,8 +38,8 @@ export function drivenBestLap(car: StandingsCar, driverBests: Bests): DrivenLap 
 export function withBestLapDriver(car: StandingsCar, driverBests: Bests): StandingsCar {
   const driven = drivenBestLap(car, driverBests);
   if (!driven || (driven.custId === car.custId && driven.driverName === car.driverName)) return car;
-  const { driverName, custId } = driven;
-  return { ...car, driverName, custId, country: null, hometown: undefined, iRating: null, licString: null };
+  const { driverName, custId, country } = driven;
+  return { ...car, driverName, custId, country, hometown: undefined, iRating: null, licString: null };
 }
 
 /**
