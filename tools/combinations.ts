@@ -19,6 +19,10 @@ const { values } = parseArgs({
     overlays: { type: 'string' },
     event: { type: 'string', default: 'endurance' },
     language: { type: 'string', default: 'de' },
+    /** For all overlays; else they take turns. */
+    font: { type: 'string' },
+    /** Of the race, as previews have them: "caution", "results". */
+    situation: { type: 'string', default: 'normal' },
     /** Pages that draw at the same time. */
     pages: { type: 'string', default: '4' },
     out: { type: 'string', default: 'build/combinations' },
@@ -65,7 +69,7 @@ const jobs = themeList.flatMap((theme, turn) => {
   );
   return [...inPages(shown, (overlay) => overlay)].map((page, at) => {
     const keys = page.map(({ key }) => key);
-    return { theme: theme.id, turn, at, looks: looksOf(theme.id, turn, keys) };
+    return { theme: theme.id, turn, at, looks: looksOf(theme.id, turn, keys, values.font) };
   });
 });
 let found = 0;
@@ -76,7 +80,7 @@ try {
       for (let job = jobs.shift(); job; job = jobs.shift()) {
         const { theme, turn, at, looks } = job;
         const began = Date.now();
-        const troubles = await pictures.look(looks, turn);
+        const troubles = await pictures.look(looks, turn, values.situation);
         const file = join(values.out, `${theme}-${at}.png`);
         await sharp(await photograph(pictures.page))
           .flatten({ background: '#5d6b60' })

@@ -117,12 +117,18 @@ export function readTexts({ pictures, drawnBy, isFramed }: Looked): readonly Dra
         opacity *= Number(around.opacity);
         isSetOff ||= around.filter !== 'none';
       }
-      const fontPx = Number.parseFloat(style.fontSize);
       const rects = rectsOf(node);
+      // Graphics are drawn smaller or larger than their style sheets say.
+      const [line] = rects;
+      const { offsetWidth = 0, offsetHeight = 0 } = node as HTMLElement;
+      const { width, height } = node.getBoundingClientRect();
+      const scale =
+        offsetWidth && offsetHeight ? Math.sqrt((width * height) / (offsetWidth * offsetHeight)) : 1;
+      const fontPx = Number.parseFloat(style.fontSize) * scale;
       if (opacity < 0.01 || rects.length === 0) return [];
       const whole = boxOf(rects);
       // Lines are higher than letters.
-      const air = Math.max(0, (rects[0]?.height ?? 0) - 0.72 * fontPx) / 2;
+      const air = Math.max(0, (line?.height ?? 0) - 0.72 * fontPx) / 2;
       const box = { ...whole, y: whole.y + air, h: Math.max(1, whole.h - 2 * air) };
       let isCut = false;
       let isShortened = style.textOverflow === 'ellipsis' && node.scrollWidth > node.clientWidth + 1;

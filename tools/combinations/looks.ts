@@ -23,15 +23,17 @@ const paletteNames = Object.keys(palettes) as readonly (keyof typeof palettes)[]
 /** The theme's own, the widest and the narrowest. */
 const fonts = ['', 'michroma', 'bebas-neue'] as const;
 
-/** `turn`: the theme's place among all. */
+/** `turn`: the theme's place among all. `only`: one font for all of them. */
 export function looksOf(
   themeId: ThemeId,
   turn: number,
   overlays: readonly OverlayKey[],
+  only?: string,
 ): readonly (Combination & { readonly name: string })[] {
   const looks = Map.groupBy(overlays.keys(), (index) => {
     const palette = paletteNames[(index + turn) % paletteNames.length] ?? 'own';
-    return `${palette} ${fonts[(index + Math.floor(turn / paletteNames.length)) % fonts.length]}`;
+    const font = only ?? fonts[(index + Math.floor(turn / paletteNames.length)) % fonts.length];
+    return `${palette} ${font}`;
   });
   return [...looks].map(([name, indexes]) => {
     const [palette, fontId] = name.split(' ') as [keyof typeof palettes, string];

@@ -53,6 +53,8 @@ const LEAST_CONTRAST = 2.85;
 const SEEN = 1.05;
 /** Paler letters are ornaments. */
 const PALE = 0.35;
+/** Smaller letters are none on a telephone. */
+const LEAST_PX = 11;
 
 export async function openPictures(browser: Browser, url: string) {
   const page = await browser.newPage({ viewport: ONE_PICTURE, reducedMotion: 'reduce' });
@@ -63,10 +65,18 @@ export async function openPictures(browser: Browser, url: string) {
   // What can't be pressed isn't known to lie over anything.
   await page.addStyleTag({ content: '* { pointer-events: auto !important }' });
 
-  async function look(all: readonly Combination[], turn: number): Promise<readonly Trouble[]> {
+  async function look(
+    all: readonly Combination[],
+    turn: number,
+    situation: string,
+  ): Promise<readonly Trouble[]> {
     // Until they are moved together, overlays stand at the window's edges.
     await page.setViewportSize(ONE_PICTURE);
-    await page.evaluate(([looks, by]) => globalThis.combinations?.draw(looks, by), [all, turn] as const);
+    await page.evaluate(([looks, by, at]) => globalThis.combinations?.draw(looks, by, at), [
+      all,
+      turn,
+      situation,
+    ] as const);
     const places = await settled(page, all.flatMap(({ overlays }) => overlays).length);
     const height = Math.ceil(Math.max(1, ...places.map(({ y, h }) => y + h)));
     // What lies over what is only known within the window.
@@ -110,6 +120,7 @@ function faultIn({ id, text, box, ...seen }: SeenText): Seen | null {
   if (isOutside) return fault('outside');
   if (isCut) return fault('cut');
   if (under !== null) return under ? fault('under a text', under) : fault('covered');
+  if (fontPx < LEAST_PX) return fault('tiny', `${fontPx.toFixed(1)} px`);
   return contrast < LEAST_CONTRAST ? fault('unreadable', `${contrast.toFixed(2)} : 1`) : null;
 }
 

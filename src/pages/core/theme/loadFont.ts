@@ -4,6 +4,7 @@ import { overlayBaseUrl } from '../server/serverAddress.ts';
 import { measureFigures } from './letterWidths.ts';
 import '@fontsource-variable/saira/wdth.css';
 import '@fontsource-variable/saira/wdth-italic.css';
+import './otherScripts.css';
 
 export interface CustomFont {
   id: string;

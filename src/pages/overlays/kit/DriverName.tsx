@@ -1,7 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
-import { lettersWide } from './lettersWide.ts';
-import { capitalsIn, useOwnLetters } from './useNameInRoom.ts';
+import { lengthOf, lettersWide } from './lettersWide.ts';
+import { capitalsIn, useLettering } from './useNameInRoom.ts';
 
 interface Props {
   /** As the overlay names the car: see `useOverlayName`. */
@@ -20,15 +20,16 @@ interface Props {
 
 /** A long name gets narrower, then smaller, and is never cut. */
 export function DriverName({ name, lead, room, size = 21, className, slot = 'driverName', children }: Props) {
-  const letters = lettersWide(lead ? `${lead} ${name}` : name);
+  const line = lead ? `${lead} ${name}` : name;
+  const letters = lettersWide(line);
   const themeId = useOverlayThemeId();
   const caps = capitalsIn(themeId)(name);
   const style = {
-    ...{ '--len': Math.max(1, letters), '--room': room, '--size': size },
+    ...{ '--len': lengthOf(line, letters), '--room': room, '--size': size },
     ...(caps > 1 && { '--caps': caps }),
   } as CSSProperties;
-  const isNarrow = letters * caps > useOwnLetters(themeId, size)(room);
-  const classes = ['air-name', isNarrow && 'is-narrow', className].filter(Boolean).join(' ');
+  const lettering = useLettering(themeId, size)(letters * caps, room);
+  const classes = ['air-name', lettering, className].filter(Boolean).join(' ');
   return (
     <span className={classes} style={style} data-slot={slot}>
       {lead && <span className="air-lead">{lead} </span>}

@@ -1,5 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react';
-import { capitalsWide, lettersWide } from './lettersWide.ts';
+import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
+import { capitalsWide, lengthOf, lettersWide } from './lettersWide.ts';
+import { useIsTiny } from './useNameInRoom.ts';
 
 interface Props {
   text: string;
@@ -20,20 +22,32 @@ const SECOND_LINE = 0.7;
 /** For the longer line, whose letters are wider than most now and then: else there would be a third. */
 const SPARE = 1.1;
 
+/** Words that speak are written in capitals. */
+const SAID = 1.2;
+
 /** Names of series and tracks: a long one gets narrower, then smaller, and is never cut. */
 export function FittedText(props: Props) {
   const { text, room, lines = 1, size = 16, className = 'air-note', slot, children = text } = props;
   const gain = 1 + (lines - 1) * SECOND_LINE;
-  const letters = lettersWide(text);
+  const words = lettersWide(text);
+  const letters = lines === 1 ? words : Math.max(words, longerHalf(text) * SPARE * gain);
+  const isSaid = className.includes('air-say');
+  const entered = capitalsWide(text);
+  const isTiny = useIsTiny(useOverlayThemeId())(letters * (isSaid ? SAID : entered), room * gain);
   const style = {
-    '--len': Math.max(1, lines === 1 ? letters : Math.max(letters, longerHalf(text) * SPARE * gain)),
-    '--entered': capitalsWide(text),
+    '--len': lengthOf(text, letters),
+    '--entered': entered,
     '--room': room * gain,
     '--size': size,
     maxWidth: room,
   } as CSSProperties;
   return (
-    <span className={`air-fit ${className}`} style={style} data-lines={lines} data-slot={slot}>
+    <span
+      className={isTiny ? `air-fit is-tiny ${className}` : `air-fit ${className}`}
+      style={style}
+      data-lines={lines}
+      data-slot={slot}
+    >
       {children}
     </span>
   );

@@ -16,7 +16,41 @@ export function capitalsWide(line: string): number {
   return letters.length > 4 && capitals.length > letters.length / 2 ? CAPITALS : 1;
 }
 
-/** Both together, for words that nobody else turns into capitals. */
-export const lettersAsWritten = (line: string): number => Math.max(1, lettersWide(line) * capitalsWide(line));
-
 const CAPITALS = 1.25;
+
+/** Few fonts have letters of other scripts. Those that stand in don't get narrower: their width in parts of the type size. */
+const otherLetter = { usual: 0.5, square: 1 } as const;
+const otherScripts = /[^\P{L}\p{Script=Latin}]/gu;
+const squareScripts = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u;
+
+/** Of 1: how much of a line is Latin, and how wide its other letters are. Null for a line without any. */
+function scriptsIn(line: string): { latin: number; others: number } | null {
+  const others = line.match(otherScripts);
+  if (!others) return null;
+  const width = (letter: string) => otherLetter[squareScripts.test(letter) ? 'square' : 'usual'];
+  const all = [...line].length;
+  return {
+    latin: 1 - others.length / all,
+    others: others.reduce((sum, letter) => sum + width(letter), 0) / all,
+  };
+}
+
+/** How much wider a line is for its letters of other scripts, beside a font with letters of this width. */
+export function scriptsWide(line: string, letter: number): number {
+  const scripts = scriptsIn(line);
+  return scripts ? scripts.latin + scripts.others / letter : 1;
+}
+
+/** `--len` of a line that is so many usual letters wide. `letter`: the variable that says how wide these are. */
+export function lengthOf(line: string, letters = lettersWide(line), letter = '--letter'): string | number {
+  const scripts = scriptsIn(line);
+  const length = Math.max(1, letters);
+  return scripts ? `calc(${length} * (${scripts.latin} + ${scripts.others} / var(${letter})))` : length;
+}
+
+/** Of words that nobody else turns into capitals. */
+export const lettersAsWritten = (line: string): number => lettersWide(line) * capitalsWide(line);
+
+/** The same for `--len`. */
+export const lengthAsWritten = (line: string, letter?: string) =>
+  lengthOf(line, lettersAsWritten(line), letter);

@@ -8,7 +8,7 @@ import { splitDriverName } from '#common/race/driverNames.ts';
 import { initialDotSurname } from '../../core/drivers/names.ts';
 import { letterWidth } from '../../core/theme/letterWidths.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
-import { capitalsWide, lettersWide } from './lettersWide.ts';
+import { capitalsWide, lettersWide, scriptsWide } from './lettersWide.ts';
 
 /** Part of the usual type size below which a name is hard to read across a room. */
 const LEAST_SIZE = 0.9;
@@ -24,15 +24,16 @@ export function useNameInRoom<C extends Pick<StandingsCar, 'driverName'>>(
   size = 21,
 ): (car: C, takenPx?: number) => string {
   const capitals = capitalsIn(themeId);
-  const leastPx = LEAST_SIZE * size * useLetters(themeId).narrow;
+  const { narrow } = useLetters(themeId);
   return useCallback(
     (car: C, takenPx = 0) => {
       const name = nameOf(car);
       const isWhole = name === car.driverName.trim();
-      const letters = (room - takenPx) / leastPx / capitals(name);
+      const leastPx = LEAST_SIZE * size * narrow * capitals(name) * scriptsWide(name, narrow);
+      const letters = (room - takenPx) / leastPx;
       return isWhole ? longestThatFits(name, Math.floor(letters)) : name;
     },
-    [nameOf, room, leastPx, capitals],
+    [nameOf, room, size, narrow, capitals],
   );
 }
 
@@ -48,23 +49,60 @@ export function longestThatFits(name: string, letters: number): string {
   return [name, initialDotSurname(name), last].find((text) => lettersWide(text) <= letters) ?? core;
 }
 
-/** How many letters have room in the font of names at its usual size. Longer names are marked "is-narrow". */
+/** How many letters have room in the font of names at its usual size. */
 export function useOwnLetters(themeId: string, size = 21): (room: number) => number {
   const px = size * useLetters(themeId).own;
   return useCallback((room: number) => Math.floor(room / px), [px]);
 }
 
+/** What a line is set in, as its class: the font of all, the narrower one of figures, or the theme's narrowest. */
+export type Lettering = '' | 'is-narrow' | 'is-tiny';
+/** The variables that say how wide a letter of each is. */
+export const letterVariables: Readonly<Record<Lettering, string>> = {
+  '': '--letter',
+  'is-narrow': '--narrow-letter',
+  'is-tiny': '--own-letter',
+};
+
+/** Px. A chosen font in which a line would get smaller gives way after all: better two fonts than nothing to read. */
+const LEAST_PX = 12;
+
+/** For a name of so many letters. */
+export function useLettering(themeId: string, size = 21): (letters: number, room: number) => Lettering {
+  const ownLetters = useOwnLetters(themeId, size);
+  const { narrowLetter } = useLetters(themeId);
+  return useCallback(
+    (letters, room) => {
+      if (letters <= ownLetters(room)) return '';
+      return room / letters / narrowLetter < LEAST_PX ? 'is-tiny' : 'is-narrow';
+    },
+    [ownLetters, narrowLetter],
+  );
+}
+
+/** For words that are no names. */
+export function useIsTiny(themeId: string): (letters: number, room: number) => boolean {
+  const { ownLetter } = useLetters(themeId);
+  return (letters, room) => room / letters / ownLetter < LEAST_PX;
+}
+
 /**
- * Width of a letter at the usual size, in parts of the type size: in the font of names, and in the one that takes over. A
- * font that the operator has chosen never gives way: a column of names would stand in two.
+ * Width of a letter in parts of the type size, in the font of names and in the one that takes over; `own` and `narrow` at
+ * the usual size. A font that the operator has chosen takes over from itself: a column of names would stand in two.
  */
-function useLetters(themeId: string): { own: number; narrow: number } {
+function useLetters(themeId: string) {
   const { theme: onAir } = useTheme();
   const chosenFont = onAir.fontOverride ? onAir.fontId : null;
   const theme = findTheme(themeId);
   const font = chosenFont ?? theme?.font ?? '';
   const inFont = (id: string) => usualSize(letterWidth(id)) * letterWidth(id) * (theme?.capitals ?? 1);
-  return { own: inFont(font), narrow: inFont(chosenFont ?? theme?.figures ?? font) };
+  const narrowFont = chosenFont ?? theme?.figures ?? font;
+  return {
+    own: inFont(font),
+    narrow: inFont(narrowFont),
+    ownLetter: letterWidth(font),
+    narrowLetter: letterWidth(narrowFont) * (theme?.capitals ?? 1),
+  };
 }
 
 /** Wide letters are set smaller, as the themes' sheets have it. */

@@ -7,6 +7,7 @@ import { isDemoStandings } from '../../../core/live/demoField.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import type { Race } from '../../preview/race/field.ts';
 import { raceForOverlay } from '../../preview/race/overlayMoments.ts';
+import { findSituation } from '../../preview/race/situations.ts';
 import { raceTopics } from '../../preview/race/usePreviewRace.ts';
 import { LookPicture } from '../../preview/sheet/LookPicture.tsx';
 import { ThemeScope } from '../../preview/ThemeScope.tsx';
@@ -33,8 +34,8 @@ export interface PicturePlace {
 export interface Combinations {
   /** Whether the race is there. */
   readonly isReady: () => boolean;
-  /** `turn`: which driver has which of the hard names. */
-  readonly draw: (all: readonly Combination[], turn: number) => void;
+  /** `turn`: which driver has which of the hard names. `situation`: of the race, as previews have them. */
+  readonly draw: (all: readonly Combination[], turn: number, situation?: string) => void;
   /** Moves the pictures together, each as large as what is drawn in it. Without one: nothing is. */
   readonly shelve: () => readonly PicturePlace[];
   /** Of the race that the overlay is drawn with, what texts are held against. */
@@ -68,8 +69,8 @@ export function CombinationsPage() {
     let race: Race = {};
     globalThis.combinations = {
       isReady: () => !isDemoStandings(latest.current.standings?.cars ?? []),
-      draw(all, turn) {
-        race = hardRace(latest.current, turn);
+      draw(all, turn, situation = 'normal') {
+        race = findSituation(situation).apply(hardRace(latest.current, turn), 0);
         setDrawn((last) => ({ all, race, id: (last?.id ?? 0) + 1 }));
       },
       shelve: shelvePictures,

@@ -14,12 +14,14 @@ const overlays: readonly OverlayKey[] = [
   'driver-cam-card',
 ];
 
+const LEAST_PX = 10;
+
 test.each([
   ['qor-broadcast', 'michroma'],
   ['qor-daylight', 'poppins'],
   ['tamsar', 'orbitron'],
 ])(
-  'hard names, long numbers and times stand whole in their places: %s in %s',
+  'hard names, long numbers and times stand whole in their places, and can be read: %s in %s',
   async (themeId, fontId) => {
     show(<CombinationsPage />);
     const theme = { ...defaultThemeState, themeId, fontId, fontOverride: true };
@@ -27,11 +29,12 @@ test.each([
     globalThis.combinations?.draw([{ theme, overlays }], 0);
     const drawn = () => globalThis.combinations?.shelve().map(({ overlay }) => overlay) ?? [];
     await expect.poll(() => drawn().length, { timeout: 30_000 }).toBe(overlays.length);
-    const cut = () =>
+    const lost = () =>
       readTexts({ pictures: '[data-picture]', drawnBy: 'data-picture', isFramed: true }).flatMap(
-        ({ id, text, isCut, isOutside }) => (isCut || isOutside ? `${id}: ${text}` : []),
+        ({ id, text, isCut, isOutside, fontPx }) =>
+          isCut || isOutside || fontPx < LEAST_PX ? `${id}: ${text}` : [],
       );
-    await expect.poll(cut, { timeout: 10_000 }).toEqual([]);
+    await expect.poll(lost, { timeout: 10_000 }).toEqual([]);
   },
   60_000,
 );

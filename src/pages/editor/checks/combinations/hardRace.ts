@@ -11,8 +11,15 @@ const names = [
   'MOHAMMAD WAHMAN AL-MAKTOUM',
   'Li Wu',
   'Wilhelmina Hartwigsen-Moor',
+  'María Fernanda Albuquerque Cavalcanti de Vasconcelos e Ostrano',
+  'Александр Константинопольский',
 ] as const;
-const teams = ['WOMMELSDORFF MOTORSPORT', 'Villaverde-Ostrano Racing Engineering', 'Écurie Ært'] as const;
+const teams = [
+  'WOMMELSDORFF MOTORSPORT',
+  'Villaverde-Ostrano Racing Engineering',
+  'Écurie Ært',
+  'Autohaus Hinterschwepfingerdorf Endurance Racing by Ostrano',
+] as const;
 const FIRST_NUMBER = 100;
 
 /** The race under way, with hard names, and numbers of three digits. `turn`: how far the names move on in the field. */

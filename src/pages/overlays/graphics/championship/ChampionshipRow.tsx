@@ -7,7 +7,7 @@ import { hasDecimalComma, writeNumber } from '../../../core/texts/numbers.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { type BubbleBand, champPlaceText, pointsGapText } from '../../../logic/race/championshipBubble.ts';
 import { Flag } from '../../kit/Flag.tsx';
-import { lettersWide } from '../../kit/lettersWide.ts';
+import { lengthOf } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { moverShown } from './championshipTable.ts';
 import { RowName } from './RowName.tsx';
@@ -77,7 +77,7 @@ export function ChampionshipRow(props: Props) {
       {nameRoom === undefined ? (
         <span
           className="air-name cho-name"
-          style={{ '--len': Math.max(1, lettersWide(row.displayName)) } as CSSProperties}
+          style={{ '--len': lengthOf(row.displayName) } as CSSProperties}
           data-fit="name"
           data-slot="driverName"
         >

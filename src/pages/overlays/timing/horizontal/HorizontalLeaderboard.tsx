@@ -21,7 +21,7 @@ import { BrandMark } from '../../kit/BrandMark.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
-import { lettersWide } from '../../kit/lettersWide.ts';
+import { lengthOf } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
@@ -196,7 +196,7 @@ function EventName({ tag }: { tag: string | undefined }) {
   return (
     <span className="hlb-name">
       {name && (
-        <b style={{ '--len': lettersWide(name) } as CSSProperties} data-slot="headerTitle">
+        <b style={{ '--len': lengthOf(name) } as CSSProperties} data-slot="headerTitle">
           {name}
         </b>
       )}

@@ -5,7 +5,7 @@ import type { DriverBest } from '#common/domain/live/simState.ts';
 import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
-import { lettersAsWritten } from '../../kit/lettersWide.ts';
+import { lengthAsWritten } from '../../kit/lettersWide.ts';
 import { NvStopwatchIcon } from '../../kit/norvane/NvIcons.tsx';
 import { nvLapText, splitNvName } from '../../kit/norvane/nvText.ts';
 
@@ -24,7 +24,7 @@ export function NorvaneFastestLap({ car: holder }: { car: StandingsCar | null })
         <small>FASTEST LAP</small>
         <span
           className="air-name twA-holder"
-          style={{ '--len': lettersAsWritten(car?.driverName.trim() ?? '') } as CSSProperties}
+          style={{ '--len': lengthAsWritten(car?.driverName.trim() ?? '') } as CSSProperties}
         >
           {name ? (
             <>

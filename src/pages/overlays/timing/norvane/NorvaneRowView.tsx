@@ -1,10 +1,11 @@
 import { type CSSProperties, memo } from 'react';
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
 import type { NorvaneCardPart } from '#common/domain/scene/norvane/cards.ts';
-import { lettersAsWritten } from '../../kit/lettersWide.ts';
+import { lengthAsWritten, lettersAsWritten } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { NvStopwatchIcon, NvTriangle } from '../../kit/norvane/NvIcons.tsx';
 import { splitNvName } from '../../kit/norvane/nvText.ts';
+import { type Lettering, letterVariables } from '../../kit/useNameInRoom.ts';
 import type { PlaceChange } from '../tower/contracts.ts';
 
 interface Props {
@@ -31,7 +32,14 @@ interface Props {
   classStyle: CSSProperties;
   tracks: string | undefined;
   isOn: (part: NorvaneCardPart<'tower'>) => boolean;
+  /** Of a name without a tag, px. */
+  nameRoom: number;
+  /** See `useLettering`. */
+  lettering: (letters: number, room: number) => Lettering;
 }
+
+/** Beside the sign of the fastest lap. */
+const TAG_PX = 62;
 
 export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
   const { index, isOn, delta, change } = row;
@@ -39,6 +47,8 @@ export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
   const shownFirst = isOn('firstName') ? first : '';
   const isPit = row.inPits && isOn('pit');
   const hasTag = row.isFastest && isOn('fastestTag');
+  const name = `${shownFirst} ${last}`.trim();
+  const isTiny = row.lettering(lettersAsWritten(name), row.nameRoom - (hasTag ? TAG_PX : 0)) === 'is-tiny';
   const states = [
     'air-row row',
     index < 3 && !row.isOut && 'top3',
@@ -52,7 +62,7 @@ export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
     ...row.classStyle,
     '--i': index,
     '--tc': row.colour,
-    '--len': lettersAsWritten(`${shownFirst} ${last}`.trim()),
+    '--len': lengthAsWritten(name, letterVariables[isTiny ? 'is-tiny' : '']),
     gridTemplateColumns: row.tracks,
   } as CSSProperties;
   return (
@@ -82,7 +92,10 @@ export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
           <NumberPlate carNumber={row.carNumber} />
         </span>
       )}
-      <span className={hasTag ? 'air-name nm has-tag' : 'air-name nm'} data-slot="driverName">
+      <span
+        className={['air-name nm', hasTag && 'has-tag', isTiny && 'is-tiny'].filter(Boolean).join(' ')}
+        data-slot="driverName"
+      >
         {shownFirst && <span className="fn">{shownFirst}&nbsp;</span>}
         <b className="ln">{last}</b>
       </span>

@@ -11,8 +11,10 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
 import { topWithFocus } from '../../../logic/tower/topWithFocus.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
 import { teamColour } from '../../kit/norvane/teamColour.ts';
 import { useCardParts } from '../../kit/norvane/useCardParts.ts';
+import { useLettering } from '../../kit/useNameInRoom.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { carsAfterGap } from '../tower/carsAfterGap.ts';
 import { norvaneFlagMode } from '../tower/norvaneFlag.ts';
@@ -26,11 +28,20 @@ import { NorvaneFlagBar } from './NorvaneFlagBar.tsx';
 import { NorvaneHead } from './NorvaneHead.tsx';
 import { NorvaneRowView } from './NorvaneRowView.tsx';
 import { norvaneRow } from './norvaneRows.ts';
-import { norvaneHeights, norvaneNamePx, norvaneScale, norvaneTracks, TOWER_PX } from './norvaneSizes.ts';
+import {
+  norvaneHeights,
+  norvaneNamePx,
+  norvaneScale,
+  norvaneTracks,
+  TOWER_PX,
+  TRACK_PX,
+} from './norvaneSizes.ts';
 import { usePositionDeltas } from './usePositionDeltas.ts';
 
 const USUAL_ROWS = 20;
 const MOST_ROWS = 40;
+/** Between a column and its words. */
+const EDGE_PX = 8;
 
 /**
  * The running order on the contour lines of the land: large surnames, and a red tab for the closest fight. The words of
@@ -46,6 +57,7 @@ export function NorvaneTower() {
   const { session, kind, phase, field, focusedIdx } = view;
   const flag = norvaneFlagMode(view.flag, useTimedFinalLap(session));
   const raceFlag = useRaceFlag();
+  const lettering = useLettering('norvane', 27);
   const flashes = usePositionChanges(field, tower.flashMs, kind === 'qualifying');
   const deltas = usePositionDeltas(field, flashes);
 
@@ -60,6 +72,7 @@ export function NorvaneTower() {
   const heights = norvaneHeights(rows.length, flag, isOn);
   const scale = norvaneScale(rowCount, isOn);
   const tracks = norvaneTracks(isOn);
+  const namePx = norvaneNamePx(scale, isOn);
   const afterGap = carsAfterGap(
     rows.map(({ car }) => car),
     false,
@@ -75,7 +88,7 @@ export function NorvaneTower() {
     >
       <div
         className="nvv8 tw twA intro"
-        style={{ '--scale': scale, '--name-room': norvaneNamePx(scale, isOn) } as CSSProperties}
+        style={{ '--scale': scale, '--name-room': namePx } as CSSProperties}
         data-flag={flag}
       >
         <NorvaneHead session={session} leader={order[0]} isFinal={flag === 'fin'} isOn={isOn} />
@@ -87,11 +100,11 @@ export function NorvaneTower() {
               style={{ gridTemplateColumns: tracks }}
               data-slot="columnHeader"
             >
-              <span>POS</span>
+              <ColumnWord text="POS" room={TRACK_PX.pos} />
               {isOn('changes') && <span />}
               {isOn('number') && <span />}
-              <span>DRIVER</span>
-              <span className="mode">{tower.swapGapInt ? 'GAP' : 'INTERVAL'}</span>
+              <ColumnWord text="DRIVER" room={namePx - EDGE_PX} />
+              <ColumnWord text={tower.swapGapInt ? 'GAP' : 'INTERVAL'} room={TRACK_PX.gap - EDGE_PX} />
             </div>
           )}
           <div className="air-rows tw-body" style={{ height: heights.body }} data-slot="rows">
@@ -120,6 +133,8 @@ export function NorvaneTower() {
                   classStyle={classStyleOf(car.classColor)}
                   tracks={tracks}
                   isOn={isOn}
+                  nameRoom={namePx - 12}
+                  lettering={lettering}
                 />
               ))}
             {mayFight && <NorvaneBattleTab rows={rows} flag={flag} />}
@@ -129,5 +144,13 @@ export function NorvaneTower() {
       </div>
       <TowerTakeovers looks={['norvane']} />
     </section>
+  );
+}
+
+function ColumnWord({ text, room }: { text: string; room: number }) {
+  return (
+    <span>
+      <FittedText text={text} room={room} size={22} className="" />
+    </span>
   );
 }

@@ -18,7 +18,7 @@ const HOME_PX = 612;
 const ROW_PX = { min: 21, max: 32 } as const;
 const ROW_GAP_PX = 2;
 const FOOT_PX = 60;
-const TRACK_PX = { pos: 40, changes: 18, number: 48, gap: 92 } as const;
+export const TRACK_PX = { pos: 40, changes: 18, number: 48, gap: 92 } as const;
 
 export interface NorvaneHeights {
   /** From the top of the tower to the labels, with a flag told. */

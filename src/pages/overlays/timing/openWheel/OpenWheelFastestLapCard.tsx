@@ -3,7 +3,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
-import { lettersWide } from '../../kit/lettersWide.ts';
+import { lengthOf } from '../../kit/lettersWide.ts';
 import { OpenWheelPlate } from '../tower/OpenWheelRow.tsx';
 import { heroName } from './heroName.ts';
 import type { HeroFastestLap } from './openWheelState.ts';
@@ -41,7 +41,7 @@ export function OpenWheelFastestLapCard({ event, position, decimals, title, lapL
         )}
         <OpenWheelPlate carNumber={event.carNumber} colour={event.classColor} />
       </div>
-      <b className="air-name" style={{ '--len': lettersWide(name) } as CSSProperties} data-slot="driverName">
+      <b className="air-name" style={{ '--len': lengthOf(name) } as CSSProperties} data-slot="driverName">
         {name}
       </b>
       <span className="ow-flap-title">

@@ -4,7 +4,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta } from '#common/lib/timeText.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
-import { lettersWide } from '../../kit/lettersWide.ts';
+import { lengthOf } from '../../kit/lettersWide.ts';
 import { heroName } from './heroName.ts';
 
 interface Props {
@@ -47,11 +47,7 @@ export function OpenWheelWinnerCard(card: Props) {
             textClass="ow-mfr"
           />
         )}
-        <b
-          className="air-name"
-          style={{ '--len': lettersWide(name) } as CSSProperties}
-          data-slot="winnerName"
-        >
+        <b className="air-name" style={{ '--len': lengthOf(name) } as CSSProperties} data-slot="winnerName">
           {name}
         </b>
       </div>

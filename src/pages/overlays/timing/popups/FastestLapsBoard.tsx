@@ -17,7 +17,7 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
-import { lettersWide } from '../../kit/lettersWide.ts';
+import { lengthOf } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
@@ -86,7 +86,7 @@ function FastestLapsList({ rows, isDocked = false }: { rows: readonly FastestLap
                 {
                   ...classStyle(row.classColor),
                   '--accent': row.classColor,
-                  '--len': lettersWide(name),
+                  '--len': lengthOf(name),
                 } as CSSProperties
               }
               data-pos={index + 1}

@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react';
-import { lettersWide } from '../../kit/lettersWide.ts';
+import { lengthOf, lettersWide } from '../../kit/lettersWide.ts';
 import type { PlaceChange } from '../tower/contracts.ts';
 import { PositionChevron } from '../tower/glyphs.tsx';
 import { PYLON_LONG_NAME } from '../tower/lookConstants.ts';
@@ -17,6 +17,7 @@ interface Props {
 /** Long names are set narrower, whatever the font, and the longest on two lines. */
 export function PylonName({ name, chev, className, slot = 'driverName', oneLine = 16 }: Props) {
   const lines = nameLines(name, oneLine);
+  const [longest = ''] = lines.toSorted((a, b) => lettersWide(b) - lettersWide(a));
   const classes = [
     'air-name pp-name',
     name.length > PYLON_LONG_NAME && 'long',
@@ -27,7 +28,7 @@ export function PylonName({ name, chev, className, slot = 'driverName', oneLine 
   return (
     <span
       className={classes.filter(Boolean).join(' ')}
-      style={{ '--len': Math.max(1, ...lines.map(lettersWide)) } as CSSProperties}
+      style={{ '--len': lengthOf(longest) } as CSSProperties}
       data-slot={slot}
     >
       <span className="pp-name-text">{lines.join('\n')}</span>

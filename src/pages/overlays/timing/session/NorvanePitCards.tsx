@@ -9,7 +9,7 @@ import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
-import { lettersAsWritten } from '../../kit/lettersWide.ts';
+import { lengthAsWritten } from '../../kit/lettersWide.ts';
 import { NvName } from '../../kit/norvane/NvName.tsx';
 import { teamColour } from '../../kit/norvane/teamColour.ts';
 import { useCardParts } from '../../kit/norvane/useCardParts.ts';
@@ -74,7 +74,7 @@ function NorvanePitCard({ card, car, cars }: CardProps) {
         <div>
           <span
             className="nv-pit-name"
-            style={{ '--len': lettersAsWritten(card.driverName) } as CSSProperties}
+            style={{ '--len': lengthAsWritten(card.driverName) } as CSSProperties}
           >
             <NvName name={card.driverName} />
           </span>

@@ -14,7 +14,7 @@ import { leadingCar } from '../../../logic/ferro/ferroLapOf.ts';
 import { ferroReasonLabel } from '../../../logic/ferro/penaltyLabels.ts';
 import { penaltyBySeq, useRaceControlEvents } from '../../../logic/ferro/useRaceControlEvents.ts';
 import { useEntrance } from '../../kit/entrance.ts';
-import { lettersAsWritten, lettersWide } from '../../kit/lettersWide.ts';
+import { lengthAsWritten } from '../../kit/lettersWide.ts';
 import { lapClock } from '../../kit/norvane/lapClock.ts';
 import { NvFlagIcon, NvWarningIcon } from '../../kit/norvane/NvIcons.tsx';
 import { NvName } from '../../kit/norvane/NvName.tsx';
@@ -143,9 +143,9 @@ function Driver({
     const car = cars.find((one) => one.custId === custId) ?? cars[0];
     return teamColour(teams, car, !fieldFacts(field).isSingleClass);
   });
-  const letters = carNumber.length + lettersAsWritten(driverName) + (about ? lettersWide(about) + 3 : 0);
+  const line = [carNumber, driverName, about].filter(Boolean).join(' · ');
   return (
-    <span className="nv-rc-driver" style={{ '--len': letters } as CSSProperties}>
+    <span className="nv-rc-driver" style={{ '--len': lengthAsWritten(line) } as CSSProperties}>
       <b className="nv-rc-number" style={{ '--tc': colour } as CSSProperties}>
         {carNumber}
       </b>

@@ -82,7 +82,7 @@ function RecapRows({
       <div className="air-solid race-recap-rows">
         <RecapRow label={t('overlay.raceRecap.lap')}>
           <RecapValue>{lap}</RecapValue>
-          {total !== null && <small>{`${t('overlay.raceRecap.of')} ${total}`}</small>}
+          {total !== null && <RecapNote text={`${t('overlay.raceRecap.of')} ${total}`} />}
         </RecapRow>
         <RecapRow label={`${t('overlay.raceRecap.leader')}:`}>
           <NumberPlate carNumber={leader.carNumber} />
@@ -91,7 +91,7 @@ function RecapRows({
         {!isCautionTallyPartial(session) && (
           <RecapRow label={`${t('overlay.raceRecap.cautions')}:`}>
             <RecapValue>{cautions}</RecapValue>
-            {raceStats && <small>{pluralText(language, raceStats.lapsUnderCaution, cautionLaps)}</small>}
+            {raceStats && <RecapNote text={pluralText(language, raceStats.lapsUnderCaution, cautionLaps)} />}
           </RecapRow>
         )}
         <RecapRow label={`${t('overlay.raceRecap.leadChanges')}:`}>
@@ -108,6 +108,14 @@ function RecapRow({ label, children }: { label: string; children: ReactNode }) {
       <FittedText text={label} room={162} size={20} slot="statLabel" />
       <div data-slot="statCell">{children}</div>
     </div>
+  );
+}
+
+function RecapNote({ text }: { text: string }) {
+  return (
+    <small>
+      <FittedText text={text} room={180} size={23} className="" />
+    </small>
   );
 }
 

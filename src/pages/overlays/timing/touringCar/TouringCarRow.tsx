@@ -1,8 +1,8 @@
 import { type CSSProperties, memo } from 'react';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
-import { lettersWide } from '../../kit/lettersWide.ts';
+import { lengthOf, lettersWide } from '../../kit/lettersWide.ts';
 import { PositionText } from '../../kit/PositionText.tsx';
-import { useOwnLetters } from '../../kit/useNameInRoom.ts';
+import { letterVariables, useLettering } from '../../kit/useNameInRoom.ts';
 import { FastestLapMark } from './FastestLapMark.tsx';
 import type { TouringCarCells } from './touringCarCells.ts';
 
@@ -13,7 +13,7 @@ const NAME_SIZE = 23;
 export const TouringCarRow = memo(function TouringCarRow(row: TouringCarCells & { rowKey: string }) {
   const { followStyle, change, popout, pit } = row;
   const letters = lettersWide(row.name);
-  const isNarrow = letters > useOwnLetters(useOverlayThemeId('leaderboard'), NAME_SIZE)(NAME_PX);
+  const lettering = useLettering(useOverlayThemeId('leaderboard'), NAME_SIZE)(letters, NAME_PX);
   const states = [
     'air-row lb-row sct-row',
     followStyle && 'is-followed foc',
@@ -24,7 +24,7 @@ export const TouringCarRow = memo(function TouringCarRow(row: TouringCarCells & 
   return (
     <div
       className={states.filter(Boolean).join(' ')}
-      style={{ '--len': Math.max(1, letters) } as CSSProperties}
+      style={{ '--len': lengthOf(row.name, letters, letterVariables[lettering]) } as CSSProperties}
       data-slot="row"
       data-row={row.rowKey}
       data-fhl={followStyle ?? undefined}
@@ -42,7 +42,7 @@ export const TouringCarRow = memo(function TouringCarRow(row: TouringCarCells & 
       >
         {row.carNumber}
       </span>
-      <span className={isNarrow ? 'air-name is-narrow' : 'air-name'} data-slot="driverName">
+      <span className={`air-name ${lettering}`} data-slot="driverName">
         {row.name}
       </span>
       <span className="air-num" data-slot="gap">

@@ -6,7 +6,7 @@ import { tyreCompoundInfo } from '../../../core/cars/tyreCompound.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { valueTone } from '../../../logic/tower/valueTone.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
-import { lettersWide } from '../../kit/lettersWide.ts';
+import { lengthOf } from '../../kit/lettersWide.ts';
 import type { PlaceChange } from './contracts.ts';
 import { isOpenWheelOut, type OpenWheelTiming } from './openWheelTiming.ts';
 import { plateTextColour } from './plateTextColour.ts';
@@ -78,7 +78,7 @@ export function OpenWheelRow({
       <span className="ow-middle">
         <span
           className={name.length > LONG_NAME ? 'air-name ow-name is-long' : 'air-name ow-name'}
-          style={{ '--len': lettersWide(name) } as CSSProperties}
+          style={{ '--len': lengthOf(name) } as CSSProperties}
           data-slot="driverName"
         >
           {name}

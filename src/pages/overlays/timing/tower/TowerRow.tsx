@@ -4,7 +4,8 @@ import type { TowerColumnKey } from '#common/domain/columns/surfaces.ts';
 import { UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
-import { lettersWide } from '../../kit/lettersWide.ts';
+import { lengthOf, lettersWide } from '../../kit/lettersWide.ts';
+import { type Lettering, letterVariables } from '../../kit/useNameInRoom.ts';
 import type { Battle } from './battleRows.ts';
 import { carFlagOverhang, columnsByKey, type LeaderboardColumn } from './columns.tsx';
 import type { PlaceChange, TowerRowContext } from './contracts.ts';
@@ -40,8 +41,8 @@ export interface TowerRowProps extends Omit<TowerRowContext, Derived> {
   name: (car: StandingsCar, takenPx?: number) => string;
   /** Px that names have. */
   nameRoom: number;
-  /** See `useOwnLetters`. */
-  ownLetters: (room: number) => number;
+  /** See `useLettering`. */
+  lettering: (letters: number, room: number) => Lettering;
   /** See `capitalsIn`. */
   capitals: (name: string) => number;
   /** What the look draws in its own way. */
@@ -66,7 +67,8 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
   const shownName = name(car, takenPx);
   const letters = lettersWide(shownName);
   const caps = row.capitals(shownName);
-  const isNarrow = letters * caps > row.ownLetters(room);
+  const lettering = row.lettering(letters * caps, room);
+  const len = lengthOf(shownName, letters, letterVariables[lettering]);
   const context: TowerRowContext = {
     ...row,
     flagged: isFlagged,
@@ -77,7 +79,7 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
   return (
     <div
       className={rowClasses(row)}
-      style={rowStyle(row, { letters, caps, room })}
+      style={rowStyle(row, { len, caps, room })}
       data-slot="row"
       data-row={row.rowKey}
       data-flag={isFlagged ? car.carFlag : undefined}
@@ -95,7 +97,7 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
             key={key}
             className={[
               className,
-              key === 'name' && isNarrow && 'is-narrow',
+              key === 'name' && lettering,
               row.popCols.includes(key) && 'lb-pop-val',
               isOverTenMinutes(content) && 'is-long',
             ]
@@ -143,12 +145,12 @@ function rowClasses(row: TowerRowProps): string {
 
 function rowStyle(
   { classStyle, teamColor, tracks }: TowerRowProps,
-  { letters, caps, room }: { letters: number; caps: number; room: number },
+  { len, caps, room }: { len: string | number; caps: number; room: number },
 ): CSSProperties {
   return {
     ...classStyle,
     ...(teamColor && { '--team': teamColor }),
-    '--len': Math.max(1, letters),
+    '--len': len,
     ...(caps > 1 && { '--caps': caps }),
     '--room': room,
     gridTemplateColumns: tracks,

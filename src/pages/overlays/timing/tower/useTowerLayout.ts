@@ -8,7 +8,7 @@ import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { nameColumnWidth } from '../../../logic/tower/nameColumnWidth.ts';
-import { capitalsIn, useNameInRoom, useOwnLetters } from '../../kit/useNameInRoom.ts';
+import { capitalsIn, useLettering, useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { towerColumnsCustomised } from './columns.tsx';
 import { type GridSkin, towerGridTemplate } from './columnTracks.ts';
 import type { TowerRowProps } from './TowerRow.tsx';
@@ -19,7 +19,7 @@ import type { TowerRowsLook } from './useTowerRows.ts';
 
 export interface TowerLayout {
   /** What each row needs to know of it. */
-  cells: Pick<TowerRowProps, 'columns' | 'tracks' | 'name' | 'nameRoom' | 'ownLetters' | 'capitals'>;
+  cells: Pick<TowerRowProps, 'columns' | 'tracks' | 'name' | 'nameRoom' | 'lettering' | 'capitals'>;
   columns: readonly TowerColumnKey[];
   /** CSS grid tracks. */
   tracks: string;
@@ -77,7 +77,7 @@ export function useTowerLayout(
     tracks,
     name: useNameInRoom(themeId, name, nameRoom),
     nameRoom,
-    ownLetters: useOwnLetters(themeId),
+    lettering: useLettering(themeId),
     capitals: capitalsIn(themeId),
   };
   return { cells, columns, tracks, width: othersPx + namePx };

@@ -8,7 +8,7 @@ import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { FittedText } from '../../../overlays/kit/FittedText.tsx';
 import { Flag } from '../../../overlays/kit/Flag.tsx';
-import { lettersWide } from '../../../overlays/kit/lettersWide.ts';
+import { lengthOf } from '../../../overlays/kit/lettersWide.ts';
 import { splitNvName } from '../../../overlays/kit/norvane/nvText.ts';
 import { Picture } from '../../../overlays/kit/Picture.tsx';
 import { useFirstPicture } from '../../../overlays/kit/pictures.ts';
@@ -26,8 +26,11 @@ interface NameProps {
 /** First name and surname on one line: a long name gets narrower, then smaller. */
 export function NameLine({ name, room, size }: NameProps) {
   const { first, last } = lineParts(name);
-  const letters = lettersWide(`${first} ${last}`.trim());
-  const style = { '--len': Math.max(1, letters), '--room': room, '--size': size } as CSSProperties;
+  const style = {
+    '--len': lengthOf(`${first} ${last}`.trim()),
+    '--room': room,
+    '--size': size,
+  } as CSSProperties;
   return (
     <span className="air-fit nv-hc-name" style={style} data-slot="driverName">
       {first && <span className="nv-lt">{first} </span>}

@@ -9,7 +9,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useEntrance } from '../../../overlays/kit/entrance.ts';
 import { FittedText } from '../../../overlays/kit/FittedText.tsx';
-import { lettersWide } from '../../../overlays/kit/lettersWide.ts';
+import { lengthOf } from '../../../overlays/kit/lettersWide.ts';
 import { NvName } from '../../../overlays/kit/norvane/NvName.tsx';
 import { useCardParts } from '../../../overlays/kit/norvane/useCardParts.ts';
 import {
@@ -79,11 +79,11 @@ function factsOf(session: SessionPayload): TrackFactsSession {
 }
 
 function TrackName({ name: { pre, core, post }, room }: { name: TrackFactsModel['name']; room: number }) {
-  const letters = lettersWide([pre, core, post].filter(Boolean).join(' '));
+  const words = [pre, core, post].filter(Boolean).join(' ');
   return (
     <span
       className="air-fit nv-tf-name"
-      style={{ '--len': Math.max(1, letters), '--room': room, '--size': 34 } as CSSProperties}
+      style={{ '--len': lengthOf(words), '--room': room, '--size': 34 } as CSSProperties}
       data-slot="headerTitle"
     >
       {pre && <span>{pre} </span>}

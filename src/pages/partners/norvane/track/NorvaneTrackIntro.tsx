@@ -9,7 +9,7 @@ import { roundForTrack } from '#common/race/roundForTrack.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { FittedText } from '../../../overlays/kit/FittedText.tsx';
-import { lettersAsWritten } from '../../../overlays/kit/lettersWide.ts';
+import { lengthAsWritten } from '../../../overlays/kit/lettersWide.ts';
 import { NvName } from '../../../overlays/kit/norvane/NvName.tsx';
 import { nvLogoUrl } from '../../../overlays/kit/norvane/nvPictures.ts';
 import { NORVANE_BLUE, NORVANE_RED } from '../../../overlays/kit/norvane/teamColour.ts';
@@ -159,7 +159,7 @@ function Panel({ model, has }: { model: TrackIntroModel; has: HasPart<'trackIntr
             </small>
             <span
               className="air-fit"
-              style={{ '--len': lettersAsWritten(pole.name), '--room': 290, '--size': 27 } as CSSProperties}
+              style={{ '--len': lengthAsWritten(pole.name), '--room': 290, '--size': 27 } as CSSProperties}
             >
               <NvName name={pole.name} />
             </span>

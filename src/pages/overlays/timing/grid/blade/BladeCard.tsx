@@ -9,7 +9,7 @@ import { addTexts } from '../../../../core/texts/translate.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { fieldPlaceText } from '../../../../logic/race/positionText.ts';
 import { ClassChip } from '../../../kit/ClassChip.tsx';
-import { lettersWide } from '../../../kit/lettersWide.ts';
+import { lengthOf } from '../../../kit/lettersWide.ts';
 import { isOpenWheelOut } from '../../tower/openWheelTiming.ts';
 import { bladeClassColour, bladeTextColour } from './bladeColours.ts';
 import { bladeLap } from './bladeLap.ts';
@@ -129,9 +129,7 @@ export function BladeCard({
           <b
             className="air-name"
             data-slot="driverName"
-            style={
-              { '--len': lettersWide(last), '--room': 330, '--size': 39, '--caps': 1.2 } as CSSProperties
-            }
+            style={{ '--len': lengthOf(last), '--room': 330, '--size': 39, '--caps': 1.2 } as CSSProperties}
           >
             {last.toUpperCase()}
           </b>
