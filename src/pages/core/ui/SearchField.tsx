@@ -36,7 +36,10 @@ export function SearchField({ label, value, onChange, wide, className, picks = f
       onKeyDown={(event) => {
         if (value === '') return;
         if (event.key === 'Enter' && picks && !event.repeat && !event.nativeEvent.isComposing) {
-          firstBelow(event.currentTarget, '[data-choice]')?.click();
+          const found = firstBelow(event.currentTarget, '[data-choice]');
+          // In the field "Undo" would take back the search, not the choice.
+          found?.focus();
+          found?.click();
         }
         if (event.key !== 'Escape') return;
         event.stopPropagation();

@@ -70,6 +70,13 @@ export function useCanvasKeys(say: (text: string) => void): (event: KeyboardEven
       });
   }
 
+  /** Letters write the words of the selected text anew: the field that opens for them hears this one, too. */
+  function beginTyping(canvas: Element) {
+    const { ids, listId } = builder.get().selection;
+    const [element, ...others] = elementsIn(builder.draft, listId).filter(({ id }) => ids.includes(id));
+    if (element?.type === 'text' && others.length === 0) open(canvas);
+  }
+
   /** False at either end: there the focus leaves the canvas. */
   function selectNext(way: 1 | -1): boolean {
     const { ids, listId } = builder.get().selection;
@@ -86,6 +93,8 @@ export function useCanvasKeys(say: (text: string) => void): (event: KeyboardEven
     if ((event.target as Element).closest('input, textarea, select, [contenteditable]')) return;
     const keys = pressedKeys(event);
     const arrow = event.ctrlKey || event.metaKey || event.altKey ? undefined : arrows[event.key];
+    const isLetter = /^[\p{L}\p{N}]$/u.test(event.key) && !event.ctrlKey && !event.metaKey && !event.altKey;
+    if (isLetter) return beginTyping(event.currentTarget);
     const operation = operations.find((one) => one.keys === keys);
     const command = clipboardOperations.find((one) => one.keys === keys);
     if (arrow) nudge(arrow, event.shiftKey ? LARGE_STEP : 1);

@@ -1,9 +1,10 @@
 import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
 import { car } from '#common/templates/kit/data.ts';
-import { standings, text, value } from '#common/templates/kit/elements.ts';
+import { panel, standings, text, value } from '#common/templates/kit/elements.ts';
 import { findTemplate } from '#common/templates/registry.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { BuilderContext } from '../../graphic/builder.ts';
@@ -154,6 +155,38 @@ test('the row of a list is opened, and a text in it typed where it stands', () =
   expect(builder.get().selection).toEqual({ ids: ['list'] });
   leave();
   expect(builder.get().selection.ids).toEqual([]);
+});
+
+test('a double press on a value opens the row with that selected, whichever row it was', async () => {
+  const list = standings(
+    'list',
+    [200, 300, 400, 436],
+    [10, 40, 4],
+    [panel('plate', [0, 0, 400, 40], {}), text('unit', [300, 0, 60, 40], 'pts', {})],
+  );
+  const { host, builder, area } = open({ ...list, name: 'Tower' });
+  const third = await vi.waitUntil(
+    () => host.querySelectorAll('.cv-picture [data-el="unit"]')[2],
+    15_000,
+  );
+  const { x, y, width, height } = third.getBoundingClientRect();
+  const selectedAt = (clientX: number) => {
+    builder.select([]);
+    const init = { bubbles: true, clientX, clientY: y + height / 2 };
+    flushSync(() => area('Tower')?.dispatchEvent(new MouseEvent('dblclick', init)));
+    return builder.get().selection;
+  };
+  expect(selectedAt(x + width / 2)).toEqual({ ids: ['unit'], listId: 'list' });
+  flushSync(() => builder.select([]));
+  expect(selectedAt(x - width)).toEqual({ ids: [], listId: 'list' });
+});
+
+test('letters write the words of the selected text anew', async () => {
+  const { host, builder } = open(title);
+  flushSync(() => builder.select(['title']));
+  host.querySelector<HTMLElement>('[role=application]')?.focus();
+  await userEvent.keyboard('New{Enter}');
+  expect(builder.draft.elements[0]).toMatchObject({ text: 'New' });
 });
 
 test('words over the classes of a list are typed where they stand', () => {
