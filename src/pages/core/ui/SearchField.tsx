@@ -37,6 +37,8 @@ export function SearchField({ label, value, onChange, wide, className, picks = f
         if (value === '') return;
         if (event.key === 'Enter' && picks && !event.repeat && !event.nativeEvent.isComposing) {
           const found = firstBelow(event.currentTarget, '[data-choice]');
+          // The same press would meet it once more.
+          event.preventDefault();
           // In the field "Undo" would take back the search, not the choice.
           found?.focus();
           found?.click();

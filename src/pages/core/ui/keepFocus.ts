@@ -55,7 +55,9 @@ function nextTo(target: Element, places: readonly Place[]): HTMLElement | undefi
     const own = keysOf(node);
     const now = [...parent.children];
     for (const row of [...now.slice(index), ...now.slice(0, index).reverse()]) {
-      const free = (row.matches(keys) ? [row as HTMLElement] : focusableIn(row)).filter(isFocusable);
+      const pressable = (row.matches(keys) ? [row as HTMLElement] : focusableIn(row)).filter(isFocusable);
+      // Of a row of choices the one in use comes first: another would change it with the next press.
+      const free = pressable.toSorted((a, b) => Number(b.tabIndex >= 0) - Number(a.tabIndex >= 0));
       const all = keysOf(row);
       // The first key of a row that has more of them may do something else: whoever presses Enter again must not meet it.
       const same =

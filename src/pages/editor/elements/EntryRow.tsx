@@ -1,3 +1,4 @@
+import type { MouseEvent } from 'react';
 import type { Point } from '#common/document/format/style.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Badge } from '../../core/ui/Badge.tsx';
@@ -29,10 +30,19 @@ export function EntryRow({ entry, name, sample, inUse, onUse, isAddUsual, onAdd 
   const { point } = entry;
   const use = useTriedChoices<true>(() => onUse?.(), true).bind(true, name, 'use');
   const add = useTriedChoices<true>(() => onAdd(), true).bind(true, name, 'add');
+  /** Beside its keys, it does what the first of them does. */
+  const press = ({ currentTarget, target, detail }: MouseEvent<HTMLElement>) => {
+    const key = currentTarget.querySelector<HTMLElement>('.el-entry-keys button');
+    if (inUse || detail > 1 || (target as Element).closest('button')) return;
+    key?.focus({ preventScroll: true });
+    key?.click();
+  };
   return (
+    // biome-ignore lint/a11y: the keyboard has the keys in it.
     <div
       className={`ui-row el-entry ${inUse ? 'sel' : ''}`}
       {...carries(`${point.scope}.${point.key}`, onAdd)}
+      onClick={press}
     >
       <ValueLine name={name} sample={sample}>
         {point.scope === 'focusedTelemetry' && <Badge>{t('control.studio.data.badge.focusedOnly')}</Badge>}

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { CustomDataField } from '#common/document/data/types.ts';
@@ -6,6 +6,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import { show } from '../../../../tests/setup/show.tsx';
+import { SearchField } from '../../core/ui/SearchField.tsx';
 import { GraphicCanvas } from '../canvas/GraphicCanvas.tsx';
 import { customData } from '../data/customDataStore.ts';
 import { BuilderContext, type BuilderController } from '../graphic/builder.ts';
@@ -65,6 +66,23 @@ test('a value is found by its name and lands where it is dragged to', async () =
   expect(frame.x + frame.w / 2).toBeCloseTo(960, -1);
   expect(frame.y + frame.h / 2).toBeCloseTo(540, -1);
   expect(builder.get().selection.ids).toEqual([added?.id]);
+});
+
+test('Enter adds what the search of elements finds first, once', async () => {
+  function Panel() {
+    const [query, setQuery] = useState('');
+    return (
+      <>
+        <SearchField picks label="Search" value={query} onChange={setQuery} />
+        <ElementsPalette query={query} />
+      </>
+    );
+  }
+  open([], <Panel />);
+  await page.getByRole('textbox', { name: 'Search' }).fill('circle');
+  await userEvent.keyboard('{Enter}');
+  expect(builder.draft.elements).toHaveLength(1);
+  expect(document.activeElement?.textContent).toBe('Circle');
 });
 
 test('the Delete key means what a press of the mouse has just brought', async () => {

@@ -5,7 +5,7 @@ import { Disclosure } from '../../core/ui/Disclosure.tsx';
 import { Float } from '../../core/ui/Float.tsx';
 import { useModal } from '../../core/ui/useModal.ts';
 import { ChangeList, countChanges } from './ChangeList.tsx';
-import type { PublishModel } from './model.ts';
+import type { PublishModel, PublishTile } from './model.ts';
 import './publish.css';
 
 interface Props {
@@ -27,6 +27,17 @@ export function PublishMenu({ anchor, model, isBusy, onPublish, onClose }: Props
   const { blockers, onCheck, changes, isOnAir, isHeld, extra, tiles, status } = model;
   const airText = model.airText ?? t(`control.publish.air.${model.subject}`);
   const describedBy = blockers.length > 0 ? `${id}-blockers` : isHeld ? `${id}-extra` : undefined;
+  const main = tiles.find(({ isMain }) => isMain);
+  const others = tiles.filter((tile) => tile !== main);
+  const keyOf = ({ icon, title, disabled, leads, onSelect }: PublishTile) => ({
+    icon,
+    title,
+    disabled: disabled || isBusy,
+    onClick: () => {
+      if (leads) onClose();
+      onSelect();
+    },
+  });
   return (
     <Float
       anchor={anchor}
@@ -82,8 +93,13 @@ export function PublishMenu({ anchor, model, isBusy, onPublish, onClose }: Props
             {extra(onClose)}
           </div>
         )}
+        {main && (
+          <Button kind="primary" size="l" className="pub-go" {...keyOf(main)}>
+            {main.label}
+          </Button>
+        )}
         <Button
-          kind="primary"
+          kind={main ? 'key' : 'primary'}
           size="l"
           className="pub-go"
           busy={isBusy}
@@ -93,19 +109,10 @@ export function PublishMenu({ anchor, model, isBusy, onPublish, onClose }: Props
         >
           {t(isBusy ? 'control.publish.working' : isOnAir ? 'control.publish.goAir' : 'control.publish.go')}
         </Button>
-        {tiles.length > 0 && (
+        {others.length > 0 && (
           <div className="pub-tiles">
-            {tiles.map((tile) => (
-              <Button
-                key={tile.id}
-                icon={tile.icon}
-                title={tile.title}
-                disabled={tile.disabled || isBusy}
-                onClick={() => {
-                  if (tile.leads) onClose();
-                  tile.onSelect();
-                }}
-              >
+            {others.map((tile) => (
+              <Button key={tile.id} {...keyOf(tile)}>
                 {tile.label}
               </Button>
             ))}

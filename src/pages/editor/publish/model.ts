@@ -17,6 +17,8 @@ export interface PublishTile {
   readonly disabled?: boolean;
   /** It goes on elsewhere, and the menu closes. */
   readonly leads?: boolean;
+  /** What the graphic is made for, rather than to be published. */
+  readonly isMain?: boolean;
   readonly onSelect: () => void;
 }
 

@@ -227,8 +227,9 @@ function useTiles(
     // It speaks of the graphic as it was then.
     ...(said?.draft === draft && { status: said.text }),
     tiles: [
-      // What a post is made for.
-      ...(canvasOffAir(draft) ? [{ ...tile('picture', 'photo', async () => onPicture()), leads: true }] : []),
+      ...(canvasOffAir(draft)
+        ? [{ ...tile('picture', 'photo', async () => onPicture()), leads: true, isMain: true }]
+        : []),
       tile('template', 'template', async () => {
         const answer = await saveTemplate(builder.draft.name, builder.draft);
         if (answer.ok) say('template');

@@ -39,9 +39,9 @@ export function focusInto(panel: HTMLElement, isAsked: boolean): () => void {
   return stop;
 }
 
-/** Its search, else the first control of its body. */
+/** Its search, also one further down, else the first control of its body. */
 function firstIn(panel: HTMLElement): HTMLElement | undefined {
-  const search = panel.querySelector<HTMLElement>('.studio-panel-search input');
+  const search = panel.querySelector<HTMLElement>('input[inputmode=search]');
   if (search) return search;
   const body = panel.querySelector('.studio-panel-body');
   return body ? focusableIn(body)[0] : undefined;

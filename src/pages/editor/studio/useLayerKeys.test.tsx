@@ -102,6 +102,25 @@ test('the keyboard goes to the same key of the next row when a row is removed, a
   }
 });
 
+test('a key that gives way to choices leaves the keyboard on the one in use', async () => {
+  function Ground() {
+    const [isSet, set] = useState(false);
+    const choices = ['none', 'colour'].map((value) => ({ value, label: value }));
+    return isSet ? (
+      <Segments label="Ground" value="colour" choices={choices} onChange={() => {}} />
+    ) : (
+      <Button onClick={() => set(true)}>Add a ground</Button>
+    );
+  }
+  show(
+    <div ref={holdFocus}>
+      <Ground />
+    </div>,
+  );
+  await button('Add a ground').click();
+  await expect.element(button('colour')).toHaveFocus();
+});
+
 async function type(label: string, keys: string): Promise<void> {
   await userEvent.click(document.querySelector(`[aria-label=${label}]`) as Element);
   await userEvent.keyboard(keys);

@@ -4,7 +4,7 @@ import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { themeForTemplate } from '#common/domain/themes/lookup.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { TemplateCategory, TemplatePack, TemplatePurpose } from '#common/templates/types.ts';
-import { parseSearchQuery, type SearchText, scoreSearchText } from '../../core/ui/fuzzySearch.ts';
+import { parseSearchQuery, rankSearchResults, type SearchText } from '../../core/ui/fuzzySearch.ts';
 import { type DesignTypeId, designTypeOfOverlay } from '../state/designTypes.ts';
 import type { GalleryTemplate } from './library.ts';
 
@@ -95,23 +95,24 @@ export function browseTemplates(query: GalleryQuery): GalleryResult {
   const { templates, type, theme, t } = query;
   const search = query.search.trim();
   const parsed = parseSearchQuery(search);
-  const matches = (...texts: SearchText[]) => search === '' || scoreSearchText(parsed, texts) > 0;
-  const isWanted = (template: GalleryTemplate) =>
-    (type === null || template.type === type) &&
-    matches(
-      template.name,
-      { text: t(purposeKey(template.purpose)), weight: 0.5 },
-      { text: t(kindKey(template.type)), weight: 0.5 },
-      template.pack && t(packKey(template.pack)),
-      { text: template.about, weight: 0.5 },
-    );
+  const find = <T>(items: readonly T[], textsOf: (item: T) => readonly SearchText[]): readonly T[] =>
+    search === '' ? items : rankSearchResults(items, parsed, textsOf).map(({ item }) => item);
   // The look of a league is for its own broadcasts.
   const isOfTheme = ({ category }: GalleryTemplate) => themeForTemplate(category) === theme;
   const isRebuild = (template: GalleryTemplate) =>
     rebuildCategories.includes(template.category) && !isOfTheme(template);
 
   // The blank one has a key of its own.
-  const wanted = templates.filter((template) => template.id !== 'blank' && isWanted(template));
+  const wanted = find(
+    templates.filter(({ id }) => id !== 'blank'),
+    (template) => [
+      template.name,
+      { text: t(purposeKey(template.purpose)), weight: 0.5 },
+      { text: t(kindKey(template.type)), weight: 0.5 },
+      template.pack && t(packKey(template.pack)),
+      { text: template.about, weight: 0.5 },
+    ],
+  ).filter((template) => type === null || template.type === type);
   const designed = wanted.filter((template) => !isRebuild(template));
   const counts = countBy(designed, ({ purpose }) => purpose);
   const packs = countBy(designed, ({ pack }) => pack);
@@ -133,16 +134,16 @@ export function browseTemplates(query: GalleryQuery): GalleryResult {
         })
       : [];
   const own =
-    type === null && purpose === 'all' && pack === null ? query.own.filter(({ name }) => matches(name)) : [];
+    type === null && purpose === 'all' && pack === null ? find(query.own, ({ name }) => [name]) : [];
   // They belong to no purpose but by what they are, and to no pack.
   const builtIn =
     pack === null
-      ? query.builtIn.filter(({ overlayKey, label }) => {
-          const ofScene = purposeOfScene(overlayKey);
+      ? find(query.builtIn, ({ overlayKey, label }) => {
           const kind = designTypeOfOverlay(overlayKey);
-          const isOfType = type === null || kind === type;
-          const words = [label, overlayKey, t(purposeKey(ofScene)), kind && t(kindKey(kind))];
-          return isOfType && isOfPurpose(ofScene) && matches(...words);
+          return [label, overlayKey, t(purposeKey(purposeOfScene(overlayKey))), kind && t(kindKey(kind))];
+        }).filter(({ overlayKey }) => {
+          const isOfType = type === null || designTypeOfOverlay(overlayKey) === type;
+          return isOfType && isOfPurpose(purposeOfScene(overlayKey));
         })
       : [];
   const rebuilds =

@@ -51,6 +51,15 @@ test('each template stands in the gallery once, whatever is chosen', () => {
   expect(browse().total).toBe(templates.length - 1);
 });
 
+test('who types the name of a template finds it first of its kind', () => {
+  const hidden = templates.filter(({ id, name }) => {
+    const { groups, rebuilds } = browse({ search: name });
+    const group = [...groups, ...rebuilds].find(({ templates: found }) => idsOf(found).includes(id));
+    return id !== 'blank' && group?.templates[0]?.name !== name;
+  });
+  expect(idsOf(hidden)).toEqual([]);
+});
+
 test('the look of a league is recommended while it is on air, and else stands with the built-in ones', () => {
   expect(idsOf(browse({ theme: 'tamsar' }).recommended)).toContain('tamsarLeaderboard');
   expect(idsOf(browse().recommended)).not.toContain('tamsarLeaderboard');
