@@ -165,10 +165,7 @@ test('a double press on a value opens the row with that selected, whichever row 
     [panel('plate', [0, 0, 400, 40], {}), text('unit', [300, 0, 60, 40], 'pts', {})],
   );
   const { host, builder, area } = open({ ...list, name: 'Tower' });
-  const third = await vi.waitUntil(
-    () => host.querySelectorAll('.cv-picture [data-el="unit"]')[2],
-    15_000,
-  );
+  const third = await vi.waitUntil(() => host.querySelectorAll('.cv-picture [data-el="unit"]')[2], 15_000);
   const { x, y, width, height } = third.getBoundingClientRect();
   const selectedAt = (clientX: number) => {
     builder.select([]);
