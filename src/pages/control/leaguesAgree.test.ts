@@ -186,10 +186,12 @@ test('every graphic, list and page tells the same of a league, and what its rule
     const withLive = live ? [...rounds, live] : rounds;
     const isOneTitle = !config.points.scoreByClass && drivers.every(({ carClass }) => !carClass);
 
-    for (const { custId, confirmedPoints, projectedPoints } of drivers) {
+    for (const { custId, confirmedPoints, projectedPoints, confirmedRank } of drivers) {
       const byRules = [rounds, withLive].map((counted) => pointsByRules(config, counted, custId));
       expect([confirmedPoints, projectedPoints], about(`points of ${custId}`)).toEqual(byRules);
       for (const pointsMode of pointsModes) {
+        // Whoever drives his first race now isn't in the table before it.
+        if (pointsMode === 'confirmed' && confirmedRank === 0) continue;
         const told = toldOf(standings, custId, pointsMode);
         const expected = told['title cards'];
         expect(told, about(`${custId}, ${pointsMode}`)).toEqual(
@@ -207,7 +209,6 @@ test('every graphic, list and page tells the same of a league, and what its rule
     const counted = championshipStandings(config, rounds, null, new Map());
     const rowsOf = (table: Pick<StandingsTable, 'drivers'>) =>
       table.drivers
-        .filter(({ custId }) => counted.drivers.some((row) => row.custId === custId))
         .map(({ custId, confirmedPoints, wins, bestFinish, droppedPoints }) => ({
           ...{ custId, confirmedPoints, wins, bestFinish, droppedPoints },
         }))

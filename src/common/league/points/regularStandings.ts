@@ -21,22 +21,24 @@ export function buildStandings(
   const { points: rules } = config;
   const isProjected = liveRound !== null;
   const withLive = liveRound ? [...rounds, liveRound] : rounds;
-  const drivers = standingsDrivers(config, withLive);
+  // Whoever drives his first race now has no place before it.
+  const drivers = standingsDrivers(config, rounds);
+  const withNew = standingsDrivers(config, withLive);
   const identityOf = driverIdentities(config, withLive, liveCars);
   const declared = declaredPositions(config.entries);
   const outsideStats = new Map(
     config.entries.flatMap(({ custId, stats }): [number, OutsideStats][] => (stats ? [[custId, stats]] : [])),
   );
 
-  function tableOf(counted: readonly ChampionshipRound[]) {
-    const totals = totalsWithDrops(drivers, counted, rules, outsideStats);
-    const order = declaredOrder(rankByTieBreak(drivers, totals, rules.tieBreak), declared);
+  function tableOf(custIds: readonly number[], counted: readonly ChampionshipRound[]) {
+    const totals = totalsWithDrops(custIds, counted, rules, outsideStats);
+    const order = declaredOrder(rankByTieBreak(custIds, totals, rules.tieBreak), declared);
     const pointsOf = (custId: number) => totals.get(custId)?.total ?? 0;
     const sharesRanks = rules.sharedTies && declared.size === 0;
     return { totals, pointsOf, ...rankInOrder(order, sharesRanks ? pointsOf : undefined) };
   }
-  const confirmed = tableOf(rounds);
-  const projected = isProjected ? tableOf(withLive) : confirmed;
+  const confirmed = tableOf(drivers, rounds);
+  const projected = isProjected ? tableOf(withNew, withLive) : confirmed;
 
   const cutLine = cutLineOf(config);
   const rows = projected.order.map((custId): DriverStandingsRow => {
@@ -49,7 +51,7 @@ export function buildStandings(
       projectedPoints: projected.pointsOf(custId),
       confirmedRank,
       projectedRank: rank,
-      moverDelta: confirmedRank - rank,
+      moverDelta: confirmedRank > 0 ? confirmedRank - rank : 0,
       ...seasonFigures(projected.totals.get(custId)),
       ...(isProjected && { beforeRace: seasonFigures(confirmed.totals.get(custId)) }),
       aboveCut: cutLine === null || rank <= cutLine,

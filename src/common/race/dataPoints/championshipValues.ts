@@ -68,7 +68,7 @@ const driverTable = oncePer((standings: Standings): ReadonlyMap<number, Values> 
         // They stand beside confirmed points.
         const season = row.beforeRace ?? row;
         const values = {
-          rank: finiteOrNull(row.confirmedRank),
+          rank: positiveOrNull(row.confirmedRank),
           points: finiteOrNull(row.confirmedPoints),
           projectedRank: finiteOrNull(row.projectedRank),
           projectedPoints: finiteOrNull(row.projectedPoints),
@@ -77,7 +77,7 @@ const driverTable = oncePer((standings: Standings): ReadonlyMap<number, Values> 
           bestFinish: positiveOrNull(season.bestFinish),
           roundsCounted: finiteOrNull(season.roundsCounted),
           droppedPoints: finiteOrNull(season.droppedPoints),
-          classRank: finiteOrNull(classRanks.get(row.custId) ?? row.classRank),
+          classRank: finiteOrNull(classRanks.get(row.custId)),
           pointsGapToLeader: gap(confirmedTop, row.confirmedPoints),
           pointsGapToNext: gap(driverAhead(peers, row)?.confirmedPoints, row.confirmedPoints),
           projectedGapToLeader: gap(projectedTop, row.projectedPoints),
@@ -98,10 +98,10 @@ const driverTable = oncePer((standings: Standings): ReadonlyMap<number, Values> 
   );
 });
 
-/** They stand beside confirmed points, too; empty where the table has them already. */
+/** They stand beside confirmed points, too. */
 function confirmedClassRanks({ projected, drivers }: Standings): ReadonlyMap<number, number | undefined> {
-  if (!projected || !drivers.some(({ classRank }) => classRank)) return new Map();
-  const ranked = withClassRanks(drivers, ({ confirmedRank }) => confirmedRank);
+  const known = drivers.filter(({ confirmedRank, classRank }) => classRank && confirmedRank > 0);
+  const ranked = projected ? withClassRanks(known, ({ confirmedRank }) => confirmedRank) : drivers;
   return new Map(ranked.map(({ custId, classRank }) => [custId, classRank]));
 }
 
@@ -123,7 +123,7 @@ function driverAhead(
 ): DriverStandingsRow | null {
   let ahead: DriverStandingsRow | null = null;
   for (const peer of peers) {
-    if (!(peer.confirmedRank < confirmedRank)) continue;
+    if (!(peer.confirmedRank > 0 && peer.confirmedRank < confirmedRank)) continue;
     if (!ahead || peer.confirmedRank > ahead.confirmedRank) ahead = peer;
   }
   return ahead;
