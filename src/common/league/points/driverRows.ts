@@ -41,6 +41,7 @@ export function driverIdentities(
     const car = liveCars.get(custId);
     const listed = entry && !isNameless(entry) ? entry.displayName : '';
     const carClass = classOf(custId);
+    const country = entry?.country || car?.country;
     return {
       custId,
       displayName: listed || car?.displayName || entry?.displayName || `#${custId}`,
@@ -49,7 +50,7 @@ export function driverIdentities(
       team: entry?.displayTeam || teamOf(custId),
       ...(carClass && { carClass }),
       ...(entry?.cup && { cup: entry.cup }),
-      ...(entry?.country && { country: entry.country }),
+      ...(country && { country }),
       ...(entry?.stats && { stats: entry.stats }),
       ...(entry?.standingsChange !== undefined && { standingsChange: entry.standingsChange }),
     };

@@ -9,6 +9,7 @@ export interface NamedDriver {
   readonly carNumber: string;
   readonly driverName: string;
   readonly carClass?: string | undefined;
+  readonly country?: string | null | undefined;
   /** Who is called otherwise is somebody else, though the car be the same: so it is in a list of drivers. */
   readonly byName?: boolean;
 }

@@ -263,10 +263,15 @@ it('fills the field with the best of other championships, each driver once', () 
   expect(drivers.map((row) => row.custId)).toEqual([1, 2, 4]);
 });
 
-it('names a driver whom the league knows but by his number as the simulator does', () => {
+it('takes what the league does not know of a driver from the race', () => {
   const config = championship({}, { entries: [entry(3, { displayName: '#3' })] });
-  const nameAmong = (cars: { custId: number; driverName: string; carNumber: string }[]) =>
-    championshipStandings(config, [raceRound([3])], null, liveCarsById(cars)).drivers[0]?.displayName;
-  expect(nameAmong([{ custId: 3, driverName: 'Kim', carNumber: '7' }])).toBe('Kim');
-  expect(nameAmong([])).toBe('#3');
+  const shownAmong = (cars: Parameters<typeof liveCarsById>[0]) => {
+    const [row] = championshipStandings(config, [raceRound([3])], null, liveCarsById(cars)).drivers;
+    return [row?.displayName, row?.country];
+  };
+  expect(shownAmong([{ custId: 3, driverName: 'Kim', carNumber: '7', country: 'NO' }])).toEqual([
+    'Kim',
+    'NO',
+  ]);
+  expect(shownAmong([])).toEqual(['#3', undefined]);
 });

@@ -1,8 +1,7 @@
 // The standings of a championship: what is certain, and what the race being run would make of it.
-import type { SimCar } from '../../domain/live/simState.ts';
 import { withClassRanks } from './classRanks.ts';
 import { type EnteredDriver, enterDrivers } from './enterDrivers.ts';
-import { isNameless } from './findEntries.ts';
+import { isNameless, type NamedDriver } from './findEntries.ts';
 import { firstPerDriver } from './firstPerDriver.ts';
 import { buildPlayoffStandings, isPlayoffRound } from './playoffStandings.ts';
 import { buildStandings } from './regularStandings.ts';
@@ -17,9 +16,12 @@ import type {
   StandingsTable,
 } from './types.ts';
 
-export function liveCarsById(cars: readonly Pick<SimCar, 'custId' | 'driverName' | 'carNumber'>[]): LiveCars {
+export function liveCarsById(cars: readonly NamedDriver[]): LiveCars {
   return new Map(
-    cars.map(({ custId, driverName, carNumber }) => [custId, { displayName: driverName, carNumber }]),
+    cars.map(({ custId, driverName, carNumber, country }) => [
+      custId,
+      { displayName: driverName, carNumber, ...(country && { country }) },
+    ]),
   );
 }
 

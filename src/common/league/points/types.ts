@@ -223,8 +223,8 @@ export interface TeamStandingsRow extends StandingsPlace {
   moverDelta: number;
 }
 
-/** Names drivers who race without an entry; by custId. */
-export type LiveCars = ReadonlyMap<number, { displayName: string; carNumber: string }>;
+/** What entries lack, as the race's other graphics have it; by custId. */
+export type LiveCars = ReadonlyMap<number, { displayName: string; carNumber: string; country?: string }>;
 
 export interface CupCarRow extends StandingsPlace {
   carNumber: string;

@@ -131,6 +131,8 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
       dataScope === scope &&
       (championshipId === id || !Object.hasOwn(all, championshipId)) &&
       !keeper.isGoingToSheet(race) &&
+      // Some simulators tell no drivers who could have points.
+      race.finish.rows.length > 0 &&
       // The sheet has it, though its answer never came.
       !rounds.some(({ roundId }) => roundId === `${SHEET_ROUND}${race.roundKey}`);
     return waiting.all().find(isWanted)?.race ?? null;
