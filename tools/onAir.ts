@@ -117,7 +117,11 @@ try {
       if (truth == null) continue;
       doubt(`${fact.overlay} ${fact.slot}`, fact.carNumber, `"${fact.text}", true: ${truth}`);
     }
-    const told = figures.read([...shown, ...onDesks.flat()], figureOf(now.session, now.cars), Date.now());
+    const told = figures.read(
+      [...shown, ...onDesks.flat()],
+      figureOf(now.session, now.cars, values.theme),
+      Date.now(),
+    );
     compared += told.compared;
     for (const { figure, carNumber, told: pair } of told.contradictions) {
       const [one, other] = pair.map(({ overlay, slot }) => `${overlay} ${slot}`);

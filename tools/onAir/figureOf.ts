@@ -1,5 +1,6 @@
 // Which figure of a car a text tells, where others tell the same one.
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { towerFamily } from '#common/domain/themes/lookup.ts';
 import { wholeField } from './facts.ts';
 import type { ShownFact } from './shownFacts.ts';
 
@@ -17,12 +18,13 @@ const labels: Readonly<Record<string, string | undefined>> = {
 };
 
 export function figureOf(
-  session: Pick<SessionPayload, 'sessionKind'>,
+  session: Pick<SessionPayload, 'sessionKind' | 'driverChanges'>,
   cars: readonly StandingsCar[],
+  themeId: string,
 ): FigureOf {
   const hasClasses = cars.some(({ classId }) => classId !== cars[0]?.classId);
   // Beside a name stand the laps of that driver, in lists those of the car.
-  const isShared = cars.some(({ teamDrivers }) => (teamDrivers?.length ?? 0) > 1);
+  const isShared = session.driverChanges.length > 0;
   return ({ overlay, slot, label, text }) => {
     if (overlay === 'own graphic') return slot;
     if (overlay === 'live timing') return columns[slot] ?? slot;
@@ -39,7 +41,9 @@ export function figureOf(
     const isRace = session.sessionKind === 'race';
     // In the pits a clock runs there.
     const isGap = (slot === 'gap' || slot === 'interval') && text.startsWith('+');
-    if (overlay === 'leaderboard' && isRace && isGap) return slot;
-    return undefined;
+    if (overlay !== 'leaderboard' || !isRace || !isGap) return undefined;
+    // One column for both, at first the interval in the whole field.
+    if (towerFamily(themeId) === 'norvane') return hasClasses ? undefined : 'interval';
+    return slot;
   };
 }

@@ -1,6 +1,6 @@
 // The page's one client of the hub, and what the page does when the service speaks another version.
 import { listeners } from '#common/lib/listeners.ts';
-import { isBroadcastOutputPage, isOnAirPage, sourceKind } from '../page/pageKind.ts';
+import { hasAirNumbers, isOnAirPage, sourceKind } from '../page/pageKind.ts';
 import { hubSocketUrl } from './hubAddress.ts';
 import { OverlayHubClient } from './hubClient.ts';
 import { reportSeenOverlays } from './reportSeenOverlays.ts';
@@ -19,7 +19,7 @@ export function getOverlayHubClient(): OverlayHubClient {
   if (client) return client;
   client = new OverlayHubClient({
     url: hubSocketUrl(),
-    displayNumbers: isBroadcastOutputPage(),
+    displayNumbers: hasAirNumbers(),
     onVersionMismatch(host, page) {
       const isNews = mismatch?.got !== host;
       mismatch = { got: host, expected: page };

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { isBroadcastOutputPage, sourceKind } from './pageKind.ts';
+import { hasAirNumbers, isBroadcastOutputPage, sourceKind } from './pageKind.ts';
 
 test.each([
   ['', 'app', false],
@@ -13,4 +13,9 @@ test.each([
 ])('"%s" is a page of the kind %s, on air: %s', (hash, kind, output) => {
   expect(sourceKind(hash)).toBe(kind);
   expect(isBroadcastOutputPage(hash)).toBe(output);
+});
+
+test('commentators read the numbers that viewers see, operators those that the simulator obeys', () => {
+  const pages = ['#/program', '#/overlay/ticker', '#/commentator', '#/control', '#/live-timing'];
+  expect(pages.map((hash) => hasAirNumbers(hash))).toEqual([true, true, true, false, false]);
 });

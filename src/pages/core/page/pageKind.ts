@@ -21,6 +21,14 @@ export function isBroadcastOutputPage(hash = pageHash()): boolean {
   return /^#\/(program|overlay\/)/.test(hash) && !hasRouteFlag(hash, 'control=1');
 }
 
+/**
+ * Cars carry their league's numbers there: viewers and commentators speak of the same ones. Operators need those of the
+ * simulator, which obeys no others.
+ */
+export function hasAirNumbers(hash = pageHash()): boolean {
+  return isBroadcastOutputPage(hash) || /^#\/commentator\b/.test(hash);
+}
+
 /** A page whose picture goes out: a browser source of OBS or the page that video output captures. */
 export function isOnAirPage(): boolean {
   if (!hasWindow() || isFramed()) return false;

@@ -172,8 +172,8 @@ function intervalTo(ahead: Runner, runner: Runner, crossings: GapInput['crossing
 
 /**
  * How long ago the car ahead was where this one is now, so its lap counts: the gaps to the leader then rise
- * from place to place, whatever the classes. The way along the track is continuous and comes first; then the
- * simulator's stepped gap, then what was seen of both cars on the road, then the last line crossings.
+ * from place to place, whatever the classes. The way along the track is continuous and comes first; then what
+ * was seen of both cars on the road, then the simulator's stepped gap, then the last line crossings.
  */
 function chooseGap(
   runner: Runner,
@@ -188,9 +188,9 @@ function chooseGap(
     // Who has just passed keeps his place until the next timing line. What lies between the two is true all the same.
     if (behind > -ALONGSIDE_SEC) return { value: Math.abs(behind), source: 'progress' };
   }
-  if (simGap !== null && simGap >= 0) return { value: simGap, source: 'f2' };
   const seen = seenBehind(runner, ahead, lapSec);
   if (seen !== null) return { value: seen, source: 'progress' };
+  if (simGap !== null && simGap >= 0) return { value: simGap, source: 'f2' };
   const [last, lastAhead] = [crossings?.get(runner.car.carIdx), crossings?.get(ahead.car.carIdx)];
   if (last && lastAhead && lapSec > 0) {
     const behind = last.t - lastAhead.t + (lastAhead.laps - last.laps) * lapSec;

@@ -14,14 +14,19 @@ export class LapTracer {
   #last: Sample | null = null;
   #startedAt: number | null = null;
   #times: number[] = [];
+  /** The lap before was a whole one, too: one that began on the grid is slow at first. */
+  #isFlying = false;
 
-  /** Answers a lap when the car has driven it from line to line. */
+  /** Answers a flying lap when the car has driven it from line to line. */
   step(pct: number, time: number): LapTrace | null {
     const last = this.#last;
     this.#last = { pct, time };
     const step = last && lapStep(last.pct, pct, time - last.time);
     if (!last || step === null) {
-      if (!last || time !== last.time) this.#startedAt = null;
+      if (!last || time !== last.time) {
+        this.#startedAt = null;
+        this.#isFlying = false;
+      }
       return null;
     }
     if (step === 0) return null;
@@ -32,7 +37,9 @@ export class LapTracer {
     }
     const crossedAt = last.time + (1 - last.pct) * pace;
     this.#note(last, 1, pace);
-    const lap = this.#times.length === LAP_SLICES + 1 ? this.#times : null;
+    const isWhole = this.#times.length === LAP_SLICES + 1;
+    const lap = isWhole && this.#isFlying ? this.#times : null;
+    this.#isFlying = isWhole;
     this.#startedAt = crossedAt;
     this.#times = [0];
     this.#note({ pct: 0, time: crossedAt }, pct, pace);
