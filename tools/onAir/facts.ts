@@ -29,6 +29,7 @@ export const wholeField: ReadonlySet<string> = new Set([
   'horizontal-leaderboard',
   'ticker',
   'sector-info',
+  'telemetry',
 ]);
 
 /** What the service says of places and gaps, as if a graphic did. */
@@ -118,8 +119,8 @@ export function untrue(
     const times = all.flatMap((car) => [car.lastLapTimeSec, car.bestLapTimeSec, car.bestQualLapTimeSec]);
     return oneOf(60 * Number(minutes) + Number(seconds), times, 0.0011);
   }
-  // Between two cars on the road, and to the driver's own best lap.
-  if (overlay === 'relative' || overlay === 'sector-info') return undefined;
+  // Between two cars on the road, to the driver's own best lap, and to the car behind.
+  if (overlay === 'relative' || overlay === 'sector-info' || slot === 'statValue') return undefined;
   const gaps = cars.flatMap(({ car, moment }) =>
     (['field', 'classes', 'class'] as const).map((listedAs) =>
       rowGaps(car, moment.cars, listedAs, isNonRace(moment.session.sessionKind)),
