@@ -11,7 +11,8 @@ const strip = sectionRows(
   (config) => config.statusStrip,
   (part, { setStatusStrip }) => setStatusStrip(part),
 );
-const unused = isReplaced;
+/** This league's bar has parts of its own, which its studio sets. */
+const unused = (look: OverlayLook) => isReplaced(look) || look.themeId === 'norvane';
 const isTheme =
   (id: string) =>
   (_: unknown, { themeId }: OverlayLook) =>

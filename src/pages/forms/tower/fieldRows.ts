@@ -6,7 +6,7 @@ import type { FormRow, Show } from '../kit/rows.ts';
 import { sectionRows } from '../kit/sectionRows.ts';
 import { LeaderboardColumnsEditor } from '../scene/LeaderboardColumnsEditor.tsx';
 import { ClassViewPicker } from './ClassViewPicker.tsx';
-import { canCountInClass, isDrawnAs, isPylon, isRoadTheme, showsClasses } from './towerLooks.ts';
+import { canCountInClass, isDrawnAs, isFerro, isPylon, isRoadTheme, showsClasses } from './towerLooks.ts';
 import './towerFormTexts.ts';
 
 const rows = sectionRows(
@@ -85,7 +85,8 @@ export const fieldRows = (read: () => SceneConfig): readonly FormRow[] => [
   }),
   rows.check('swapGapInt', 'control.ovf.lb.swapGapInt', { show: not(isPylon), unused }),
   rows.check('pitTimer', 'control.ovf.lb.pitTimer', {
-    show: isDrawnAs('standard', 'road', 'imsa', 'supercars'),
+    // FERRO has a sign behind the name in place of the time.
+    show: both(isDrawnAs('standard', 'road', 'imsa', 'supercars'), not(isFerro)),
     unused,
   }),
   rows.check('fitNames', 'control.ovf.lb.fitNames', { show: isDrawnAs('standard', 'road', 'imsa'), unused }),
