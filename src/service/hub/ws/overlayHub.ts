@@ -191,7 +191,8 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
         if (client.mayChange) regions.claim(client, message.key, message.want);
         break;
       case 'claimDesk':
-        if (!client.mayChange) break;
+        // On a receiver whatever acts by itself would do everything a second time.
+        if (!client.mayChange || forwardClientMessage) break;
         client.desk = message;
         chooseDesk();
         break;
