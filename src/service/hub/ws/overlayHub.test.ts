@@ -174,9 +174,10 @@ test('what pages set reaches the others and the settings; a receiver sends it on
   const receiver = await openHub({ forwardClientMessage: (message) => forwarded.push(message) });
   const local = await receiver.connect();
   const announcement = { kind: 'setAnnouncement', text: 'Hello' };
+  local.say({ kind: 'claimDesk', id: 'tab' });
   local.say(announcement);
   await vi.waitFor(() => expect(forwarded).toEqual([announcement]));
-  expect(receiver.hub.meta.announcement).toBeNull();
+  expect(receiver.hub.meta).toMatchObject({ announcement: null, actingDesk: null });
 });
 
 test('another theme starts clean, and brings its own designs', async () => {
