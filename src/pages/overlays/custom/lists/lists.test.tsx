@@ -12,6 +12,7 @@ import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { preparePage } from '../../../core/page/lazyPage.ts';
 import { Graphic } from '../core/Graphic.tsx';
 import { elementLoaders } from '../elements/registry.ts';
+import { type StandIn, StandInContext } from '../StandInContext.ts';
 
 const client = getOverlayHubClient();
 const { session, standings, director, liveData } = demoTopicPayload;
@@ -50,7 +51,7 @@ const cell = (fieldName: string, x: number) => ({
   format: 'plain' as const,
 });
 
-async function air(more: Partial<RepeaterElement>) {
+async function air(more: Partial<RepeaterElement>, standIn: StandIn | null = null) {
   const list = {
     id: 'list',
     type: 'repeater',
@@ -62,7 +63,11 @@ async function air(more: Partial<RepeaterElement>) {
     ...more,
   };
   const def = { id: 'g', slug: 'g', name: 'g', box: { w: 400, h: 200 }, elements: [list] };
-  const { host } = show(<Graphic def={def as unknown as GraphicDoc} />);
+  const { host } = show(
+    <StandInContext value={standIn}>
+      <Graphic def={def as unknown as GraphicDoc} />
+    </StandInContext>,
+  );
   await rendered();
   const rows = () =>
     [...host.querySelectorAll<HTMLElement>('[data-row-index]')].sort((a, b) => topOf(a) - topOf(b));
@@ -256,4 +261,28 @@ test('in qualifying the first of another class leads where classes stand apart, 
   expect(mixed.texts()).toEqual(['LEADER', '+0.200', '+0.500', '+1.000']);
   const apart = await air({ row, groupBy: 'class' });
   expect(apart.texts()).toEqual(['LEADER', '+0.200', 'LEADER', '+0.500']);
+});
+
+test('places and points of a championship list count the race together, or neither does', async () => {
+  const { championship } = demoTopicPayload;
+  const drivers = [1, 2, 3].map((rank) => ({
+    ...{ custId: rank, displayName: `Driver ${rank}`, moverDelta: 0 },
+    ...{ rank: 4 - rank, confirmedRank: rank, confirmedPoints: 40 - rank },
+    ...{ projectedRank: 4 - rank, projectedPoints: 50 + rank },
+  }));
+  const standings = { ...championship?.standings, projected: true, cutLine: null, drivers };
+  flushSync(() =>
+    client.injectPayload('championship', { ...championship, standings } as typeof championship),
+  );
+  const cellOf = (name: string, x: number) => ({
+    ...cell(name, x),
+    binding: { scope: 'championship' as const, field: name, selector: { type: 'row' as const } },
+  });
+  const list = {
+    list: { type: 'championshipStandings' },
+    row: [cellOf('rank', 0), cellOf('points', 80)],
+  } as Partial<RepeaterElement>;
+  expect((await air(list)).texts()).toEqual(['139', '238', '337']);
+  const standIn = { overlayKey: 'championship-hero', localYellowsOff: false, countsRace: true } as const;
+  expect((await air(list, standIn)).texts()).toEqual(['153', '252', '351']);
 });
