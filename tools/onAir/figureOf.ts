@@ -25,7 +25,8 @@ export function figureOf(
   const hasClasses = cars.some(({ classId }) => classId !== cars[0]?.classId);
   // Beside a name stand the laps of that driver, in lists those of the car.
   const isShared = session.driverChanges.length > 0;
-  return ({ overlay, slot, label, text }) => {
+  const isRace = session.sessionKind === 'race';
+  const told: FigureOf = ({ overlay, slot, label, text }) => {
     if (overlay === 'own graphic') return slot;
     if (overlay === 'live timing') return columns[slot] ?? slot;
     // They count places by points, or tell of the race before.
@@ -38,12 +39,16 @@ export function figureOf(
       const figure = labels[label?.toLowerCase() ?? ''];
       return isShared && (figure === 'last' || figure === 'best') ? `driver's ${figure}` : figure;
     }
-    const isRace = session.sessionKind === 'race';
     // In the pits a clock runs there.
     const isGap = (slot === 'gap' || slot === 'interval') && text.startsWith('+');
     if (overlay !== 'leaderboard' || !isRace || !isGap) return undefined;
     // One column for both, at first the interval in the whole field.
     if (towerFamily(themeId) === 'norvane') return hasClasses ? undefined : 'interval';
     return slot;
+  };
+  return (fact) => {
+    const figure = told(fact);
+    // Each class has a pole of its own, the whole field another one.
+    return figure === 'gap' && hasClasses && !isRace ? undefined : figure;
   };
 }
