@@ -10,7 +10,7 @@ import type { HubState } from './hubState.ts';
 export interface Bumpers
   extends Pick<OverlayHub, 'listBumpers' | 'triggerBumper' | 'triggerAdBreak' | 'clearBumper'> {
   /** Goes on with what an earlier run had on air. */
-  resume(bumper: ActiveBumper, endsAt: number | null): void;
+  resume(bumper: ActiveBumper, endsAt: number): void;
   /** When it is over even without a page that says so, wall clock in ms; null when nobody knows. */
   endsAt(): number | null;
   /** Ends the advert with that number, and no later one. Where one page has failed, others still play it. */

@@ -39,6 +39,8 @@ test('a restart goes on with what is on air by hand; whoever starts later begins
   second.hub.triggerBumper('ad');
   expect(second.hub.meta.activeBumper?.nonce).toBe(2);
   await second.end();
+  // It holds for a second restart, too.
+  expect((await open(2 * 60_000)).onAir()).toMatchObject({ announcement: 'Drive safely' });
   expect((await open(5 * 60_000)).onAir()).toMatchObject({
     announcement: null,
     activeBumper: null,

@@ -16,20 +16,23 @@ export function keepOnAir(
   { announcement, bumpers, pitLane }: Parts,
   memory: OnAirMemory,
 ): () => void {
-  function resume({ announcement: words, activeBumper, pitLane: lane, ...left }: OnAirByHand) {
-    const leftMs = (endsAt: number | null) =>
-      endsAt === null ? Number.POSITIVE_INFINITY : endsAt - Date.now();
-    const { announcementEndsAt, bumperEndsAt, activeSequences, cautionCause } = left;
-    state.publish({ activeSequences, cautionCause });
-    if (lane) pitLane.setPitLane(lane.state, lane.source);
-    if (words && leftMs(announcementEndsAt) > 0)
-      announcement.applyAnnouncement(words, announcementEndsAt === null ? 0 : leftMs(announcementEndsAt));
-    if (activeBumper && leftMs(bumperEndsAt) > 0) bumpers.resume(activeBumper, bumperEndsAt);
+  function resume({
+    announcement: words,
+    announcementEndsAt,
+    activeBumper,
+    bumperEndsAt,
+    ...left
+  }: OnAirByHand) {
+    state.publish({ activeSequences: left.activeSequences, cautionCause: left.cautionCause });
+    if (left.pitLane) pitLane.setPitLane(left.pitLane.state, left.pitLane.source);
+    const wordsMs = announcementEndsAt === null ? 0 : announcementEndsAt - Date.now();
+    if (words && wordsMs >= 0) announcement.applyAnnouncement(words, wordsMs);
+    // No start covers the whole picture with what doesn't go by itself.
+    if (activeBumper && bumperEndsAt !== null && bumperEndsAt > Date.now())
+      bumpers.resume(activeBumper, bumperEndsAt);
   }
 
   return () => {
-    const left = memory.recall();
-    if (left) resume(left);
     state.onChange(({ activeBumper, pitLane: lane, activeSequences, cautionCause, announcement: words }) =>
       memory.keep({
         announcement: words,
@@ -41,5 +44,7 @@ export function keepOnAir(
         cautionCause,
       }),
     );
+    const left = memory.recall();
+    if (left) resume(left);
   };
 }
