@@ -24,6 +24,13 @@ test('a lower third opens large enough to work on, also over a full background',
   expect(placeStage('graphic', { w: 1264, h: 900 }, doc, fit).scale).toBe(2);
 });
 
+test('a picture to post is fitted as a whole, whatever stands on it', () => {
+  const box = { w: 1080, h: 1080 };
+  const doc = graphic({ ...whole, ...lowerThird }, { box, canvas: box });
+  const fit = nextFit(null, { doc, hidden: none, zoom: 'graphic', request });
+  expect(fit.bounds).toEqual({ x: 0, y: 0, ...box });
+});
+
 test('the whole picture is in view around a graphic of its own size', () => {
   const doc = graphic(lowerThird, { box: { w: 1200, h: 200 }, anchor: { x: 60, y: 860 } });
   const fit = nextFit(null, { doc, hidden: none, zoom: 'fit', request });

@@ -1,5 +1,5 @@
 // How large the graphic is drawn, and what of it is brought into view.
-import { docCanvas } from '#common/document/format/canvas.ts';
+import { canvasOffAir, docCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Size } from '#common/document/format/style.ts';
@@ -88,8 +88,9 @@ export function grownSince({ bounds }: Fit, doc: GraphicDoc, hidden: ReadonlySet
   return covers(bounds, now) ? null : now;
 }
 
-/** Where it draws something; the whole picture for an empty one. */
+/** Where it draws something; the whole picture for an empty one, and for one to post. */
 function graphicBounds(doc: GraphicDoc, hidden: ReadonlySet<string>): Rect {
+  if (canvasOffAir(doc)) return { x: 0, y: 0, ...doc.box };
   const cluster = clusterToFit(doc, hidden);
   const drawn = cluster ? doc.elements.filter(({ id }) => cluster.has(id)) : doc.elements;
   return boundsOf(drawn) ?? { x: 0, y: 0, ...doc.box };
