@@ -5,8 +5,12 @@ import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { localYellowSectors } from '../../../logic/ferro/localYellows.ts';
 import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
 import { ferroFlagLabel, ferroFlagTone, ferroFlagTones } from '../../kit/ferro/ferroFlags.ts';
 import type { FlagCallProps } from './FlagBanner.tsx';
+
+/** Of a word below its lamp. */
+const LABEL_PX = 112;
 
 /** All flags in a row like signal lamps; the one that is out is lit. */
 export function FerroFlagBanner({ showing, style }: FlagCallProps) {
@@ -42,7 +46,14 @@ export function FerroFlagBanner({ showing, style }: FlagCallProps) {
                 aria-hidden={chip !== tone}
               >
                 <i data-slot="lamp" />
-                <b data-slot="headerTitle">{label}</b>
+                <FittedText
+                  text={label}
+                  room={LABEL_PX}
+                  lines={2}
+                  size={17}
+                  className=""
+                  slot="headerTitle"
+                />
               </span>
             );
           })}

@@ -1,5 +1,7 @@
 import type { CSSProperties } from 'react';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { lengthOf, lettersWide } from '../../kit/lettersWide.ts';
+import { useIsTiny } from '../../kit/useNameInRoom.ts';
 import type { PlaceChange } from '../tower/contracts.ts';
 import { PositionChevron } from '../tower/glyphs.tsx';
 import { PYLON_LONG_NAME } from '../tower/lookConstants.ts';
@@ -14,12 +16,19 @@ interface Props {
   oneLine?: number;
 }
 
+/** What pylons leave a name, about. */
+const ROOM_PX = 105;
+/** Of its usual width: written in capitals, and pressed together as far as "pylon.css" does. */
+const PRESSED = 1.2 * 0.6;
+
 /** Long names are set narrower, whatever the font, and the longest on two lines. */
 export function PylonName({ name, chev, className, slot = 'driverName', oneLine = 16 }: Props) {
   const lines = nameLines(name, oneLine);
   const [longest = ''] = lines.toSorted((a, b) => lettersWide(b) - lettersWide(a));
+  const isTiny = useIsTiny(useOverlayThemeId('leaderboard'))(lettersWide(longest) * PRESSED, ROOM_PX);
   const classes = [
     'air-name pp-name',
+    isTiny && 'is-tiny',
     name.length > PYLON_LONG_NAME && 'long',
     lines.length > 1 && 'two-lines',
     chev && 'has-chevron',
