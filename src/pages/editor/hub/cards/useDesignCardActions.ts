@@ -103,7 +103,9 @@ export function useDesignCardActions(designs: readonly HubDesign[]): DesignCardA
     clear();
     const { name } = design;
     const answer: Answer = await restoreDesign(design);
-    if (answer.ok) say(t('control.studio.trash.restored', { name }));
+    const wasPublished = design.kind === 'graphic' && design.state !== 'draft';
+    const back = wasPublished ? 'control.studio.trash.backAsDraft' : 'control.studio.trash.restored';
+    if (answer.ok) say(t(back, { name }));
     else if (answer.error === 'exists') complain('control.studio.trash.exists', { name });
     else complain('control.studio.trash.failed', { code: answer.error });
   }

@@ -18,6 +18,7 @@ import {
 import { openLook } from '../../look/openLook.ts';
 import { designTypes } from '../../state/designTypes.ts';
 import { goTo } from '../../state/intent.ts';
+import { readKept } from '../pages/projects/useProjectList.ts';
 import { StartPopup } from './StartPopup.tsx';
 import { useOpenType } from './useOpenType.tsx';
 
@@ -141,6 +142,7 @@ function Import() {
     const outcome = await importBundleIntoStudio(openLook(), bundle);
     if (outcome.kind === 'editing') return void goTo({ editor: { kind: 'broadcast' } });
     if (outcome.kind !== 'failed') {
+      void readKept();
       return setNote(importResultText(outcome.kind, outcome.counts, language, t));
     }
     setNote(

@@ -8,7 +8,8 @@ import { buildProjectList, type KeptLists, type Project } from './projectList.ts
 /** What stands beside the designs, as it was read last. Pictures are in the library that all views share. */
 const kept: Store<Omit<KeptLists, 'pictures'> | null> = createStore<Omit<KeptLists, 'pictures'> | null>(null);
 
-async function readKept(): Promise<void> {
+/** Also once something was brought in while the page is open. */
+export async function readKept(): Promise<void> {
   // The library holds whole pictures: it is read once, and follows what is changed in this window.
   const pictures = mediaLibrary.get().state ? null : loadMediaLibrary();
   const [templates, bundles, clips] = await Promise.all([
