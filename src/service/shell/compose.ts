@@ -236,7 +236,7 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
   registerBackup(bridge, {
     settings,
     roster: () => links.roster,
-    switchLeague: async (scope) => links.dataScopes?.switchTo(scope),
+    leagues: () => links.dataScopes,
     restart: () => void quit({ force: true, restart: true }),
     saveDiagnostics: async () =>
       saveDiagnostics({

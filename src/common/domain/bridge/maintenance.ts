@@ -46,8 +46,9 @@ export interface BackupBridge {
   exportConfig(): Promise<{ saved?: string }>;
   /**
    * Takes the settings of such a file, and starts the program again with them. Without a `roster` the driver list stays.
+   * `leagues`: the championships of those that weren't in use.
    */
-  restoreConfig(settings: object, roster?: string): Promise<void>;
+  restoreConfig(settings: object, roster?: string, leagues?: object): Promise<void>;
   saveDiagnostics(): Promise<{ saved: string } | { error: string }>;
   resetToFactory(): Promise<void>;
   wipeAllData(): Promise<void>;

@@ -17,6 +17,8 @@ export interface ConfigFile {
   readonly layout: readonly (readonly [key: string, text: string])[];
   /** The driver list as CSV, where there was one. */
   readonly roster?: string;
+  /** The championships of the leagues that weren't live. */
+  readonly leagues?: object;
 }
 
 /** Null for a file that is none, or that is damaged. */
@@ -39,6 +41,7 @@ export function readConfigFile(text: string): ConfigFile | null {
       (entry): entry is [string, string] => isLayoutStorageKey(entry[0]) && typeof entry[1] === 'string',
     ),
     ...(typeof file.roster === 'string' && { roster: file.roster }),
+    ...(isRecord(file.leagues) && { leagues: file.leagues }),
   };
 }
 

@@ -28,10 +28,22 @@ export interface DataScopeStores {
   list(): Promise<string[]>;
   /** The league whose data holds the championship; null when none does. */
   ofChampionship(id: unknown): Promise<string | null>;
+  /** The championships of all leagues but the one in use, without the keys of their sheets; null when some can't be read. */
+  parked(): Promise<ParkedChampionships | null>;
+  /**
+   * Gives leagues that aren't in use their championships back; what else they have stays. Answers how to undo it, null
+   * when nothing has changed because some can't be written.
+   */
+  putBack(leagues: ParkedChampionships): Promise<(() => Promise<void>) | null>;
   switchTo(scope: unknown): Promise<DataScopeAnswer>;
   /** Into a new league only. */
   copy(from: unknown, to: unknown): Promise<DataScopeCopied>;
 }
+
+/** By league. */
+export type ParkedChampionships = Readonly<
+  Record<string, Pick<LeagueDataSlice, 'championships' | 'activeChampionshipId'>>
+>;
 
 export interface ActiveCustomData extends CustomDataStore {
   /** The broadcast shows other tables: after a commit, a restore or a switch to another league. */
@@ -147,6 +159,46 @@ export async function createDataScopeStores(options: DataScopeOptions): Promise<
     return null;
   }
 
+  async function parked(): Promise<ParkedChampionships> {
+    const all: Record<string, ParkedChampionships[string]> = {};
+    for (const scope of await list()) {
+      if (scope === active()) continue;
+      const slice = await parkedChampionships(scope);
+      if (!slice) throw new Error(`the championships of the league "${scope}" can not be read`);
+      const { championships, activeChampionshipId } = slice;
+      if (Object.keys(championships).length > 0) all[scope] = { championships, activeChampionshipId };
+    }
+    return all;
+  }
+
+  async function putBack(leagues: ParkedChampionships): Promise<() => Promise<void>> {
+    const before = new Map<string, LeagueDataSlice>();
+    const undo = async () => {
+      for (const [scope, slice] of before) {
+        await files.championships(scope).write(leagueChampionshipFile(scope, slice));
+      }
+    };
+    try {
+      for (const [scope, { championships, activeChampionshipId }] of Object.entries(leagues)) {
+        if (!isDataScopeId(scope) || scope === active()) continue;
+        const own = await parkedChampionships(scope);
+        if (!own) throw new Error(`the championships of the league "${scope}" can not be read`);
+        const whole = leagueChampionshipFile(scope, {
+          championships: { ...own.championships, ...championships },
+          activeChampionshipId,
+          championshipSheetTokens: own.championshipSheetTokens,
+        });
+        parseLeagueChampionshipFile(whole);
+        before.set(scope, own);
+        await files.championships(scope).write(whole);
+      }
+    } catch (error) {
+      await undo();
+      throw error;
+    }
+    return undo;
+  }
+
   async function copy(from: unknown, to: unknown): Promise<DataScopeCopied> {
     if (!isDataScopeId(from) || !isDataScopeId(to) || from === to) return refuse('invalid_scope');
     if (to === defaultDataScope || to === active() || (await files.exist(to))) return refuse('scope_in_use');
@@ -194,6 +246,11 @@ export async function createDataScopeStores(options: DataScopeOptions): Promise<
     customDataFor: async (scope) => (isDataScopeId(scope) ? inTurn(() => open(scope), null) : null),
     active,
     list,
+    parked: () => inTurn(parked, null),
+    async putBack(championships) {
+      const undo = await inTurn(() => putBack(championships), null);
+      return undo && (() => inTurn(undo, undefined));
+    },
     ofChampionship: (id) => inTurn(() => ofChampionship(id), null),
     switchTo: (scope) => inTurn(() => switchTo(scope), refuse('scope_unreadable')),
     copy: (from, to) => inTurn(() => copy(from, to), refuse('scope_unreadable')),

@@ -31,7 +31,7 @@ async function openProfile() {
   });
   const roster = await openRosterFile({ path: join(folder, 'roster.csv'), log: { warn: quiet } });
   const links: { roster?: typeof roster } = { roster };
-  const deps = { settings, restart, switchLeague: leagues.switchTo, roster: () => links.roster };
+  const deps = { settings, restart, leagues: () => leagues, roster: () => links.roster };
   registerBackup(bridge as unknown as BridgeServer, deps as never);
   return { settings, calls, restart, leagues, folder, roster, links };
 }
@@ -48,6 +48,9 @@ test('a copy brings back all that a reset deletes, but no keys and not the ident
     sceneConfig: settings.get().sceneConfig,
     localStorage: {},
   });
+  await before.leagues.switchTo('other');
+  settings.createChampionship('Other season');
+  await before.leagues.switchTo('default');
   settings.createChampionship('Season');
   const drivers = 'custId,displayName\n7,Ada Driver\n';
   await before.roster.replace(drivers);
@@ -66,7 +69,7 @@ test('a copy brings back all that a reset deletes, but no keys and not the ident
   after.settings.createChampionship('Of another league');
   const { machineId, lanAccessKey } = after.settings.get();
   const copy = JSON.parse(file);
-  await after.calls.restoreConfig?.({}, copy.settings, copy.roster);
+  await after.calls.restoreConfig?.({}, copy.settings, copy.roster, copy.leagues);
   expect(after.roster.readText()).toBe(drivers);
   // The show is still on.
   after.settings.replaceSceneConfig({ ...settings.get().sceneConfig, language: 'de' });
@@ -78,7 +81,8 @@ test('a copy brings back all that a reset deletes, but no keys and not the ident
   expect(restored).toEqual({ ...wanted, machineId, lanAccessKey });
   await vi.waitFor(() => expect(after.restart).toHaveBeenCalledOnce());
   const other = join(after.folder, 'league-data', 'championship-data.other.json');
-  expect(readFileSync(other, 'utf8')).toContain('Of another league');
+  for (const name of ['Of another league', 'Other season'])
+    expect(readFileSync(other, 'utf8')).toContain(name);
 });
 
 test.each(['settings', 'roster', 'no roster'])('a copy that fails (%s) changes nothing', async (fault) => {

@@ -1,10 +1,10 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import type { BackupBridge } from '#common/domain/bridge/maintenance.ts';
-import type { DataScopeAnswer } from '#common/domain/bridge/setups.ts';
 import { defaultDataScope, isDataScopeId } from '#common/domain/dataScope.ts';
 import { isLayoutStorageKey } from '#common/domain/layoutStorage.ts';
 import type { Settings } from '#common/domain/settings.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
+import type { DataScopeStores, ParkedChampionships } from '../../../document/store/createDataScopeStores.ts';
 import { emptyLeagueData } from '../../../document/store/leagueChampionshipFile.ts';
 import type { RosterFile } from '../../../league/roster/rosterFile.ts';
 import { portableSettings } from '../../../settings/portableSettings.ts';
@@ -24,8 +24,7 @@ interface BackupDeps {
   >;
   /** The driver list, which lies beside the settings. */
   roster(): Pick<RosterFile, 'readText' | 'replace'> | undefined;
-  /** Puts the championships of the league in use away, and brings those of another one. */
-  switchLeague(scope: string): Promise<DataScopeAnswer | undefined>;
+  leagues(): Pick<DataScopeStores, 'switchTo' | 'parked' | 'putBack'> | undefined;
   saveDiagnostics(): Promise<{ saved: string } | { error: string }>;
   wipeAtNextStart(scope: WipeScope): Promise<void>;
   /** Quits without a question, and starts again. */
@@ -44,11 +43,14 @@ export function registerBackup(bridge: BridgeServer, deps: BackupDeps): void {
       const window = await caller.window();
       const stored = Object.entries(await window.evaluate(readStorage, null));
       const roster = rosterOf(deps).readText();
+      const leagues = await leaguesOf(deps).parked();
+      if (!leagues) throw new Error('the championships of another league can not be read');
       const config = {
         _format: 'qor-tv-config-v1',
         settings: portableSettings({ ...deps.settings.get() }),
         localStorage: Object.fromEntries(stored.filter(([key]) => isLayoutStorageKey(key))),
         ...(roster && { roster }),
+        ...(Object.keys(leagues).length > 0 && { leagues }),
       };
       const saved = await window.saveFile({
         suggestedName: 'qor-tv-config.json',
@@ -58,7 +60,7 @@ export function registerBackup(bridge: BridgeServer, deps: BackupDeps): void {
       });
       return saved ?? {};
     },
-    async restoreConfig(_caller, settings, roster) {
+    async restoreConfig(_caller, settings, roster, leagues) {
       if (!isRecord(settings)) throw new Error('no settings');
       const copy = portableSettings(settings);
       const drivers = roster ? rosterOf(deps) : null;
@@ -68,6 +70,11 @@ export function registerBackup(bridge: BridgeServer, deps: BackupDeps): void {
         if (drivers) {
           await drivers.replace(asText(roster));
           goBack.unshift(() => drivers.replace(driversBefore));
+        }
+        if (isRecord(leagues)) {
+          const undo = await leaguesOf(deps).putBack(leagues as ParkedChampionships);
+          if (!undo) throw new Error('the championships of the other leagues can not be put back');
+          goBack.unshift(undo);
         }
         await deps.settings.restore(copy);
       } catch (error) {
@@ -91,11 +98,15 @@ function rosterOf({ roster }: Pick<BackupDeps, 'roster'>): Pick<RosterFile, 'rea
   return file;
 }
 
-/** A copy has the championships of one league. They take no other's place. Answers how to go back. */
-async function openLeagueOf(
-  copy: Partial<Settings>,
-  { settings, switchLeague }: BackupDeps,
-): Promise<() => Promise<unknown>> {
+function leaguesOf({ leagues }: Pick<BackupDeps, 'leagues'>) {
+  const stores = leagues();
+  if (!stores) throw new Error('the leagues can not be reached');
+  return stores;
+}
+
+/** The settings have the championships of one league. They take no other's place. Answers how to go back. */
+async function openLeagueOf(copy: Partial<Settings>, deps: BackupDeps): Promise<() => Promise<unknown>> {
+  const { settings } = deps;
   const scope = isDataScopeId(copy.activeDataScope) ? copy.activeDataScope : defaultDataScope;
   const before = settings.getActiveDataScope();
   if (!copy.championships || scope === before) return async () => {};
@@ -106,8 +117,8 @@ async function openLeagueOf(
     return () => settings.replaceLeagueData(before, slice);
   }
   const open = async (league: string) => {
-    const answer = await switchLeague(league);
-    if (!answer?.ok) throw new Error(answer?.error ?? `the league "${league}" can not be opened`);
+    const answer = await leaguesOf(deps).switchTo(league);
+    if (!answer.ok) throw new Error(answer.error);
   };
   await open(scope);
   return () => open(before);
