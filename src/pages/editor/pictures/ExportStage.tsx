@@ -22,14 +22,18 @@ interface Props {
   onFailed: () => void;
 }
 
-/** The graphic in its own size, out of sight, with the race that the canvas shows. Without a canvas: with the real one. */
+/**
+ * The graphic in its own size, out of sight, with the race as it is: what the canvas makes up beside it mustn't be posted.
+ * Without a race it has the canvas' example.
+ */
 export function ExportStage({ doc, onReady, onFailed }: Props) {
   const stage = useRef<HTMLDivElement>(null);
   const { w, h } = docCanvas(doc);
   const sample = useStillRace(doc);
   const posted = usePostedRace();
   const finish = useLastFinish(doc);
-  const race = useShownRace() ?? (posted ? withFinish(posted, finish) : sample);
+  const shown = useShownRace();
+  const race = posted ? withFinish(posted, finish) : (shown ?? sample);
   const tell = useEffectEvent((element: HTMLElement) => {
     // A graphic that broke down has left nothing.
     if (element.querySelector('.custom-overlay')) onReady(element);

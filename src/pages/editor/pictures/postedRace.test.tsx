@@ -4,9 +4,13 @@ import { createOverlayFromTemplate, findTemplate, type TemplateEntry } from '#co
 import { show } from '../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { shownRace } from '../graphic/shownRace.ts';
 import { ExportStage } from './ExportStage.tsx';
 
-afterEach(() => vi.restoreAllMocks());
+afterEach(() => {
+  vi.restoreAllMocks();
+  shownRace.set(null);
+});
 
 const fieldWon = (winner: string) =>
   demoTopicPayload.standings.cars.map((car) => (car.position === 1 ? { ...car, driverName: winner } : car));
@@ -22,9 +26,17 @@ async function posted(race: Partial<TopicPayloads>): Promise<string | null> {
   return picture.textContent;
 }
 
-test('a post tells the race that was driven, not an invented one', async () => {
-  const standings = { ...demoTopicPayload.standings, cars: fieldWon('Ida Vester') };
-  expect(await posted({ ...demoTopicPayload, standings })).toMatch(/Ida Vester/i);
+const raceWonBy = (winner: string) => ({
+  ...demoTopicPayload,
+  standings: { ...demoTopicPayload.standings, cars: fieldWon(winner) },
+});
+
+test.each([
+  ['the race that was driven, not the example of the canvas', raceWonBy('Ida Vester'), /Ida Vester/i],
+  ['that example while there is no race', {}, /Uma Reyes/i],
+])('a post tells %s', async (_, race, winner) => {
+  shownRace.set(raceWonBy('Uma Reyes'));
+  expect(await posted(race)).toMatch(winner);
 });
 
 test('a post tells the last result while the next session runs', async () => {
