@@ -1,5 +1,6 @@
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Point } from '#common/document/format/style.ts';
+import { isWholeGroup } from '../doc/groups.ts';
 import { useGraphic } from '../graphic/builder.ts';
 import { canvasShows } from '../graphic/canvasShows.ts';
 import { useCanvasView } from '../graphic/canvasView.ts';
@@ -13,6 +14,7 @@ import { HiddenHints } from './HiddenHints.tsx';
 import { ContentOutline, NestedOutline } from './NestedOutline.tsx';
 import { RegionAreas } from './RegionAreas.tsx';
 import { SafeAreas } from './SafeAreas.tsx';
+import { SelectionBox } from './SelectionBox.tsx';
 import { seenBox } from './seenBox.ts';
 import './chrome.css';
 
@@ -29,6 +31,7 @@ export function Chrome() {
       <RegionAreas />
       <HiddenHints />
       <Outlines />
+      <SelectionBox />
       <Guides />
       {area && <div className="cv-marquee" style={seenBox(area, {}, { x: 0, y: 0 }, scale)} />}
     </div>
@@ -40,6 +43,8 @@ function Outlines() {
   const doc = useGraphic((draft, { tried }) => tried ?? draft);
   const { ids, listId } = useGraphic((_, { selection }) => selection);
   const hiddenIds = useGraphic((_, state) => state.hiddenIds);
+  // One of a group has no grips of its own until somebody has gone into the group.
+  const activeId = isWholeGroup(doc, { ids }) ? undefined : ids.at(-1);
   const { elements, origin } = groundOf(doc, listId);
   const nested = ids.filter((id) => !elements.some((element) => element.id === id));
   return (
@@ -51,13 +56,13 @@ function Outlines() {
             key={element.id}
             element={element}
             origin={origin}
-            isActive={element.id === ids.at(-1)}
+            isActive={element.id === activeId}
             isInRow={listId !== undefined}
           />
         ))}
       {elements.filter(isHugging).map(({ id }) => ids.includes(id) && <ContentOutline key={id} id={id} />)}
       {nested.map((id) => (
-        <NestedOutline key={id} id={id} isActive={id === ids.at(-1)} />
+        <NestedOutline key={id} id={id} isActive={id === activeId} />
       ))}
     </>
   );

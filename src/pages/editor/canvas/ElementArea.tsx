@@ -1,6 +1,7 @@
 import type { PointerEvent } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { transformCss } from '../../overlays/custom/look/effects.ts';
+import { isWholeGroup, pressedWith } from '../doc/groups.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { tellCanvasPress } from '../graphic/canvasPress.ts';
 
@@ -51,12 +52,17 @@ export function ElementArea({
       onContextMenu={(event) => {
         event.preventDefault();
         event.stopPropagation();
-        if (!builder.get().selection.ids.includes(id)) builder.select([id], listId);
+        const { selection } = builder.get();
+        if (!selection.ids.includes(id)) builder.select(pressedWith(builder.draft, selection, id), listId);
         tellCanvasPress({ kind: 'menu', element, client: { x: event.clientX, y: event.clientY } });
       }}
-      onDoubleClick={({ clientX: x, clientY: y }) =>
-        tellCanvasPress({ kind: 'open', element, client: { x, y } })
-      }
+      onDoubleClick={({ clientX: x, clientY: y }) => {
+        const { selection } = builder.get();
+        // Into the group first: the next one opens what stands there.
+        if (selection.ids.includes(id) && isWholeGroup(builder.draft, selection))
+          builder.select([id], listId);
+        else tellCanvasPress({ kind: 'open', element, client: { x, y } });
+      }}
     />
   );
 }

@@ -8,6 +8,7 @@ import { useStore } from '../state/store.ts';
 import { useElementName } from '../values/useElementName.ts';
 import { ElementArea } from './ElementArea.tsx';
 import { boundsOf, clusterToFit, covers } from './fit.ts';
+import { selectPressed } from './selectPressed.ts';
 import { useKeptBack } from './useKeptBack.ts';
 
 /** Where elements are pressed to select them and to drag them. */
@@ -23,8 +24,10 @@ export function ElementAreas() {
 
   const press = (event: PointerEvent<Element>, element: GraphicElement) => {
     if (event.button !== 0) return;
-    const { takes, narrows } = selectPressed(builder, element, event.shiftKey);
-    startDrag(event, 'move', narrows ? () => builder.select([element.id]) : undefined, takes);
+    const { wasSelected, narrowsTo } = selectPressed(builder, element.id, event.shiftKey);
+    const isAlone = !wasSelected && !event.shiftKey && builder.get().selection.ids.length === 1;
+    const takes = isAlone ? backgroundOf(builder, element) : undefined;
+    startDrag(event, 'move', narrowsTo && (() => builder.select(narrowsTo)), takes);
   };
 
   return elements.map((element) => {
@@ -39,7 +42,7 @@ export function ElementAreas() {
         isPointed={pointed === id}
         onPress={(event) => press(event, element)}
         onPick={(adds) => {
-          if (adds) selectPressed(builder, element, true);
+          if (adds) selectPressed(builder, id, true);
           else builder.select([id]);
         }}
       />
@@ -47,38 +50,13 @@ export function ElementAreas() {
   });
 }
 
-interface Pressed {
-  /** What a drag takes along in place of the selection. */
-  takes?: readonly string[];
-  /** If it was a mere press, the element alone is meant. */
-  narrows?: true;
-}
-
-function selectPressed(builder: BuilderController, element: GraphicElement, adds: boolean): Pressed {
-  const { id } = element;
-  const { selection, hiddenIds } = builder.get();
-  const selected = selection.listId === undefined ? selection.ids : [];
-  const others = selected.filter((other) => other !== id);
-  if (adds) {
-    builder.select(selected.includes(id) ? others : [...others, id]);
-    return {};
-  }
-  if (selected.includes(id)) {
-    // The pressed one leads.
-    builder.select([...others, id]);
-    return others.length > 0 ? { narrows: true } : {};
-  }
-  builder.select([id]);
-  return backgroundOf(builder, element, hiddenIds);
-}
-
 /** Whoever drags the panel that lies behind all of a lower third means the lower third. */
 function backgroundOf(
-  { draft }: BuilderController,
+  builder: BuilderController,
   { id, frame, style }: GraphicElement,
-  hidden: ReadonlySet<string>,
-): Pressed {
-  const cluster = clusterToFit(draft, hidden);
+): readonly string[] | undefined {
+  const { draft } = builder;
+  const cluster = clusterToFit(draft, builder.get().hiddenIds);
   const bounds = cluster?.has(id) && boundsOf(draft.elements.filter((element) => cluster.has(element.id)));
-  return cluster && bounds && covers(drawnBounds(frame, style), bounds) ? { takes: [...cluster] } : {};
+  return cluster && bounds && covers(drawnBounds(frame, style), bounds) ? [...cluster] : undefined;
 }

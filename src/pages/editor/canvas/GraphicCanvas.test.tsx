@@ -130,6 +130,50 @@ test('who drags the panel behind a lower third takes all of it along; its texts 
   ]);
 });
 
+test('a press takes the group, a double press the element in it, and its neighbours by themselves from then on', () => {
+  const host = open(
+    { frame: { x: 300, y: 300, w: 100, h: 50 } },
+    { frame: { x: 500, y: 300, w: 100, h: 50 } },
+    { frame: { x: 900, y: 300, w: 100, h: 50 } },
+  );
+  const selected = () => builder.get().selection.ids;
+  const key = (options: KeyboardEventInit) =>
+    flushSync(() => {
+      const event = new KeyboardEvent('keydown', { key: 'g', ctrlKey: true, bubbles: true, ...options });
+      host.querySelector('.cv-viewport')?.dispatchEvent(event);
+    });
+  select('e0', 'e1');
+  key({});
+  select();
+  drag(areas(host)[0], 0, 100);
+  expect([selected(), places()]).toEqual([
+    ['e1', 'e0'],
+    [
+      [300, 400],
+      [500, 400],
+      [900, 300],
+    ],
+  ]);
+  drag(areas(host)[2], 0, 0, { shiftKey: true });
+  expect(selected()).toEqual(['e1', 'e0', 'e2']);
+  drag(areas(host)[0], 0, 0);
+  expect(selected()).toEqual(['e1', 'e0']);
+
+  // Its corners scale all of it.
+  drag(host.querySelector('.cv-selection [data-grip="se"]'), 300, 50);
+  expect(builder.draft.elements.map(({ frame }) => frame.w)).toEqual([200, 200, 100]);
+
+  flushSync(() => areas(host)[0]?.dispatchEvent(new MouseEvent('dblclick', { bubbles: true })));
+  expect(selected()).toEqual(['e0']);
+  drag(areas(host)[1], 0, 0);
+  expect(selected()).toEqual(['e1']);
+
+  key({ shiftKey: true });
+  select();
+  drag(areas(host)[0], 0, 0);
+  expect(selected()).toEqual(['e0']);
+});
+
 test('a turned element grows where it is seen, and its handles write nothing when they are only pressed', () => {
   const host = open({ frame: { x: 400, y: 200, w: 200, h: 100 }, style: { rotate: 90 } });
   select('e0');

@@ -2,6 +2,7 @@ import { type KeyboardEvent, useEffect, useRef } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { moveSelected } from '../doc/arrange.ts';
 import { elementsIn } from '../doc/elements.ts';
+import { GROUP_KEYS, groupSelected } from '../doc/groups.ts';
 import { operations } from '../doc/operations.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { tellCanvasPress } from '../graphic/canvasPress.ts';
@@ -100,6 +101,7 @@ export function useCanvasKeys(say: (text: string) => void): (event: KeyboardEven
     if (arrow) nudge(arrow, event.shiftKey ? LARGE_STEP : 1);
     else if (operation) builder.change(operation.edit);
     else if (command) void command.run(builder);
+    else if (keys === GROUP_KEYS) builder.change(groupSelected(t));
     else if (keys === 'Mod+A') selectAll(builder);
     else if (keys === 'Escape') return leave();
     else if (keys === 'Enter' && event.target === event.currentTarget) open(event.currentTarget);

@@ -7,6 +7,7 @@ import type { Size } from '#common/document/format/style.ts';
 import { countRowElements } from '#common/document/validate/elements/stack.ts';
 import { nameSlug } from '#common/lib/nameSlug.ts';
 import { patched } from '#common/lib/patched.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import { copyMove, moveSelected } from './arrange.ts';
 import { capacityOf } from './capacity.ts';
 import { copyElement } from './copyElement.ts';
@@ -25,6 +26,26 @@ const refused = (code: string): Refusal => ({ refused: `control.builder.groups.e
 /** Those of its members that are there, from the lowest. */
 export function groupMembers(doc: GraphicDoc, { elementIds, repeaterId }: ElementGroup): GraphicElement[] {
   return elementsIn(doc, repeaterId).filter(({ id }) => elementIds.includes(id));
+}
+
+/** What a press on the element means: its whole group, until somebody has gone into that. The pressed one leads. */
+export function pressedWith(doc: GraphicDoc, { ids }: Selection, id: string): readonly string[] {
+  const members = membersBeside(doc, id);
+  const isInside = ids.length > 0 && ids.length < members.length && ids.every((one) => members.includes(one));
+  return isInside ? [id] : [...members.filter((one) => one !== id), id];
+}
+
+/** All of one group, and nothing else. */
+export function isWholeGroup(doc: GraphicDoc, { ids }: Selection): boolean {
+  const [first, ...others] = ids;
+  if (first === undefined || others.length === 0) return false;
+  const members = membersBeside(doc, first);
+  return members.length === ids.length && ids.every((id) => members.includes(id));
+}
+
+function membersBeside(doc: GraphicDoc, id: string): readonly string[] {
+  const group = doc.groups?.find(({ elementIds }) => elementIds.includes(id));
+  return group ? groupMembers(doc, group).map((member) => member.id) : [id];
 }
 
 function groupSelection({ elementIds, repeaterId }: ElementGroup): Selection {
@@ -59,6 +80,15 @@ export const createGroup =
       ...(listId !== undefined && { repeaterId: listId }),
     };
     return { ...doc, groups: [...groups, group] };
+  };
+
+/** As the keys and menus do it. */
+export const GROUP_KEYS = 'Mod+G';
+export const groupSelected =
+  (t: Translate): Edit =>
+  (doc, selection) => {
+    const name = t('control.studio.toolbar.groupName', { n: (doc.groups?.length ?? 0) + 1 });
+    return createGroup(name)(doc, selection);
   };
 
 /** The name, or with the first number that makes it the only one. */

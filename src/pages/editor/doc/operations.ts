@@ -24,7 +24,7 @@ const all = [
   { id: 'bringForward', labelKey: 'control.builder.menu.bringForward', icon: 'stack-pop', keys: 'Mod+]', edit: zorder('forward') },
   { id: 'sendBackward', labelKey: 'control.builder.menu.sendBackward', icon: 'stack-push', keys: 'Mod+[', edit: zorder('backward') },
   { id: 'sendBack', labelKey: 'control.builder.menu.sendBack', icon: 'stack-back', keys: 'Mod+Shift+[', edit: zorder('back') },
-  { id: 'ungroup', labelKey: 'control.builder.menu.ungroup', icon: 'box-multiple', edit: ungroupSelected },
+  { id: 'ungroup', labelKey: 'control.builder.menu.ungroup', icon: 'box-multiple', keys: 'Mod+Shift+G', edit: ungroupSelected },
   { id: 'alignLeft', labelKey: 'control.builder.align.left', icon: 'layout-align-left', edit: align('left') },
   { id: 'alignHCenter', labelKey: 'control.builder.align.hcenter', icon: 'layout-align-center', edit: align('hcenter') },
   { id: 'alignRight', labelKey: 'control.builder.align.right', icon: 'layout-align-right', edit: align('right') },

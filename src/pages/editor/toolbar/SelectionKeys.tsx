@@ -4,6 +4,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { boundsOf } from '../canvas/fit.ts';
 import { groundOf } from '../canvas/gestures/hand.ts';
+import { SELECTION_BOX_PX } from '../canvas/SelectionBox.tsx';
 import { drawnBounds } from '../doc/place/drawn.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasPlace } from '../graphic/canvasPlace.ts';
@@ -17,9 +18,9 @@ import './toolbar.css';
 /** Pixels of the screen: a key, and the edge around all of them. */
 const KEY = 24;
 const EDGE = 3;
-/** From the selection; further out where they would lie on the handles that turn and slant it. */
+/** From the selection; further out where they would lie on its handles. */
 const GAP = 8;
-const BEYOND = { turn: 40, slant: 26 } as const;
+const BEYOND = { turn: 40, slant: 26, box: SELECTION_BOX_PX + 8 } as const;
 /** A handle, from its middle. */
 const HANDLE = 10;
 
@@ -60,7 +61,8 @@ export function SelectionKeys() {
   const hasHandles = listId === undefined && ids.length === 1;
   const isNarrow = hasHandles && selection.w / 2 < size.w + HANDLE * px;
   const isLow = hasHandles && selection.h / 2 < size.h + HANDLE * px;
-  const gap = { x: (isLow ? BEYOND.slant : GAP) * px, y: (isNarrow ? BEYOND.turn : GAP) * px };
+  const least = listId === undefined && ids.length > 1 ? BEYOND.box : GAP;
+  const gap = { x: (isLow ? BEYOND.slant : least) * px, y: (isNarrow ? BEYOND.turn : least) * px };
   const { x, y } = placeKeys(
     { selection, others: [...others, ...overRow], view: seenRoom(layer, toStage) },
     size,

@@ -4,7 +4,7 @@ import type { MenuItem } from '../../core/ui/Menu.tsx';
 import { setLocked } from '../doc/arrange.ts';
 import type { Edit } from '../doc/edit.ts';
 import { activeElement } from '../doc/elements.ts';
-import { createGroup } from '../doc/groups.ts';
+import { GROUP_KEYS, groupSelected } from '../doc/groups.ts';
 import { type Operation, type OperationId, operations } from '../doc/operations.ts';
 import type { SelectionKind } from '../doc/selectionKind.ts';
 import { unwrapStack } from '../doc/stacks/unwrapStack.ts';
@@ -54,11 +54,13 @@ const ofClipboard =
 const keyProps = (keys: string | undefined, t: Translate) =>
   keys ? { keys: keyHint(keys, t), ariaKeys: ariaKeys(keys) } : {};
 
-const group: MakeCommand = (at) => {
-  const n = (at.builder.draft.groups?.length ?? 0) + 1;
-  const edit = createGroup(at.t('control.studio.toolbar.groupName', { n }));
-  return ofOperation({ labelKey: 'control.builder.menu.group', icon: 'box-multiple', edit })(at);
-};
+const group: MakeCommand = (at) =>
+  ofOperation({
+    labelKey: 'control.builder.menu.group',
+    icon: 'box-multiple',
+    keys: GROUP_KEYS,
+    edit: groupSelected(at.t),
+  })(at);
 
 /** All of them, as long as one isn't. */
 const lock: MakeCommand = (at) => {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { GROUP_KEYS } from '../doc/groups.ts';
 import { operations } from '../doc/operations.ts';
 import { clipboardOperations } from '../graphic/clipboardOperations.ts';
 import { graphicShortcuts } from './shortcuts.ts';
@@ -8,6 +9,6 @@ test('the sheet lists the keys of all operations', () => {
     const plain = keys.replaceAll(' + ', '+').split(' ');
     return shift ? [...plain, ...plain.map((one) => one.replace('Mod+', 'Mod+Shift+'))] : plain;
   });
-  const used = [...operations, ...clipboardOperations].flatMap(({ keys }) => keys ?? []);
+  const used = [GROUP_KEYS, ...[...operations, ...clipboardOperations].flatMap(({ keys }) => keys ?? [])];
   expect(used.filter((keys) => !listed.includes(keys))).toEqual([]);
 });

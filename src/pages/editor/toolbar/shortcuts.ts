@@ -17,6 +17,8 @@ const canvas = {
   nextElement: { keys: 'Tab', labelKey: 'control.builder.shortcuts.nextElement' },
   selectAll: { keys: 'Mod + A', labelKey: 'control.builder.shortcuts.selectAll' },
   duplicate: { keys: 'Mod + D', labelKey: 'control.builder.shortcuts.duplicate' },
+  group: { keys: 'Mod + G', labelKey: 'control.builder.menu.group' },
+  ungroup: { keys: 'Mod + Shift + G', labelKey: 'control.builder.menu.ungroup' },
   undo: { keys: 'Mod + Z', labelKey: 'control.builder.shortcuts.undo' },
   redo: { keys: 'Mod + Shift + Z or Mod + Y', labelKey: 'control.builder.shortcuts.redo' },
   forward: { keys: 'Mod + ]', labelKey: 'control.builder.shortcuts.forward', shift: true },

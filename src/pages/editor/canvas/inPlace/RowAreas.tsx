@@ -13,6 +13,7 @@ import { useStore } from '../../state/store.ts';
 import { useElementName } from '../../values/useElementName.ts';
 import { ElementArea } from '../ElementArea.tsx';
 import { startMarquee } from '../gestures/marquee.ts';
+import { selectPressed } from '../selectPressed.ts';
 
 /** While the row of a list is edited: its elements, and the other rows at half strength. */
 export function RowAreas() {
@@ -36,16 +37,10 @@ function Row({ list }: { list: RepeaterElement }) {
   // What is selected stays: between the narrow elements of a row one misses easily.
   const pressBeside = (event: PointerEvent<Element>) =>
     startMarquee(event, { builder, ...view }, { listId, onPress: () => {} });
-  const add = (id: string) =>
-    builder.select(ids.includes(id) ? ids.filter((other) => other !== id) : [...ids, id], listId);
   const press = (event: PointerEvent<Element>, { id }: GraphicElement) => {
     if (event.button !== 0) return;
-    const others = ids.filter((other) => other !== id);
-    const isChosen = others.length < ids.length;
-    if (event.shiftKey) add(id);
-    else builder.select(isChosen ? [...others, id] : [id], listId);
-    const narrows = isChosen && others.length > 0 && !event.shiftKey;
-    view.startDrag(event, 'move', narrows ? () => builder.select([id], listId) : undefined);
+    const { narrowsTo } = selectPressed(builder, id, event.shiftKey, listId);
+    view.startDrag(event, 'move', narrowsTo && (() => builder.select(narrowsTo, listId)));
   };
   const pick = (event: PointerEvent<Element>, id: string) => {
     event.stopPropagation();
@@ -65,7 +60,7 @@ function Row({ list }: { list: RepeaterElement }) {
         isSelected={ids.includes(id)}
         isPointed={pointed === id}
         onPress={(event) => (moves ? press(event, element) : pick(event, id))}
-        onPick={(adds) => (adds ? add(id) : builder.select([id], listId))}
+        onPick={(adds) => (adds ? selectPressed(builder, id, true, listId) : builder.select([id], listId))}
       />
     );
   };
