@@ -9,6 +9,7 @@ export function ExportImage({ onClose }: { onClose: () => void }) {
   const builder = useBuilder();
   const { exportImages, stage } = useImageExport();
   const begin = useEffectEvent(async () => {
+    notify('control.studio.export.saving');
     const { exported } = await exportImages([builder.draft]);
     notify(exported > 0 ? 'control.studio.export.done' : 'control.studio.export.failed');
     onClose();

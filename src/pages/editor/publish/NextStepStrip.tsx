@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
+import { hasOutput } from '../../control/monitor/obsSources.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -104,6 +105,8 @@ function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
       Object.values(regions).some((region) => region?.queue.includes(key)) ||
       skips.some((skip) => skip.key === key),
   );
+  const isHeld = useSceneValue((config) => config.overlaysHidden);
+  const isUnseen = useTopic('session', hasOutput) === false;
   const [isWarned, warn] = useState(false);
   const [isLost, setLost] = useState(false);
   const [wasMoved, setMoved] = useState(false);
@@ -161,11 +164,17 @@ function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
     focusOverlayOnOpen(key);
     if (!openControlPage('overlays')) setLost(true);
   };
-  const known = waits ? 'control.publish.nextWaits' : 'control.publish.nextLive';
-  const on = isQueued ? 'control.publish.nextQueued' : known;
+  const on = () => {
+    if (isHeld) return 'control.publish.nextHeld';
+    if (isUnseen) return 'control.publish.nextUnseen';
+    if (isQueued) return 'control.publish.nextQueued';
+    return waits ? 'control.publish.nextWaits' : 'control.publish.nextLive';
+  };
   return (
     <>
-      <span role="status">{t(isLost ? 'control.publish.nextLost' : isOn ? on : 'control.publish.next')}</span>
+      <span role="status">
+        {t(isLost ? 'control.publish.nextLost' : isOn ? on() : 'control.publish.next')}
+      </span>
       {!isOn && (
         <Button size="s" onClick={() => (covers.length > 0 ? warn(true) : turnOn())}>
           {t('control.publish.nextOn')}

@@ -28,6 +28,7 @@ export function PublishMenu({ anchor, model, isBusy, onPublish, onClose }: Props
   const airText = model.airText ?? t(`control.publish.air.${model.subject}`);
   const describedBy = blockers.length > 0 ? `${id}-blockers` : isHeld ? `${id}-extra` : undefined;
   const main = tiles.find(({ isMain }) => isMain);
+  const hasNews = model.isFirst || changes.length > 0;
   const others = tiles.filter((tile) => tile !== main);
   const keyOf = ({ icon, title, disabled, leads, onSelect }: PublishTile) => ({
     icon,
@@ -99,7 +100,7 @@ export function PublishMenu({ anchor, model, isBusy, onPublish, onClose }: Props
           </Button>
         )}
         <Button
-          kind={main ? 'key' : 'primary'}
+          kind={main || !hasNews ? 'key' : 'primary'}
           size="l"
           className="pub-go"
           busy={isBusy}

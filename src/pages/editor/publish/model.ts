@@ -26,7 +26,7 @@ export interface PublishModel {
   readonly subject: 'graphic' | 'look';
   readonly changes: readonly ChangeLine[];
   readonly isFirst: boolean;
-  /** Viewers see the change at once. */
+  /** There is a change, and viewers see it at once. */
   readonly isOnAir: boolean;
   readonly airText?: string;
   /** In place of the usual sentence. */

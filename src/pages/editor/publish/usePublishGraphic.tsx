@@ -66,7 +66,7 @@ export function usePublishGraphic(
   const isPublished = useStore(designs, (all) => all.published.some(({ id }) => id === draft.id));
   const isShown = useIsOnAir(draft.id) && isPublished;
   const bringsSting = useBringsSting(draft.id) && isPublished;
-  const isOnAir = isShown || bringsSting;
+  const isOnAir = (isShown || bringsSting) && changes.length > 0;
   const waitsForLook = useWaitsForLook(draft.id);
   const isToPlay = useIsToPlay(draft.id);
   const [next, setNext] = useState<NextStep | null>(null);

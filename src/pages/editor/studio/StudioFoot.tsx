@@ -18,6 +18,7 @@ import { useGraphic } from '../graphic/builder.ts';
 import { canvasShows, showOnCanvas } from '../graphic/canvasShows.ts';
 import { canvasScale, canvasTools, isOutgrown, zoomCanvas, zoomLimits } from '../graphic/canvasTools.ts';
 import { useStore } from '../state/store.ts';
+import { followsPicture, useIsExampleCar } from '../values/exampleCar.ts';
 import { barKeys } from './bar.ts';
 import { nextStop, scaleAt, sliderPlace } from './zoomStops.ts';
 
@@ -38,6 +39,7 @@ export function CanvasFoot() {
       >
         {t('control.studio.bottom.onAir')}
       </Button>
+      <ExampleCar />
       <BackdropMenu kind={useGraphic(backdropKindOf)} />
       {Shots && <Shots />}
       <Button
@@ -54,6 +56,19 @@ export function CanvasFoot() {
       </span>
       <ZoomKeys />
     </StudioFoot>
+  );
+}
+
+/** Or somebody would take the card on air for a broken one. */
+function ExampleCar() {
+  const t = useTranslate();
+  const isExample = useIsExampleCar();
+  const isTold = useGraphic((draft) => isExample && followsPicture(draft));
+  if (!isTold) return null;
+  return (
+    <span className="studio-example" title={t('control.studio.bottom.exampleCarTitle')}>
+      {t('control.studio.bottom.exampleCar')}
+    </span>
   );
 }
 

@@ -1,4 +1,5 @@
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { useIsExampleCar } from './exampleCar.ts';
 import { useRaceSource } from './liveSnapshot.ts';
 import './valueTexts.ts';
 import './values.css';
@@ -14,9 +15,11 @@ interface Props {
 export function SourceLine({ isOwnData = false, inRow = false }: Props) {
   const t = useTranslate();
   const source = useRaceSource();
+  const isExample = useIsExampleCar() && !isOwnData && !inRow;
   return (
     <p className="val-source">
       <b>{t(`control.builder.data.source.${isOwnData ? 'customDraft' : source}`)}</b>
+      {isExample && ` · ${t('control.builder.data.exampleCar')}`}
       {inRow && ` · ${t('control.builder.data.firstRow')}`}
     </p>
   );

@@ -50,6 +50,12 @@ export function useRaceSource(): 'live' | 'mock' | 'sample' {
   });
 }
 
+/** The car that viewers have in the picture, whatever a preview shows; null for none, and while there is no race. */
+export function useCarOnAir(): number | null {
+  return useSyncExternalStore(followCar, () => latest('director')?.focusedCarIdx ?? null);
+}
+
+const followCar = (onChange: () => void) => followRace(['director'], onChange);
 const followSource = (onChange: () => void) => followRace(['standings', 'session'], onChange);
 
 const PERIOD_MS = 250;
