@@ -5,7 +5,7 @@ import type { Point, Size } from '#common/document/format/style.ts';
 import { patched } from '#common/lib/patched.ts';
 import { listGrid } from '../../overlays/custom/lists/listGrid.ts';
 import { type Selection, withElements } from './elements.ts';
-import { isFullWidth } from './place/rowSlots.ts';
+import { isFullWidth, stretchRow } from './place/rowSlots.ts';
 
 export type Siblings = readonly GraphicElement[];
 
@@ -53,6 +53,14 @@ export function withRowsFilled(before: RepeaterElement, next: RepeaterElement): 
       : part,
   );
   return patched(next, { row });
+}
+
+/** A list that is pulled wider or narrower: its names take the room, or give it, and what stands behind them follows. */
+export function withColumnsMoved(before: RepeaterElement, next: RepeaterElement): RepeaterElement {
+  const [old, now] = [rowBox(before), rowBox(next)];
+  const by = old && now ? Math.floor(now.w) - Math.floor(old.w) : 0;
+  const row = old && by !== 0 ? stretchRow({ row: next.row, ...old }, by) : null;
+  return withRowsFilled(before, row ? patched(next, { row }) : next);
 }
 
 /** Where the first row of a list begins on the graphic; headings stand over it. */

@@ -232,6 +232,25 @@ test('columns keep their width while there is room; then all of a row gets narro
   expect(rowEnd(listOf(after(wider, tight)))).toBe((w + 90) / 2);
 });
 
+test('a tower that is pulled wider gives the room to its names, and takes it back from them', () => {
+  const widths = { place: 40, name: 190, gap: 80 } as const;
+  const row = tower.row.map((one) =>
+    one.id in widths ? { ...one, frame: { ...one.frame, w: widths[one.id as keyof typeof widths] } } : one,
+  );
+  const pull = (doc: GraphicDoc, w: number) =>
+    setFrames(new Map([['tower', { ...tower.frame, w }]]))(doc, { ids: ['tower'] }) as GraphicDoc;
+  const doc = docOf({ ...tower, row } as RepeaterElement);
+  const wide = pull(doc, 520);
+  const places = (wide.elements[0] as RepeaterElement).row.map(({ id, frame }) => [id, frame.x, frame.w]);
+  expect(places).toEqual([
+    ['card', 0, 520],
+    ['place', 10, 40],
+    ['name', 80, 310],
+    ['gap', 420, 80],
+  ]);
+  expect(pull(wide, 400)).toEqual(doc);
+});
+
 test('classes get a heading, and an own one stays', () => {
   const grouped = groupByClass(true)(docOf(tower), { ids: ['tower'] }) as GraphicDoc;
   expect(faultOf(grouped)).toBeNull();

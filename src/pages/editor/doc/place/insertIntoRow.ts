@@ -2,13 +2,13 @@
 import type { DataTextElement, GraphicElement } from '#common/document/format/elements.ts';
 import type { Frame } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
-import { patched } from '#common/lib/patched.ts';
 import { scaledTo } from '../scale.ts';
 import { boundsOf } from './keptIn.ts';
 import {
   findRowSlot,
   isDecoration,
   isFullWidth,
+  makeRoom,
   type RowContext,
   type RowSide,
   type RowSlot,
@@ -144,14 +144,6 @@ function inSize(element: GraphicElement, by: number): GraphicElement {
   const { frame } = element;
   const size = { w: Math.max(1, Math.round(frame.w * by)), h: Math.max(1, Math.round(frame.h * by)) };
   return by === 1 ? element : scaledTo(element, { ...frame, ...size }, { x: by, y: by, text: by });
-}
-
-function makeRoom(row: Row, { shift = {}, shrink = {} }: RowSlot): Row {
-  return row.map((element) => {
-    const { frame, id } = element;
-    const w = shrink[id] ?? frame.w;
-    return patched(element, { frame: { ...frame, x: frame.x + (shift[id] ?? 0), w } });
-  });
 }
 
 /** Where viewers look for such a value. */

@@ -1,5 +1,6 @@
 // Room in the row of a list: gaps, and what can move or get narrower for something new. Counted from the row's corner.
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import { patched } from '#common/lib/patched.ts';
 import { type AnyText, isText } from './textRoles.ts';
 import type { TextRuler } from './textRuler.ts';
 
@@ -22,6 +23,14 @@ export interface RowSlot {
   readonly shift?: Readonly<Record<string, number>>;
   /** Elements that give some of their width, by id what they keep: a text, and what lies behind it. */
   readonly shrink?: Readonly<Record<string, number>>;
+}
+
+export function makeRoom(row: Row, { shift = {}, shrink = {} }: RowSlot): Row {
+  return row.map((element) => {
+    const { frame, id } = element;
+    const w = shrink[id] ?? frame.w;
+    return patched(element, { frame: { ...frame, x: frame.x + (shift[id] ?? 0), w } });
+  });
 }
 
 /** Where in a row something belongs: in front, behind the place, behind the number too, or at the end. */
@@ -160,6 +169,12 @@ export function sideSlot(context: RowContext, width: number, side: RowSide): Row
   const slot = { x: start, w: width, shift };
   const over = end + missing - limit;
   return over <= 0 ? slot : narrowed(context, clusters, { from: index, by: over, slot });
+}
+
+/** The row in a list that is so much wider: the text that would give its room takes it. Null: there is none. */
+export function stretchRow(context: RowContext, by: number): Row | null {
+  const slot = narrowed(context, rowClusters(context), { from: 0, by: -by, slot: { x: 0, w: 0 } });
+  return slot && makeRoom(context.row, slot);
 }
 
 function indexOf(side: RowSide, clusters: readonly RowCluster[]): number {
