@@ -2,16 +2,20 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Frame } from '#common/document/format/style.ts';
 import { GRIPS, type Grip } from '../../core/edit/editGeometry.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { elementsIn } from '../doc/elements.ts';
 import { pivotShare } from '../doc/place/turned.ts';
 import { useGraphic } from '../graphic/builder.ts';
 import { useCanvasView } from '../graphic/canvasView.ts';
 import { covers } from './fit.ts';
 
-/** Shorter sides have no grip in their middle: there the element itself must be caught. In pixels of the screen. */
+/** On shorter sides there is no room for a grip between those of the corners. In pixels of the screen. */
 const SIDE_GRIP_FROM = 36;
+/** So far outside of a flat element, like a line of text, the grips for its width stand. */
+const OUTER_GRIP_PX = 16;
 
-/** So far outside of the element its handles for slanting stand. */
+/** So far outside of the element its handles for slanting stand, and beyond an outer grip. */
 const SLANT_PX = 16;
+const FAR_SLANT_PX = 32;
 
 interface Props {
   element: GraphicElement;
@@ -28,9 +32,13 @@ export function Handles({ element: { frame, style = {} }, turns }: Props) {
   const isFree = useFreeGround(frame);
   const { x, y, w, h } = frame;
   const far = SLANT_PX / scale;
+  const isFlat = h * scale < SIDE_GRIP_FROM;
+  const farBeside = (isFlat ? FAR_SLANT_PX : SLANT_PX) / scale;
+  const outer = OUTER_GRIP_PX / scale;
   const isShown = (grip: Grip) => {
     if (grip.length === 2) return true;
-    return (grip === 'n' || grip === 's' ? frame.w : frame.h) * scale >= SIDE_GRIP_FROM;
+    if (grip === 'n' || grip === 's') return w * scale >= SIDE_GRIP_FROM;
+    return !isFlat || isFree(grip === 'w' ? x - outer : x + w + outer, y + h / 2);
   };
   return (
     <div aria-hidden>
@@ -49,10 +57,11 @@ export function Handles({ element: { frame, style = {} }, turns }: Props) {
               onPointerDown={(event) => startDrag(event, 'skewX')}
             />
           )}
-          {isFree(isLeft ? x - far : x + w + far, y + h / 2) && (
+          {isFree(isLeft ? x - farBeside : x + w + farBeside, y + h / 2) && (
             <i
               className="cv-slant-y"
               data-left={isLeft || undefined}
+              data-far={isFlat || undefined}
               title={t('control.builder.skewHandleY')}
               onPointerDown={(event) => startDrag(event, 'skewY')}
             />
@@ -64,6 +73,7 @@ export function Handles({ element: { frame, style = {} }, turns }: Props) {
           key={grip}
           className="cv-grip"
           data-grip={grip}
+          data-outer={(isFlat && (grip === 'w' || grip === 'e')) || undefined}
           style={{ cursor: cursorOf(grip, style.rotate) }}
           onPointerDown={(event) => startDrag(event, grip)}
         />
@@ -74,7 +84,7 @@ export function Handles({ element: { frame, style = {} }, turns }: Props) {
 
 /** Whether no neighbour is there that somebody would press; what lies behind the whole element is none. */
 function useFreeGround(frame: Frame) {
-  const elements = useGraphic((draft) => draft.elements);
+  const elements = useGraphic((draft, { selection }) => elementsIn(draft, selection.listId));
   return (x: number, y: number) =>
     !elements.some(
       ({ off, frame: other }) => !off && covers(other, { x, y, w: 0, h: 0 }) && !covers(other, frame),

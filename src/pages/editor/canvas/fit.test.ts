@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { Frame } from '#common/document/format/style.ts';
-import { clusterToFit, type Fit, grownSince, nextFit, placeStage } from './fit.ts';
+import { clusterToFit, type Fit, grownSince, isSmallerNow, nextFit, placeStage } from './fit.ts';
 
 const graphic = (frames: Readonly<Record<string, Frame>>, more: Partial<GraphicDoc> = {}): GraphicDoc => ({
   id: 'one',
@@ -64,12 +64,15 @@ test('the view stays while the graphic is edited, and follows when another takes
   });
 });
 
-test('the graphic has grown once it draws something beyond what was fitted', () => {
+test('the graphic has grown once it draws something beyond what was fitted, and fills little of it after its first element', () => {
   const doc = graphic(lowerThird);
   const fit = nextFit(null, { doc, hidden: none, zoom: 'graphic', request });
   expect(grownSince(fit, doc, none)).toBeNull();
   expect(grownSince(fit, graphic({ ...lowerThird, b: at(300, 950) }), none)).toBeNull();
   expect(grownSince(fit, graphic({ ...lowerThird, c: at(100, 700) }), none)).toEqual(at(100, 700, 600, 300));
+
+  const empty = nextFit(null, { doc: graphic({}), hidden: none, zoom: 'graphic', request });
+  expect([isSmallerNow(fit, doc, none), isSmallerNow(empty, doc, none)]).toEqual([false, true]);
 });
 
 test.each([

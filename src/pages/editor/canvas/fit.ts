@@ -88,6 +88,20 @@ export function grownSince({ bounds }: Fit, doc: GraphicDoc, hidden: ReadonlySet
   return covers(bounds, now) ? null : now;
 }
 
+/** Of what was fitted, as after the first element on an empty graphic. */
+const SMALL_PART = 0.7;
+
+/** Whether it would be drawn clearly larger if it was fitted anew. */
+export function isSmallerNow(
+  { bounds, maxScale }: Fit,
+  doc: GraphicDoc,
+  hidden: ReadonlySet<string>,
+): boolean {
+  const now = graphicBounds(doc, hidden);
+  const isFree = maxScale === zoomLimits.max;
+  return isFree && now.w < SMALL_PART * bounds.w && now.h < SMALL_PART * bounds.h;
+}
+
 /** Where it draws something; the whole picture for an empty one, and for one to post. */
 function graphicBounds(doc: GraphicDoc, hidden: ReadonlySet<string>): Rect {
   if (canvasOffAir(doc)) return { x: 0, y: 0, ...doc.box };

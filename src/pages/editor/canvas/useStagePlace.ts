@@ -6,12 +6,12 @@ import { useElementSize } from '../../control/monitor/useElementSize.ts';
 import { seenOf } from '../doc/place/screenPlace.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasPlace } from '../graphic/canvasPlace.ts';
-import { canvasScale, canvasTools, isOutgrown } from '../graphic/canvasTools.ts';
+import { canvasScale, canvasTools, isUnfitted } from '../graphic/canvasTools.ts';
 import { useFitRequest } from '../graphic/useFitRequest.ts';
 import { useWheelZoom } from '../graphic/useWheelZoom.ts';
 import { openPanel } from '../state/panels.ts';
 import { useStore } from '../state/store.ts';
-import { boundsOf, type Fit, grownSince, nextFit, type Placing, placeStage } from './fit.ts';
+import { boundsOf, type Fit, grownSince, isSmallerNow, nextFit, type Placing, placeStage } from './fit.ts';
 
 /** A point of the graphic that stays where it is in the window, seen from the corner of the canvas. */
 interface Anchor {
@@ -40,9 +40,11 @@ export function useStagePlace(viewport: HTMLElement | null): Placing | null {
 
   const noteGrowth = useEffectEvent(() => {
     if (!last.current) return;
-    const grown = zoom === 'graphic' ? grownSince(next, doc, hiddenIds) : null;
+    const isFollowed = zoom === 'graphic';
+    const grown = isFollowed ? grownSince(next, doc, hiddenIds) : null;
     const seen = grown && seenPart(last.current, room, grown);
-    isOutgrown.set(grown !== null && (!seen || seen.w < grown.w - 1 || seen.h < grown.h - 1));
+    const isCut = grown !== null && (!seen || seen.w < grown.w - 1 || seen.h < grown.h - 1);
+    isUnfitted.set(isCut || (isFollowed && isSmallerNow(next, doc, hiddenIds)));
   });
   const noteView = () => {
     if (!viewport || !last.current) return;
@@ -94,7 +96,7 @@ export function useStagePlace(viewport: HTMLElement | null): Placing | null {
   });
   useLayoutEffect(() => settle(), [viewport, scale, left, top, next.bounds, zoom]);
   useEffect(() => noteGrowth(), [doc, next, width, height]);
-  useEffect(() => () => isOutgrown.set(false), []);
+  useEffect(() => () => isUnfitted.set(false), []);
 
   const onScroll = useEffectEvent(noteView);
   // In a narrow window it comes over the canvas, which stays as wide as it is.

@@ -21,12 +21,14 @@ export function startResize(event: PointerEvent<Element>, grip: Grip, hand: Hand
   const { id, frame, style = {} } = element;
   const targets = targetsOf(ground, hand, (other) => other === element);
   const isTurned = transformCss(style).transform !== '';
+  // The frame of a picture that is shown whole would get empty strips.
+  const isPicture = grip.length === 2 && element.type === 'image' && element.fit !== 'cover';
   let edit: Edit | undefined;
   drag(event, {
     scale,
     from: DRAG_FROM,
     move(dx, dy, pointer) {
-      const keepsShape = canvasShows.get().keepsAspect || pointer.shiftKey;
+      const keepsShape = canvasShows.get().keepsAspect || pointer.shiftKey || isPicture;
       const limits = {
         box: ground.box,
         ...leastSize(element),
