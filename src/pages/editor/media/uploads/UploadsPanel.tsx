@@ -16,6 +16,7 @@ import { pictureTypes } from '../checkImageFile.ts';
 import { type SharedFirst, SharedPictures } from '../library/SharedPictures.tsx';
 import { SvgImport } from '../svg/SvgImport.tsx';
 import { useAddPictureFile } from '../useAddPictureFile.ts';
+import { OtherPictures } from './OtherPictures.tsx';
 import { PictureRow } from './PictureRow.tsx';
 import '../mediaTexts.ts';
 import '../media.css';
@@ -78,6 +79,7 @@ export function AssetsPanel({ help = 'control.builder.assets.uploadHelp' }: { he
       </PanelSection>
       {shared && <SharedPictures key={shared.first?.dataUrl} {...shared} />}
       <Pictures onShare={(first) => setShared({ first })} />
+      <OtherPictures />
     </>
   );
 }
