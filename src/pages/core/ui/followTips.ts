@@ -44,7 +44,7 @@ export function followTips(page: Document): () => void {
   }
 
   async function show(target: HTMLElement) {
-    if (!target.isConnected || owner !== target) return leave();
+    if (!target.isConnected || owner !== target || isListOpen(target)) return leave();
     text = target.title || text;
     // Its name would be gone with the title.
     if (!target.ariaLabel && !target.textContent?.trim()) target.ariaLabel = text;
@@ -89,8 +89,16 @@ export function followTips(page: Document): () => void {
   };
 }
 
+/** Beside an open menu a tip would only be in the way. */
+function isListOpen(target: HTMLElement): boolean {
+  const isChoosing = target instanceof HTMLSelectElement && CSS.supports('selector(:open)');
+  return target.matches(isChoosing ? ':open' : '[aria-haspopup][aria-expanded="true"]');
+}
+
 /** Whether the text stands there already, and whole. */
 function isReadable(target: HTMLElement, text: string): boolean {
+  // All that can be chosen is in it, too.
+  const words = (target instanceof HTMLSelectElement && target.querySelector('.ui-words')) || target;
   const isWhole = (part: Element) => part.checkVisibility() && part.scrollWidth <= part.clientWidth;
-  return target.textContent.trim() === text && [target, ...target.querySelectorAll('*')].every(isWhole);
+  return words.textContent.trim() === text && [words, ...words.querySelectorAll('*')].every(isWhole);
 }

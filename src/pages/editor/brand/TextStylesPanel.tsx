@@ -1,3 +1,4 @@
+import type { Point } from '#common/document/format/style.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -7,6 +8,7 @@ import { newElement } from '../doc/newElement.ts';
 import { textStyleForRole } from '../doc/place/textRoles.ts';
 import { applyTextRole, applyTextStyle, detachTextStyle, selectedTexts } from '../doc/textStyles.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
+import { carries } from '../graphic/carried.ts';
 import { textStyleCss } from '../graphic/textRuler.ts';
 import { useAddElements } from '../graphic/useAddElements.ts';
 import { useBrandKit } from '../look/brandKit.ts';
@@ -35,11 +37,18 @@ export function TextStylesPanel({ query, onDone }: Props) {
   );
   const hasTargets = styleIds.length > 0;
   const found = useTextSamples(query);
-  const press = ({ id, name, role, isOwn }: TextSample) => {
-    if (hasTargets) return builder.change(isOwn ? applyTextStyle(id) : applyTextRole(role, numberFontId));
+  const addText = ({ id, name, role, isOwn }: TextSample, at?: Point) => {
     const style = isOwn ? { color: 'text', textStyleId: id } : textStyleForRole(role, [], numberFontId);
     const text = { ...newElement('text'), text: name, style: { ...style, color: 'text' } };
-    return add([text as ReturnType<typeof newElement>], { keepsStyle: true });
+    return add([text as ReturnType<typeof newElement>], {
+      keepsStyle: true,
+      ...(at && { at }),
+    });
+  };
+  const press = (sample: TextSample) => {
+    const { id, role, isOwn } = sample;
+    if (!hasTargets) return addText(sample);
+    return builder.change(isOwn ? applyTextStyle(id) : applyTextRole(role, numberFontId));
   };
   const { bind } = useTriedChoices(press, true, () => hasTargets && onDone?.('applied'));
   const detach = () => {
@@ -59,6 +68,7 @@ export function TextStylesPanel({ query, onDone }: Props) {
             aria-pressed={sample.isOwn && hasTargets ? styleIds.every((id) => id === sample.id) : undefined}
             title={t(`control.studio.textStyles.role.${sample.role}`)}
             {...bind(sample, sample.name, sample.id)}
+            {...carries(sample.id, (at) => void addText(sample, at))}
           >
             <span style={textStyleCss(theme, sample, LARGEST)}>{sample.name}</span>
           </button>

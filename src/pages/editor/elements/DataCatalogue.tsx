@@ -67,10 +67,11 @@ function Catalogue() {
   const car = selectorForSubject(who, params);
   const live = liveCatalogueEntries({ car, list });
   const league = leagueEntries(tableFieldPoints(tables), list);
+  const before = useFirst(draft, `${draft.id} ${listId} ${who} ${JSON.stringify(params)}`);
   const isSearched = query.trim() !== '';
   const nameOf = (point: DataPoint) => pointName(point, tables, t);
   const ofLevel = ({ point }: CatalogueEntry) => isCarLevel(point) === (who !== 'session');
-  const usual = [...suggestedEntries(live, draft, { car, list, listId }), ...league, ...live];
+  const usual = [...suggestedEntries(live, draft, before, { car, list, listId }), ...league, ...live];
   const found = isSearched
     ? new Set(searchRows([...league, ...live], query, nameOf, t))
     : new Set(usual.filter((entry) => ofLevel(entry) && (entry.group === 'league' || !entry.point.audience)));
@@ -150,6 +151,14 @@ function Catalogue() {
       )}
     </div>
   );
+}
+
+/** What it was when the key came to be. */
+function useFirst<V>(value: V, key: string): V {
+  const [known, setKnown] = useState({ key, value });
+  if (known.key === key) return known.value;
+  setKnown({ key, value });
+  return value;
 }
 
 /** One stop of the Tab key; arrows go through its keys. */

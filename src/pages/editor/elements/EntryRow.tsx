@@ -1,9 +1,10 @@
-import type { MouseEvent } from 'react';
+import { type MouseEvent, useRef } from 'react';
 import type { Point } from '#common/document/format/style.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Badge } from '../../core/ui/Badge.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { useTriedChoices } from '../../core/ui/rehearsal.ts';
+import { holdInPlace } from '../../core/ui/whileSettling.ts';
 import { carries } from '../graphic/carried.ts';
 import type { Sample } from '../values/samples.ts';
 import { ValueLine } from '../values/ValueLine.tsx';
@@ -28,8 +29,13 @@ interface Props {
 export function EntryRow({ entry, name, sample, inUse, onUse, isAddUsual, onAdd }: Props) {
   const t = useTranslate();
   const { point } = entry;
+  const row = useRef<HTMLDivElement>(null);
+  const addHere: Props['onAdd'] = (at) => {
+    if (row.current) holdInPlace(row.current);
+    onAdd(at);
+  };
   const use = useTriedChoices<true>(() => onUse?.(), true).bind(true, name, 'use');
-  const add = useTriedChoices<true>(() => onAdd(), true).bind(true, name, 'add');
+  const add = useTriedChoices<true>(() => addHere(), true).bind(true, name, 'add');
   /** Beside its keys, it does what the first of them does. */
   const press = ({ currentTarget, target, detail }: MouseEvent<HTMLElement>) => {
     const key = currentTarget.querySelector<HTMLElement>('.el-entry-keys button');
@@ -40,8 +46,9 @@ export function EntryRow({ entry, name, sample, inUse, onUse, isAddUsual, onAdd 
   return (
     // biome-ignore lint/a11y: the keyboard has the keys in it.
     <div
+      ref={row}
       className={`ui-row el-entry ${inUse ? 'sel' : ''}`}
-      {...carries(`${point.scope}.${point.key}`, onAdd)}
+      {...carries(`${point.scope}.${point.key}`, addHere)}
       onClick={press}
     >
       <ValueLine name={name} sample={sample}>

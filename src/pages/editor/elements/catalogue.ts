@@ -78,23 +78,32 @@ const usual: { readonly [S in DataScope]?: readonly string[] } = {
 };
 const MOST_SUGGESTED = 4;
 
-/** The next that the graphic, or the row, doesn't show yet. */
+/**
+ * The next that the graphic, or the row, doesn't show yet. What it has got since `before` keeps its line, or the others would
+ * move up under the pointer.
+ */
 export function suggestedEntries(
   entries: readonly CatalogueEntry[],
   doc: GraphicDoc,
+  before: GraphicDoc,
   { car, list, listId }: Who & { readonly listId: string | undefined },
 ): CatalogueEntry[] {
   // Rows of other lists have their own values, which stand open anyway.
   if (car?.type === 'row' && isItemList(list)) return [];
   const scope =
     car === null ? 'session' : car.type === 'row' && isChampionshipList(list) ? 'championship' : 'car';
-  const shown = elementsIn(doc, listId).flatMap((element) =>
-    'binding' in element && element.binding ? [element.binding] : [],
-  );
-  return (usual[scope] ?? [])
+  const isMissingIn = (graphic: GraphicDoc) => {
+    const shown = elementsIn(graphic, listId).flatMap((element) =>
+      'binding' in element && element.binding ? [element.binding] : [],
+    );
+    return ({ binding }: CatalogueEntry) => !shown.some((one) => isSameBinding(one, binding));
+  };
+  const offered = (usual[scope] ?? [])
     .flatMap((key) => entries.find(({ point }) => point.key === key && point.scope === scope) ?? [])
-    .filter(({ binding }) => !shown.some((one) => isSameBinding(one, binding)))
-    .slice(0, MOST_SUGGESTED)
+    .filter(isMissingIn(before));
+  const lastFree = offered.filter(isMissingIn(doc))[MOST_SUGGESTED - 1];
+  return offered
+    .slice(0, lastFree ? offered.indexOf(lastFree) + 1 : undefined)
     .map((entry) => ({ ...entry, group: 'suggested' }));
 }
 

@@ -25,8 +25,8 @@ export const canvasTools: Store<CanvasTools> = createStore<CanvasTools>({
 /** As the graphic is drawn: the canvas notes it. */
 export const canvasScale: Store<number> = createStore(1);
 
-/** The graphic that was fitted has since grown out of what is seen. */
-export const isOutgrown: Store<boolean> = createStore(false);
+/** The graphic that was fitted has since grown out of what is seen, or fills little of it. */
+export const isUnfitted: Store<boolean> = createStore(false);
 
 export const zoomLimits = { min: 0.1, max: 8 } as const;
 /** Between two stops of the wheel. */

@@ -1,4 +1,4 @@
-import { useId } from 'react';
+import { use, useId } from 'react';
 import { ViewBoundary, ViewWaiting } from '../../control/shell/PanelView.tsx';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -8,6 +8,7 @@ import { keepPressed } from '../../core/ui/keepPressed.ts';
 import { SearchField } from '../../core/ui/SearchField.tsx';
 import { Tabs, tabPanel } from '../../core/ui/Tabs.tsx';
 import { useKeptState } from '../../core/ui/useKeptState.ts';
+import { BuilderContext } from '../graphic/builder.ts';
 import type { PanelId, PanelRequest, Surface } from '../state/panels.ts';
 import { panelElementId } from './panelFocus.ts';
 import { studioPanels } from './panels.ts';
@@ -28,7 +29,9 @@ interface Props {
 export function FramePanel({ surface, id, tab, request, hidden, onTab, onClose }: Props) {
   const t = useTranslate();
   const tabsId = useId();
-  const [query, setQuery] = useKeptState(`studio.${surface}.${id}.search`, '');
+  // Whoever goes on with another graphic looks for something else.
+  const docId = use(BuilderContext)?.draft.id ?? '';
+  const [query, setQuery] = useKeptState(`studio.${surface}.${id}.search.${docId}`, '');
   const panel = studioPanels[surface][id];
   if (!panel) return null;
   const { icon, tabs = [], searches, load } = panel;

@@ -16,7 +16,7 @@ import {
 } from '../graphic/backdrops.ts';
 import { useGraphic } from '../graphic/builder.ts';
 import { canvasShows, showOnCanvas } from '../graphic/canvasShows.ts';
-import { canvasScale, canvasTools, isOutgrown, zoomCanvas, zoomLimits } from '../graphic/canvasTools.ts';
+import { canvasScale, canvasTools, isUnfitted, zoomCanvas, zoomLimits } from '../graphic/canvasTools.ts';
 import { useStore } from '../state/store.ts';
 import { followsPicture, useIsExampleCar } from '../values/exampleCar.ts';
 import { barKeys } from './bar.ts';
@@ -150,7 +150,7 @@ export function ZoomKeys() {
   const t = useTranslate();
   const zoom = useStore(canvasTools, (tools) => tools.zoom);
   const scale = useStore(canvasScale, (drawn) => drawn);
-  const isGrown = useStore(isOutgrown, (now) => now);
+  const isOther = useStore(isUnfitted, (now) => now);
   const percent = `${Math.round(scale * 100)}\u202f%`;
   return (
     <fieldset className="studio-zoom" aria-label={t('control.studio.bottom.zoom')}>
@@ -182,7 +182,7 @@ export function ZoomKeys() {
       </Button>
       <Button
         kind="quiet"
-        on={zoom === 'graphic' && !isGrown}
+        on={zoom === 'graphic' && !isOther}
         title={t('control.builder.zoomGraphic')}
         onClick={() => zoomCanvas('graphic')}
       >

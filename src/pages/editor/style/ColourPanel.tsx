@@ -81,7 +81,9 @@ function AllColours({ value, onChange, onTry, live = true, hueOnly = false }: Co
     `${name} ${colour ?? ''}`.toLowerCase().includes(query);
   const typed = readCode(search);
   const ofBrand = useBrandSwatches(useBrandColours()).filter(matches);
-  const ofGraphic = useDocColours()
+  // One that is chosen here comes with the next opening: it would push away what is under the pointer.
+  const [docColours] = useState(useDocColours());
+  const ofGraphic = docColours
     .map((raw) => ({ key: `mine-${raw}`, choice: { raw }, colour: raw, name: raw }))
     .filter(matches);
   const ofRace = live

@@ -123,10 +123,8 @@ function Drafts({ onDiscard }: { onDiscard: (draft: GraphicDoc) => void }) {
       )}
       <ul>
         {newestFirst(drafts).map((draft) => (
-          <li key={draft.id} className="tp-draft">
-            <span className="ui-cut" title={`${draft.name}\n${draft.slug}`}>
-              {draft.name}
-            </span>
+          <li key={draft.id} className="tp-draft" title={`${draft.name}\n${draft.slug}`}>
+            <span className="ui-cut">{draft.name}</span>
             <Button
               size="s"
               kind="quiet"

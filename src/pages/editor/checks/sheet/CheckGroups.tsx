@@ -32,11 +32,6 @@ export function CheckGroups({ report, host }: Props) {
   return (
     <div ref={list} className="chk-groups" tabIndex={-1}>
       {isClean && <p className="chk-clean">{t('control.te.check.clean')}</p>}
-      {report.unfinished && (
-        <p role="status">
-          {t(`control.te.check.${report.unfinished === 'running' ? 'running' : 'undrawn'}`)}
-        </p>
-      )}
       {Object.entries(groups).map(([name, findings]) => (
         <Group
           key={name}
@@ -46,6 +41,12 @@ export function CheckGroups({ report, host }: Props) {
           onFocusLost={() => list.current?.focus({ preventScroll: true })}
         />
       ))}
+      {/* Below what was found, which moves under nobody's pointer when this goes. */}
+      {report.unfinished && (
+        <p role="status">
+          {t(`control.te.check.${report.unfinished === 'running' ? 'running' : 'undrawn'}`)}
+        </p>
+      )}
       <Costs costs={report.costs} label={host.graphicLabel} />
       {report.passed.length > 0 && (
         <Fold
