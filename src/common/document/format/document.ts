@@ -172,6 +172,20 @@ export interface GraphicDesign {
   readonly sequence?: GraphicSequence;
 }
 
+/** What operators begin a graphic as. Its shape doesn't always tell. */
+export const graphicKinds = [
+  'lowerThird',
+  'leaderboard',
+  'popup',
+  'fullScreen',
+  'sting',
+  'stream',
+  'sponsor',
+  'results',
+  'social',
+] as const;
+export type GraphicKind = (typeof graphicKinds)[number];
+
 export interface GraphicDoc extends GraphicDesign {
   readonly id: string;
   readonly slug: string;
@@ -181,7 +195,8 @@ export interface GraphicDoc extends GraphicDesign {
   readonly language?: Language;
   /** The graphic that this one is another size or look of. */
   readonly variantOf?: string;
-  /** Made to play at a moment of the show: nobody switches it on for longer. */
+  readonly begunAs?: GraphicKind;
+  /** Published to play at a moment of the show: nobody switches it on for longer. */
   readonly isSting?: boolean;
   readonly region?: RegionClaim;
   readonly assets?: readonly { readonly id: string; readonly dataUrl: string }[];

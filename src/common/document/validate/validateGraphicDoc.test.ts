@@ -44,6 +44,7 @@ test('a graphic is stored trimmed and dated, with what is valid of its claims', 
       variantOf: ' g0 ',
       region: { region: 'lowerThird', priority: 500, junk: 1 },
       raceDay: { follow: 'pick', junk: 1 },
+      begunAs: 'sting',
       createdAt: 7,
       canvas: { w: 1920, h: 1080 },
     },
@@ -59,12 +60,14 @@ test('a graphic is stored trimmed and dated, with what is valid of its claims', 
       schemaVersion: 46,
       region: { region: 'lowerThird', priority: 100 },
       raceDay: { follow: 'pick' },
+      begunAs: 'sting',
       canvas: { w: 1920, h: 1080 },
       createdAt: time,
       updatedAt: time,
     },
   });
-  expect(validateGraphicDoc({ ...graphic, raceDay: 'x' })).not.toHaveProperty('value.raceDay');
+  const odd = validateGraphicDoc({ ...graphic, raceDay: 'x', begunAs: 'x' });
+  for (const field of ['raceDay', 'begunAs']) expect(odd).not.toHaveProperty(`value.${field}`);
 });
 
 test.each<[string | null, Change]>([

@@ -2,7 +2,7 @@
 import { normaliseRegionClaim } from '../../domain/regions.ts';
 import { type Fields, isRecord } from '../../lib/isRecord.ts';
 import { type CanvasSize, defaultCanvas, isCanvasSize } from '../format/canvas.ts';
-import { docLanguages, type GraphicDoc } from '../format/document.ts';
+import { docLanguages, type GraphicDoc, graphicKinds } from '../format/document.ts';
 import { costLimits, docLimits } from '../format/limits.ts';
 import { countAnimatedInstances, introCascadeMs } from '../format/motionBudget.ts';
 import { normaliseRaceDay } from '../format/raceDay.ts';
@@ -138,7 +138,7 @@ function sequenceError(graphic: GraphicDoc, { triggers }: DocContext): string | 
 }
 
 /** Fields keep their order, so that a graphic stored twice gives the same file. */
-function storedForm({ raceDay, ...document }: Fields, now: Date): StoredGraphic {
+function storedForm({ raceDay, begunAs, ...document }: Fields, now: Date): StoredGraphic {
   const { id, slug, name, variantOf, region, createdAt } = document;
   const time = now.toISOString();
   const settings = normaliseRaceDay(raceDay);
@@ -152,6 +152,7 @@ function storedForm({ raceDay, ...document }: Fields, now: Date): StoredGraphic 
     ...(region !== undefined && { region: normaliseRegionClaim(region) }),
     createdAt: isText(createdAt) ? createdAt : time,
     updatedAt: time,
+    ...(isOneOf(begunAs, graphicKinds) && { begunAs }),
     ...(settings && { raceDay: settings }),
   } as unknown as StoredGraphic;
 }

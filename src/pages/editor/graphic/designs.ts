@@ -2,11 +2,12 @@
 import { canvasOffAir } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { nameSlug } from '#common/lib/nameSlug.ts';
+import { patched } from '#common/lib/patched.ts';
 import { editorApi } from '../api/editorApi.ts';
 import { type Answer, getJson } from '../api/requests.ts';
 import { baseRevision, noteListed } from '../api/revisions.ts';
-import { begunAs, noteBegun } from '../state/begunAs.ts';
 import { createStore, type Store } from '../state/store.ts';
+import { takeOverKinds } from './takeOverKinds.ts';
 
 export interface Designs {
   /** Once both lists were there. Later failures leave them as they are. */
@@ -43,6 +44,8 @@ export async function reloadDesigns(): Promise<void> {
   noteListed(drafts, isPending);
   designs.set({ ready: true, drafts, published });
   for (const doc of news) open.get(doc.id)?.take(doc);
+  // One after another: the last one that somebody worked on stays the newest.
+  for (const doc of takeOverKinds(drafts)) await saveDesigns([doc]);
 }
 
 /** After one was saved: the list follows without being read again. */
@@ -58,11 +61,12 @@ export const dated = (
 ): GraphicDoc => (updatedAt ? { ...doc, updatedAt } : doc);
 
 /** Stores a copy as a graphic of its own. It stays what its original was begun as, unless it becomes a picture to post. */
-export async function saveCopy(copy: GraphicDoc, original: GraphicDoc): Promise<Answer> {
+export async function saveCopy(made: GraphicDoc, original: GraphicDoc): Promise<Answer> {
+  const isOfKind = canvasOffAir(made) === canvasOffAir(original);
+  const copy = isOfKind ? made : patched(made, { begunAs: undefined });
   const answer = await editorApi.saveOverlayDraft(copy);
   if (!answer.ok) return answer;
   noteSavedDraft(dated(copy, answer));
-  if (canvasOffAir(copy) === canvasOffAir(original)) noteBegun(copy.id, begunAs(original.id));
   return answer;
 }
 

@@ -1,12 +1,16 @@
 import equal from 'fast-deep-equal';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 
-/** Whether two versions are the same. What is stored is dated and numbered, and marked when it is published. */
+/**
+ * Whether two versions are the same. What is stored is dated and numbered, and marked when it is published; older versions
+ * don't say as what they were begun.
+ */
 export function isSameDesign(a: GraphicDoc, b: GraphicDoc): boolean {
   return equal(designOf(a), designOf(b));
 }
 
-function designOf({ updatedAt: _, createdAt: __, schemaVersion: ___, isSting: ____, ...design }: GraphicDoc) {
+function designOf(doc: GraphicDoc) {
+  const { updatedAt: _, createdAt: __, schemaVersion: ___, isSting: ____, begunAs: _____, ...design } = doc;
   return design;
 }
 
@@ -14,6 +18,6 @@ function designOf({ updatedAt: _, createdAt: __, schemaVersion: ___, isSting: __
 export const isSameOnAir = (a: GraphicDoc, b: GraphicDoc): boolean => isSameDesign(drawnOf(a), drawnOf(b));
 
 /** Without what only editors see of it. A sequence may speak of groups. */
-export function drawnOf({ groups, variantOf: _, isSting: __, ...doc }: GraphicDoc): GraphicDoc {
+export function drawnOf({ groups, variantOf: _, isSting: __, begunAs: ___, ...doc }: GraphicDoc): GraphicDoc {
   return { ...doc, slug: '', ...(doc.sequence && groups && { groups }) };
 }

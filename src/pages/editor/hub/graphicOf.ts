@@ -3,7 +3,6 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { editorApi } from '../api/editorApi.ts';
 import { dated, designs, noteSavedDraft, reloadDesigns } from '../graphic/designs.ts';
-import { noteBegun } from '../state/begunAs.ts';
 import type { EditorIntent } from '../state/intent.ts';
 import { typeOfGraphic } from './designs/typeOfGraphic.ts';
 
@@ -18,8 +17,7 @@ export async function graphicOf(intent: EditorIntent): Promise<GraphicDoc | null
   // The library is large, and most who come here have their graphic already.
   const { startGraphic } = await import('../templates/startGraphic.ts');
   const start = intent.start ?? { kind: 'blank' };
-  const doc = await startGraphic(start);
-  if (doc) noteBegun(doc.id, intent.design);
+  const doc = await startGraphic(start, intent.design);
   if (doc && start.kind === 'blank') return intent.design === 'social' ? { ...doc, ...postSize } : doc;
   // A post is whole as its template has it: whoever chooses one finds it in the social pack.
   if (doc && typeOfGraphic(doc) === 'social') await keep(doc);

@@ -3,6 +3,7 @@ import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts
 import { editorApi } from '../api/editorApi.ts';
 import { readList } from '../api/requests.ts';
 import { notePublished } from '../graphic/designs.ts';
+import { markSting } from '../graphic/markSting.ts';
 import type { CustomTheme } from '../state/look.ts';
 import type { PublishFailure } from './lookEditor.ts';
 
@@ -23,7 +24,9 @@ export async function publishReferencedDrafts({
   ]);
   // Without the second list, changes of what is on air would go out too.
   if (!drafts || !published) return ids.map((id) => ({ docId: id, docName: id, error: 'network' }));
-  const missing = drafts.filter(({ id }) => ids.includes(id) && !published.some((doc) => doc.id === id));
+  const missing = drafts
+    .filter(({ id }) => ids.includes(id) && !published.some((doc) => doc.id === id))
+    .map(markSting);
   if (missing.length === 0) return [];
   const all = await editorApi.publishOverlays(missing);
   if (all.ok) {

@@ -19,7 +19,6 @@ import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { designs } from '../graphic/designs.ts';
 import { saveTemplate } from '../graphic/myTemplates.ts';
 import { withStaged } from '../look/staged.ts';
-import { designTypeAt } from '../state/begunAs.ts';
 import { place } from '../state/intent.ts';
 import { useStore } from '../state/store.ts';
 import { graphicChanges } from './changes/graphicChanges.ts';
@@ -165,7 +164,7 @@ function useBringsSting(id: string): boolean {
 
 /** It was begun as a sting, and plays at no moment yet. */
 function useIsToPlay(id: string): boolean {
-  const isSting = useStore(place, (now) => designTypeAt(now)?.id === 'sting');
+  const isSting = useGraphic(({ begunAs }) => begunAs === 'sting');
   const staged = useStagedUse(id);
   const isUsed = useSceneValue((config) => momentsOf(withStaged(config, staged), id).length > 0);
   return isSting && !isUsed;

@@ -1,4 +1,5 @@
 // What operators make, in their words. The home offers these kinds, the gallery is filtered by them, cards name them.
+import type { GraphicKind } from '#common/document/format/document.ts';
 import { findOverlay } from '#common/domain/overlays/lookup.ts';
 import type { OverlaySuite } from '#common/domain/overlays/registry.ts';
 import type { IconName } from '../../core/ui/icons.ts';
@@ -15,7 +16,7 @@ const kinds = [
   { id: 'sponsor', icon: 'tag' },
   { id: 'results', icon: 'trophy' },
   { id: 'social', icon: 'photo' },
-] as const satisfies readonly { id: string; icon: IconName }[];
+] as const satisfies readonly { id: 'broadcast' | GraphicKind; icon: IconName }[];
 
 export type DesignTypeId = (typeof kinds)[number]['id'];
 
@@ -34,7 +35,7 @@ export const designTypes: readonly DesignType[] = kinds.map((kind) => ({
   hintKey: `control.studio.designType.${kind.id}.hint`,
 }));
 
-export function findDesignType(id: string | null): DesignType | undefined {
+export function findDesignType(id: string | null | undefined): DesignType | undefined {
   return designTypes.find((type) => type.id === id);
 }
 

@@ -19,7 +19,6 @@ import { kindOfGraphic } from '../hub/designs/typeOfGraphic.ts';
 import { WindowDialogs } from '../hub/WindowDialogs.tsx';
 import { LookContext, useLook } from '../look/lookEditor.ts';
 import { backupGraphic } from '../media/backupGraphic.ts';
-import { useDesignType } from '../motion/useDesignType.ts';
 import { useLinkedGraphics } from '../preview/sheet/useLinkedGraphics.ts';
 import { countChanges } from '../publish/ChangeList.tsx';
 import { StingUsage } from '../publish/stingUse/StingUsage.tsx';
@@ -115,7 +114,7 @@ function Studio({ id, first, sides, children }: StudioProps) {
   const [element, setElement] = useState<HTMLElement | null>(null);
   const { width } = useElementSize(element);
   const Toolbar = toolbars.graphic && lazyPage(toolbars.graphic);
-  const isSting = useDesignType()?.id === 'sting';
+  const isSting = useGraphic(({ begunAs }) => begunAs === 'sting');
   const gallery = useGalleryPlace();
   const Gallery = gallery && lazyPage(loadGallery);
   return (
@@ -215,9 +214,8 @@ function GraphicBar({ typeLabel, ...inLook }: InLook) {
     history.past.length > 0,
     history.future.length > 0,
   ]);
-  const begun = useDesignType();
   // As it was opened: the bar stays as it is while the graphic takes another shape.
-  const [type] = useState(() => kindOfGraphic(builder.draft, begun));
+  const [type] = useState(() => kindOfGraphic(builder.draft));
   const [areHintsShown, showHints] = useKeyHints();
   const isReadOnly = useReadOnly();
   const isSting = useStore(designs, ({ published }) =>

@@ -15,7 +15,7 @@ import { startGraphic } from './startGraphic.ts';
 /** What was chosen; `design`: the kind that it makes. */
 export type StartChoice = TemplateStart & { readonly design?: string };
 
-export function graphicIntentFor({ design, ...start }: StartChoice): EditorIntent {
+export function graphicIntentFor({ design, ...start }: StartChoice): EditorIntent & { kind: 'graphic' } {
   const ofScene = start.kind === 'shipped' ? designTypeOfOverlay(start.overlayKey) : null;
   return { kind: 'graphic', design: design ?? ofScene, start };
 }
@@ -37,7 +37,7 @@ export async function startFromChoice(builder: BuilderController, choice: StartC
     await goTo({ editor: { ...graphicIntentFor(choice), ...(back && { back }) } });
     return;
   }
-  const made = await startGraphic(choice).catch(() => null);
+  const made = await startGraphic(choice, graphicIntentFor(choice).design).catch(() => null);
   if (!made) return notify('control.studio.open.gone');
   if (builder.change(filledWith(made))) goOnWith('allSettings');
 }
@@ -53,6 +53,6 @@ export const filledWith =
   (made: GraphicDoc): Edit =>
   (doc) => {
     const { name, slug } = isUntitled(doc) ? made : doc;
-    const { id, variantOf, region, raceDay } = doc;
-    return { ...patched({ id }, { variantOf, region, raceDay }), ...made, id, name, slug };
+    const { id, variantOf, region, raceDay, begunAs } = doc;
+    return { ...patched({ id }, { variantOf, region, raceDay, begunAs }), ...made, id, name, slug };
   };

@@ -1,6 +1,6 @@
 // A new graphic, from whatever was chosen. Nothing is stored before the operator changes it.
 import { asNewGraphic } from '#common/document/asNewGraphic.ts';
-import type { GraphicDoc } from '#common/document/format/document.ts';
+import { type GraphicDoc, graphicKinds } from '#common/document/format/document.ts';
 import { untitledIn } from '#common/templates/untitledIn.ts';
 import { getSceneStore } from '../../core/scene/sceneStore.ts';
 import { overlayNameKey } from '../../core/texts/overlayName.ts';
@@ -13,12 +13,13 @@ import { designs, reloadDesigns } from '../graphic/designs.ts';
 import type { TemplateStart } from '../state/intent.ts';
 import { bringTables } from './bringTables.ts';
 
-/** Null for what is gone. */
-export async function startGraphic(start: TemplateStart): Promise<GraphicDoc | null> {
+/** Null for what is gone. `kind`: as what it is begun; a template of one's own may know that itself. */
+export async function startGraphic(start: TemplateStart, kind: string | null): Promise<GraphicDoc | null> {
   const [doc] = await Promise.all([madeFrom(start), designs.get().ready || reloadDesigns()]);
   if (!doc) return doc;
   const { drafts, published } = designs.get();
-  return withUniqueName(doc, [...drafts, ...published]);
+  const begunAs = graphicKinds.find((known) => known === kind) ?? doc.begunAs;
+  return withUniqueName({ ...doc, ...(begunAs && { begunAs }) }, [...drafts, ...published]);
 }
 
 async function madeFrom(start: TemplateStart): Promise<GraphicDoc | null> {

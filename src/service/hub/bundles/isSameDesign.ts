@@ -5,8 +5,11 @@ export function isSameDesign(a: object, b: object): boolean {
   return equal(withoutIdentity(a), withoutIdentity(b));
 }
 
-/** Another version of the program may have stored one of them. */
-const identity = ['schemaVersion', 'id', 'slug', 'name', 'variantOf', 'createdAt', 'updatedAt'];
+/** Another version of the program may have stored one of them, or one was published since. */
+const identity = [
+  ...['schemaVersion', 'id', 'slug', 'name', 'variantOf', 'createdAt', 'updatedAt'],
+  ...['begunAs', 'isSting'],
+];
 
 function withoutIdentity(design: object): object {
   return Object.fromEntries(

@@ -16,7 +16,6 @@ import { placeMargin } from '../../doc/place/presets.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { designs } from '../../graphic/designs.ts';
 import { keepSeen } from '../../graphic/keepSeen.ts';
-import { designTypeAt } from '../../state/begunAs.ts';
 import { place } from '../../state/intent.ts';
 import { useSlices } from '../../state/slices.ts';
 import { useStore } from '../../state/store.ts';
@@ -190,13 +189,11 @@ function useScene(id: string, theme: ThemeState): string | null {
 
 /** A sting is made to cover the others, and what has a size of its own goes on air in a source of its own. */
 const meetsOthers = (doc: GraphicDoc, { stings }: SceneConfig) =>
-  isDefaultCanvas(doc) &&
-  designTypeAt(place.get())?.id !== 'sting' &&
-  !stings.designs?.some(({ id }) => id === doc.id);
+  isDefaultCanvas(doc) && doc.begunAs !== 'sting' && !stings.designs?.some(({ id }) => id === doc.id);
 
 /** Made as one, or with popups that nothing waits for. */
 function isPopup(doc: GraphicDoc): boolean {
-  return designTypeAt(place.get())?.id === 'popup' || hasLoosePopup(doc);
+  return doc.begunAs === 'popup' || hasLoosePopup(doc);
 }
 
 function placed(

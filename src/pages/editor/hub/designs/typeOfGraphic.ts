@@ -4,7 +4,6 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import { contentBounds } from '../../doc/place/contentBounds.ts';
 import { soleShowTrigger } from '../../preview/race/graphicPurpose.ts';
-import { begunAs } from '../../state/begunAs.ts';
 import { type DesignType, type DesignTypeId, findDesignType } from '../../state/designTypes.ts';
 
 /** Null where nothing speaks for one of them. */
@@ -22,9 +21,6 @@ export const typeOfGraphic: (graphic: GraphicDoc) => DesignTypeId | null = onceP
 });
 
 /** What it is called: what it was begun as, and else what its shape tells. */
-export function kindOfGraphic(
-  graphic: GraphicDoc,
-  begun: DesignType | undefined = findDesignType(begunAs(graphic.id)),
-): DesignType | undefined {
-  return begun ?? findDesignType(typeOfGraphic(graphic));
+export function kindOfGraphic(graphic: GraphicDoc): DesignType | undefined {
+  return findDesignType(graphic.begunAs ?? typeOfGraphic(graphic));
 }
