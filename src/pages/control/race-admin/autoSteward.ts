@@ -47,13 +47,18 @@ export function ingestPenalties(
 ): AutoStewardStore {
   if (!block) return store;
   const { epoch, sessionKey } = block;
-  const kept = store.sessionKey !== null && store.sessionKey !== sessionKey ? [] : store.items;
+  const ofSession = store.sessionKey !== null && store.sessionKey !== sessionKey ? [] : store.items;
+  // It may have got a reason since, or have been taken back, and another league may call its driver otherwise.
+  const kept = ofSession.map((item) => {
+    const penalty = block.penalties.find(({ seq }) => item.key === keyOf(epoch, seq));
+    return penalty ? { ...item, penalty } : item;
+  });
   const { penalties, cursor } = newRaceControlItems(block, store.cursor);
   const isFirstLook = store.cursor === null;
   const news = isFirstLook ? block.penalties.filter(({ at }) => now - at < NEWS_MS) : penalties;
   const fresh = news.map(
     (penalty): AutoStewardItem => ({
-      key: `pen:${epoch}:${penalty.seq}`,
+      key: keyOf(epoch, penalty.seq),
       penalty,
       delivery: chatLines && linesOf(penalty).length > 0 ? 'waiting' : 'ready',
       chatId: null,
@@ -70,6 +75,8 @@ export function ingestPenalties(
     : matched;
   return { sessionKey, cursor, items: known.slice(-MAX_ITEMS), lastChatId };
 }
+
+const keyOf = (epoch: number, seq: number) => `pen:${epoch}:${seq}`;
 
 /** Each line belongs to one penalty. */
 function matchChatDelivery(
@@ -180,7 +187,7 @@ const isTold = ({ kind, status }: AutoRaceControlLogEntry) => status === 'fired'
 
 /** What the race has made of the offers since. */
 export interface Overtaken {
-  /** Penalties that are served. */
+  /** Penalties that are served, and rulings on a car that is called otherwise by now: its league isn't live any more. */
   readonly keys: readonly string[];
   /** Numbers of the cars that are disqualified: of those only that is news. */
   readonly disqualified: readonly string[];
@@ -189,17 +196,24 @@ export interface Overtaken {
 const nothingOvertaken: Overtaken = { keys: [], disqualified: [] };
 
 export function overtakenOffers(
+  log: readonly AutoRaceControlLogEntry[],
   items: readonly AutoStewardItem[],
   cars: readonly StandingsCar[],
   now: number,
 ): Overtaken {
+  const isRenamed = ({ carNumber, driverName }: AutoRaceControlLogEntry) =>
+    !!driverName && cars.find((car) => car.carNumber === carNumber)?.driverName !== driverName;
   const isServed = ({ type, carIdx, at }: PenaltyRecord) => {
     const car = carByIdx(cars, carIdx);
     const isShown = now - at > PENALTY_SHOWN_SEC * 1000;
     return flagOfPenalty[type] === 'black' && isShown && car !== null && car.carFlag !== 'black';
   };
   return {
-    keys: items.filter(({ penalty }) => isServed(penalty)).map(({ key }) => key),
+    keys: [
+      ...items.filter(({ penalty }) => isServed(penalty)).map(({ key }) => key),
+      // With a penalty that tells how he is called now it stays.
+      ...log.filter((one) => isRenamed(one) && !matchFiredActionPenalty({ items }, one, log)).map(arcKey),
+    ],
     disqualified: cars.filter(({ carFlag }) => carFlag === 'dsq').map(({ carNumber }) => carNumber),
   };
 }
@@ -222,7 +236,8 @@ export function pickAutoStewardItem(
     : [];
   // Where no automatic race control runs, its penalty was offered instead.
   const isHandled = (entry: AutoRaceControlLogEntry) =>
-    handled.has(arcKey(entry)) || handled.has(matchFiredActionPenalty({ items }, entry, log)?.key ?? '');
+    [...handled, ...overtaken.keys].includes(arcKey(entry)) ||
+    handled.has(matchFiredActionPenalty({ items }, entry, log)?.key ?? '');
   const ruling = rulings.findLast((entry) => !isHandled(entry));
   const ruled = new Set(
     (arc ? log : []).flatMap(({ kind, carNumber }) => (penaltyOfKind[kind] && carNumber ? [carNumber] : [])),

@@ -46,18 +46,13 @@ export async function applyLeagueData(
   }
 }
 
-/**
- * Brings up the championships and tables of the set-up's league; false when the service refuses. A set-up of no league
- * may be older than the leagues: its championship lies with the one that was live when it was saved.
- */
+/** Brings up the championships and tables that belong to the set-up; false when the service refuses. */
 export async function activateLeagueScope({
   league,
-  activeChampionshipId,
+  activeChampionshipId = '',
 }: Pick<SeriesProfile, 'league' | 'activeChampionshipId'>): Promise<boolean> {
   const bridge = getBridge();
-  const scope = league
-    ? league.dataScope
-    : activeChampionshipId && (await bridge.dataScopeOfChampionship?.(activeChampionshipId));
+  const scope = league ? league.dataScope : await bridge.dataScopeWithoutLeague?.(activeChampionshipId);
   if (!scope) return true;
   const answer = await bridge.setActiveDataScope?.(scope);
   if (answer && !answer.ok) return false;

@@ -90,7 +90,7 @@ beforeEach(() => {
     },
     activeDataScope: async () => service.scope,
     dataScopeList: async () => ['default'],
-    dataScopeOfChampionship: async (id) => (id === 'gt3' ? 'default' : null),
+    dataScopeWithoutLeague: async (id) => (id === 'gt3' ? 'default' : service.scope),
     async setActiveDataScope(scope) {
       service.scope = scope;
       return { ok: true, scope };

@@ -35,6 +35,7 @@ async function open() {
     settings: {
       getActiveDataScope: () => active,
       getLeagueDataSlice: () => emptyLeagueData,
+      listSeriesProfiles: () => [],
       async replaceLeagueData(scope) {
         active = scope;
         return true;

@@ -9,6 +9,7 @@ import { deleteBrokenWrites } from '../../lib/deleteBrokenWrites.ts';
 import { createFileQueue } from '../../lib/fileQueue.ts';
 import type { Log } from '../../lib/log.ts';
 import type { ChampionshipSettings, LeagueDataSlice } from '../../settings/championships.ts';
+import type { SetupSettings } from '../../settings/setups.ts';
 import { copiedChampionships } from './copiedChampionships.ts';
 import { type DataFiles, dataFilesIn } from './dataFiles.ts';
 import {
@@ -26,8 +27,6 @@ export interface DataScopeStores {
   active(): string;
   /** The default scope first. */
   list(): Promise<string[]>;
-  /** The league whose data holds the championship; null when none does. */
-  ofChampionship(id: unknown): Promise<string | null>;
   /** The championships of all leagues but the one in use, without the keys of their sheets; null when some can't be read. */
   parked(): Promise<ParkedChampionships | null>;
   /**
@@ -35,6 +34,11 @@ export interface DataScopeStores {
    * when nothing has changed because some can't be written.
    */
   putBack(leagues: ParkedChampionships): Promise<(() => Promise<void>) | null>;
+  /**
+   * For a set-up of no league: where its championship lies. When that is gone, or it never had one, it doesn't get that of
+   * the league in use.
+   */
+  withoutLeague(championshipId: unknown): Promise<string>;
   switchTo(scope: unknown): Promise<DataScopeAnswer>;
   /** Into a new league only. */
   copy(from: unknown, to: unknown): Promise<DataScopeCopied>;
@@ -60,13 +64,20 @@ export interface TableDraft {
 export interface DataScopeOptions {
   folder: string;
   files?: DataFiles;
-  settings: Pick<ChampionshipSettings, 'getActiveDataScope' | 'getLeagueDataSlice' | 'replaceLeagueData'>;
+  settings: Pick<ChampionshipSettings, 'getActiveDataScope' | 'getLeagueDataSlice' | 'replaceLeagueData'> &
+    Pick<SetupSettings, 'listSeriesProfiles'>;
   /** The graphics whose fields must stay as they are. */
   documents(): unknown;
   /** For whoever starts the service. */
   warn(line: string): void;
   log: Pick<Log, 'warn' | 'error'>;
 }
+
+/** A league may have taken the first one over, and each set-up that has a championship keeps its own. */
+const scopesWithoutLeague = [
+  defaultDataScope,
+  ...Array.from({ length: 50 }, (_, index) => `no-league-${index + 1}`),
+];
 
 type Refusal = Extract<DataScopeAnswer, { ok: false }>;
 const refuse = (error: Refusal['error']): Refusal => ({ ok: false, error });
@@ -199,6 +210,19 @@ export async function createDataScopeStores(options: DataScopeOptions): Promise<
     return undo;
   }
 
+  async function withoutLeague(championshipId: unknown): Promise<string> {
+    const holder = await ofChampionship(championshipId);
+    if (holder) return holder;
+    const leagues = new Set(settings.listSeriesProfiles().flatMap(({ league }) => league?.dataScope ?? []));
+    const hasChampionships = (data: LeagueDataSlice) => Object.keys(data.championships).length > 0;
+    if (!leagues.has(active()) || !hasChampionships(settings.getLeagueDataSlice())) return active();
+    for (const scope of scopesWithoutLeague) {
+      const parked = leagues.has(scope) ? null : await parkedChampionships(scope);
+      if (parked && !hasChampionships(parked)) return scope;
+    }
+    return active();
+  }
+
   async function copy(from: unknown, to: unknown): Promise<DataScopeCopied> {
     if (!isDataScopeId(from) || !isDataScopeId(to) || from === to) return refuse('invalid_scope');
     if (to === defaultDataScope || to === active() || (await files.exist(to))) return refuse('scope_in_use');
@@ -251,7 +275,7 @@ export async function createDataScopeStores(options: DataScopeOptions): Promise<
       const undo = await inTurn(() => putBack(championships), null);
       return undo && (() => inTurn(undo, undefined));
     },
-    ofChampionship: (id) => inTurn(() => ofChampionship(id), null),
+    withoutLeague: (championshipId) => inTurn(() => withoutLeague(championshipId), active()),
     switchTo: (scope) => inTurn(() => switchTo(scope), refuse('scope_unreadable')),
     copy: (from, to) => inTurn(() => copy(from, to), refuse('scope_unreadable')),
   };

@@ -2,6 +2,8 @@ import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import type { LiveCustomData } from '#common/document/data/types.ts';
+import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import { openSettings } from '../../settings/store.ts';
 import { createDataScopeStores, type DataScopeStores } from './createDataScopeStores.ts';
@@ -63,7 +65,6 @@ test('a league takes its championships, their tokens and its tables along, and f
     ['Second'],
     'GT',
   ]);
-  expect(await Promise.all([cup, 'gone'].map((id) => again.ofChampionship(id)))).toEqual(['default', null]);
   await again.switchTo('default');
   expect([onAir(again), after.getActiveChampionshipId()]).toEqual([['First'], cup]);
   expect(after.getChampionshipSheetToken(cup)).toBe('secret');
@@ -75,6 +76,22 @@ test('a league takes its championships, their tokens and its tables along, and f
   const revisions = shown.map(({ revision }) => revision);
   expect(revisions).toEqual([...new Set(revisions)].sort((a, b) => a - b));
   expect(shownAgain).toHaveLength(1);
+});
+
+test('a set-up of no league finds its own championship, and never gets that of a league', async () => {
+  const { settings, leagues } = await open();
+  const old = settings.createChampionship('Of an old set-up');
+  const scopesOf = () => Promise.all([old, 'gone', ''].map((id) => leagues.withoutLeague(id)));
+  expect(await scopesOf()).toEqual(['default', 'default', 'default']);
+
+  const league = { id: 'cup', name: 'Cup', dataScope: 'default' };
+  const look = { theme: defaultThemeState, sceneConfig: newProfileScene, localStorage: {} };
+  settings.saveSeriesProfile({ name: 'Cup', savedAt: new Date().toISOString(), league, ...look });
+  expect(await scopesOf()).toEqual(['default', 'no-league-1', 'no-league-1']);
+  await leagues.switchTo('no-league-1');
+  settings.createChampionship('Of another set-up');
+  await leagues.switchTo('default');
+  expect(await scopesOf()).toEqual(['default', 'no-league-2', 'no-league-2']);
 });
 
 test('what is saved for a league reaches that league, on air or not', async () => {

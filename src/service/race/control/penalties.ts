@@ -61,6 +61,21 @@ export function findDriver(cars: readonly SimCar[], driver: string): SimCar | un
   );
 }
 
+/** Another league may call the same driver and his car otherwise. The same list when none is. */
+export function renamePenalties(penalties: PenaltyRecord[], cars: readonly SimCar[]): PenaltyRecord[] {
+  let isRenamed = false;
+  const renamed = penalties.map((penalty) => {
+    const { carIdx, custId, revision } = penalty;
+    const car = custId > 0 && cars.find((one) => one.carIdx === carIdx && one.custId === custId);
+    if (!car || (car.driverName === penalty.driverName && car.carNumber === penalty.carNumber))
+      return penalty;
+    isRenamed = true;
+    const { driverName, carNumber } = car;
+    return { ...penalty, driverName, carNumber, revision: revision + 1 };
+  });
+  return isRenamed ? renamed : penalties;
+}
+
 /** The same list when there was nothing to clear. */
 export function clearPenalties(
   penalties: PenaltyRecord[],

@@ -148,6 +148,17 @@ test("the sender's word goes before that of the line; the reason can be changed"
   expect(block().penalties).toMatchObject([{ type: 'timePenalty', reason: null, revision: 1 }]);
 });
 
+test('a penalty names its driver as the league does that is live', () => {
+  const driver = simCar(3, { custId: 7, carNumber: '9', driverName: 'Ann Lee' });
+  const { control, run, block } = follow({ cars: [driver] });
+  recordIssuedPenalty(control, { ...steward, line: '!black #9' });
+  run(1, { cars: [{ ...driver, carNumber: '21', driverName: 'A. Lee' }] });
+  const renamed = { carNumber: '21', driverName: 'A. Lee', revision: 1 };
+  expect(block().penalties).toMatchObject([renamed]);
+  run(1, { cars: [{ ...driver, custId: 8, driverName: 'Who took the wheel' }] });
+  expect(block().penalties).toMatchObject([renamed]);
+});
+
 test('a clear takes back the penalties of one car or of all', () => {
   const { control, block } = follow();
   const say = (line: string) => recordIssuedPenalty(control, { ...steward, line });

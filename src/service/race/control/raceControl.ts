@@ -11,7 +11,7 @@ import { KEPT_CUES, KEPT_OFFERS, KEPT_PENALTIES } from './constants.ts';
 import type { CueNews } from './cueNews.ts';
 import { type FlagWatch, leaderOf, newFlagWatch, stepFlagCues } from './flagCues.ts';
 import { localYellows, newYellowWatch, stepLocalYellows, type YellowWatch } from './localYellows.ts';
-import { clearPenalties, findDriver, newlyFlagged } from './penalties.ts';
+import { clearPenalties, findDriver, newlyFlagged, renamePenalties } from './penalties.ts';
 import { parseStewardCommand } from './stewardCommand.ts';
 
 export interface RaceControlState {
@@ -91,6 +91,8 @@ export function stepRaceControl(control: RaceControlState, input: RaceControlInp
   Object.assign(control, { cars, sessionTime, leaderLap });
 
   const lastSeq = control.seq;
+  const known = control.penalties;
+  control.penalties = renamePenalties(known, cars);
   const { flags, yellows, prevCarFlags, penalties } = control;
   const { winner } = flags;
   addCues(control, stepFlagCues(flags, state, flag), now);
@@ -100,7 +102,12 @@ export function stepRaceControl(control: RaceControlState, input: RaceControlInp
     addPenalty(control, car, { type, source: 'sim', now });
   }
 
-  const changed = isNewSession || control.seq !== lastSeq || zones.changed || flags.winner !== winner;
+  const changed =
+    isNewSession ||
+    control.seq !== lastSeq ||
+    penalties !== known ||
+    zones.changed ||
+    flags.winner !== winner;
   if (changed) rebuildBlock(control);
   return changed;
 }
