@@ -198,6 +198,8 @@ export interface GraphicDoc extends GraphicDesign {
   readonly begunAs?: GraphicKind;
   /** Published to play at a moment of the show: nobody switches it on for longer. */
   readonly isSting?: boolean;
+  /** How long it then stands before it leaves, in ms. */
+  readonly stingMs?: number;
   readonly region?: RegionClaim;
   readonly assets?: readonly { readonly id: string; readonly dataUrl: string }[];
   readonly raceDay?: RaceDaySettings;

@@ -37,7 +37,7 @@ export function BoardGrid(props: Props) {
   const first = (cells.find(({ key }) => key === 'leaderboard') ?? cells[0])?.key;
   const { compact } = view;
 
-  const cellOf = ({ key, label }: BoardRow) => {
+  const cellOf = ({ key, label, playsOnce }: BoardRow) => {
     const cell = boardCell(key, label, facts);
     const { block } = cell;
     const isWhyOpen = why === key && cell.on && block !== null;
@@ -57,7 +57,7 @@ export function BoardGrid(props: Props) {
           cell={cell}
           actions={actions}
           labelOf={labelOf}
-          note={notes?.[key]}
+          note={notes?.[key] ?? (playsOnce && t('control.ob.playsOnce'))}
           compact={compact}
           isFirst={key === first}
           isDrawerOpen={isDrawerOpen}

@@ -12,6 +12,8 @@ export interface BoardRow {
   readonly label: string;
   /** Its English name, which guides and other operators use. */
   readonly name: string;
+  /** A sting of the operator's own: it comes once, and leaves by itself. */
+  readonly playsOnce?: true;
 }
 
 export const BOARD_TAGS = ['qualifying', 'endurance', 'oval', 'league'] as const satisfies OverlayTag[];

@@ -12,8 +12,9 @@ export function useBoardGraphics() {
   const t = useTranslate();
   const { overlays, ready } = useOverlayCatalogue();
   return useMemo(() => {
-    const rows = overlays.map(({ key, label }): BoardRow => {
-      return { key, label: overlayDisplayName(key, label, t) ?? label, name: label };
+    const rows = overlays.map(({ key, label, custom }): BoardRow => {
+      const shown = overlayDisplayName(key, label, t) ?? label;
+      return { key, label: shown, name: label, ...(custom?.isSting && { playsOnce: true }) };
     });
     const byKey = new Map(rows.map((row) => [row.key, row]));
     return {

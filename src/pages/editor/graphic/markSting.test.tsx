@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
+import { stingTiming } from '../doc/stingTiming.ts';
 import { designs, reloadDesigns, saveCopy } from './designs.ts';
 import { markSting } from './markSting.ts';
 
@@ -14,8 +15,8 @@ test('what is published says that it was begun as a sting, for as long as it can
   const board = doors('board');
   expect(markSting(board)).toBe(board);
   const published = markSting({ ...board, begunAs: 'sting' });
-  expect(published.isSting).toBe(true);
-  expect(markSting({ ...published, elements: [] })).not.toHaveProperty('isSting');
+  expect(published).toMatchObject({ isSting: true, stingMs: stingTiming(board).coverEndMs });
+  expect(markSting({ ...published, elements: [] })).toEqual({ ...board, begunAs: 'sting', elements: [] });
 });
 
 test('a copy of a sting is one, but a picture to post is none', async () => {

@@ -8,7 +8,7 @@ export function isSameDesign(a: object, b: object): boolean {
 /** Another version of the program may have stored one of them, or one was published since. */
 const identity = [
   ...['schemaVersion', 'id', 'slug', 'name', 'variantOf', 'createdAt', 'updatedAt'],
-  ...['begunAs', 'isSting'],
+  ...['begunAs', 'isSting', 'stingMs'],
 ];
 
 function withoutIdentity(design: object): object {

@@ -394,6 +394,20 @@ test('the weather banner goes after its time, counted from the last change', asy
   expect(scene().features['weather-banner']).toBe(true);
 });
 
+test('a sting that is switched on plays once, each time', async () => {
+  const docs: Record<string, object> = { doors: { isSting: true, stingMs: 1200 }, strap: {} };
+  const { hub, scene } = await openHub({ resolveGraphicDoc: (id) => ({ ...docs[id] }) });
+  const shown = () => ['custom:doors', 'custom:strap'].map((key) => scene().features[key]);
+  for (const _ of [1, 2]) {
+    hub.setSceneConfig({ features: { 'custom:doors': true, 'custom:strap': true } });
+    vi.advanceTimersByTime(1000);
+    hub.setSceneConfig({ features: { tower: false } });
+    expect(shown()).toEqual([true, true]);
+    vi.advanceTimersByTime(200);
+    expect(shown()).toEqual([false, true]);
+  }
+});
+
 test('another look gets its own places back, but for what the operator has moved since', async () => {
   const { hub, scene } = await openHub();
   const moved = { x: 50, y: 0, scale: 1 };

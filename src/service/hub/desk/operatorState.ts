@@ -17,6 +17,7 @@ import type { RaceModel } from '../../race/model/raceModel.ts';
 import type { HubOptions, OverlayHub } from '../contracts.ts';
 import { createGridCheck } from './gridCheck.ts';
 import type { HubState } from './hubState.ts';
+import { createStingHold } from './stingHold.ts';
 import { createWeatherBannerHold } from './weatherBannerHold.ts';
 
 export interface OperatorState extends Pick<OverlayHub, 'setTheme' | 'setSceneConfig' | 'setChampionship'> {
@@ -38,11 +39,19 @@ export function createOperatorState(
   const weatherHold = createWeatherBannerHold(() =>
     setSceneConfig({ features: { 'weather-banner': false } }, { source: 'weather-banner' }),
   );
-  if (!isReceiver) weatherHold.follow(state.meta.sceneConfig);
+  const stingHold = createStingHold(options.resolveGraphicDoc, (key) =>
+    setSceneConfig({ features: { [key]: false } }, { source: 'sting' }),
+  );
+  const followHolds = (config: SceneConfig) => {
+    if (isReceiver) return;
+    weatherHold.follow(config);
+    stingHold.follow(config);
+  };
+  followHolds(state.meta.sceneConfig);
 
   function storeSceneConfig(sceneConfig: SceneConfig) {
     state.set({ sceneConfig });
-    if (!isReceiver) weatherHold.follow(sceneConfig);
+    followHolds(sceneConfig);
     publisher.setMode(sceneConfig.updateMode);
     options.onSceneConfigChange?.(sceneConfig);
   }
@@ -143,7 +152,10 @@ export function createOperatorState(
       else active.delete(id);
       state.publish({ activeSequences: [...active.values()] });
     },
-    stop: weatherHold.stop,
+    stop() {
+      weatherHold.stop();
+      stingHold.stop();
+    },
   };
 }
 
