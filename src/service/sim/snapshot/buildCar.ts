@@ -10,7 +10,7 @@ import { ringSpeedKph, stepLapDistRing } from '../derive/lapDistRing.ts';
 import { rememberLapTimes, resolveLapTimes } from '../derive/lapTimes.ts';
 import { stepSpeedSample } from '../derive/speedSample.ts';
 import { stepStintFalloff } from '../derive/stintFalloff.ts';
-import type { RawCar, RawResultRow } from '../types.ts';
+import type { RawCar, RawIdentity, RawResultRow } from '../types.ts';
 import { type CarMemory, newCarMemory } from './carMemory.ts';
 import {
   driverKeyOf,
@@ -77,7 +77,7 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   const times = resolveLapTimes(memory.lapTimes, told, row ?? null, tick.sessionKey);
   const newLap = memory.lapTimes?.lastLapsDone ?? timedLaps;
   if (newLap > timedLaps && times.lastLapTimeSec !== null && !raw.isLastDeleted) {
-    noteLapTime(tick.endurance, raw.who, times.lastLapTimeSec, newLap);
+    noteLapTime(tick.endurance, drivenBy(newLap, memory), times.lastLapTimeSec, newLap);
     memory.raceBestSec = Math.min(memory.raceBestSec ?? Infinity, times.lastLapTimeSec);
   }
 
@@ -106,7 +106,7 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   if (!inWorld && row?.dsq) car.carFlag = 'dsq';
   car.lastLapTimeSec = times.lastLapTimeSec;
   const takeover = tick.endurance.driverChanges.find((change) => change.carIdx === carIdx);
-  if (takeover && newLap < takeover.atLap) car.lastLapByTeamMate = true;
+  if (takeover && (newLap < takeover.atLap || memory.leftOn?.lap === newLap)) car.lastLapByTeamMate = true;
   car.bestLapTimeSec = times.bestLapTimeSec;
   car.bestLapNum = raw.bestLapNum ?? row?.bestLapNum ?? null;
   // The results of qualifying come after it, but its grid is shown at once.
@@ -154,14 +154,21 @@ function followDriver(raw: RawCar, memory: CarMemory, tick: CarTick): void {
   memory.driverKey = driverKeyOf(now);
   if (!tick.teamRacing || keyBefore === memory.driverKey) return;
   if (memory.sector) memory.sector.times = memory.sector.times.map(() => null);
+  const lap = memory.laps + 1;
+  // Boxes lie before the line on some tracks, behind it on others.
+  if ((raw.pct ?? memory.pct) > 0.5) memory.leftOn = { who: before, lap };
   noteDriverChange(tick.endurance, {
     carIdx: now.carIdx,
     carNumber: now.carNumber,
     fromDriver: before.driverName,
     toDriver: now.driverName,
-    atLap: memory.laps + 1,
+    atLap: lap,
     atSessionTimeSec: tick.time,
   });
+}
+
+function drivenBy(lap: number, { who, leftOn }: CarMemory): RawIdentity {
+  return leftOn?.lap === lap ? leftOn.who : who;
 }
 
 function countLaps(raw: RawCar, memory: CarMemory, row: RawResultRow | undefined, time: number): void {

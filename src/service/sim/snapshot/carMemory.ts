@@ -15,6 +15,8 @@ import { newPitMemory, type PitMemory } from './pitTracker.ts';
 export interface CarMemory {
   who: RawIdentity;
   driverKey: string;
+  /** Who drove the better part of a lap that a team-mate ended. */
+  leftOn?: { who: RawIdentity; lap: number };
   /** Places of the tick before. */
   position: number;
   classPosition: number;

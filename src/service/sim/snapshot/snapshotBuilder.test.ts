@@ -139,6 +139,21 @@ test('drivers who change in the pits end one stint, not two', () => {
   expect(carOf(state, 1)).toMatchObject({ driverName: 'Second', stintCount: 2, pitStopCount: 1 });
 });
 
+test('a lap whose last metres a team-mate drove from the box is none of his', () => {
+  const { run } = runner({ teamRacing: true });
+  const drive = (car: RawCar, time: number) => ({
+    ...pitting(car, time),
+    ...(car.who.carIdx === 1 && { pct: time < 80 ? 0.97 : 0.1, laps: time < 80 ? 1 : 2 }),
+    ...(car.who.carIdx === 1 && time >= 70 && { who: { ...car.who, custId: 900, driverName: 'Second' } }),
+    ...(car.laps && { lastSec: time < 80 ? 30.1 : 95 }),
+  });
+  const state = run(15, 90, drive);
+  expect(carOf(state, 1)).toMatchObject({ driverName: 'Second', lastLapByTeamMate: true });
+  expect(state.driverBests.filter(({ carIdx }) => carIdx === 1).map(({ driverName }) => driverName)).toEqual([
+    'Driver 2',
+  ]);
+});
+
 test('a deleted lap is no driver’s best', () => {
   const { run, greenAt } = runner();
   const cut = (_: RawCar, time: number) =>

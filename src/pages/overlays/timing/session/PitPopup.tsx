@@ -38,6 +38,10 @@ export function PitPopup() {
 const STEP_PX = 64;
 const NAME_PX = 128;
 const NAME_SIZE = 22;
+const STATE_PX = 52;
+const CYCLE_PX = 44;
+/** Both words give way to ten places and more. */
+const digitPx = (delta: number | null) => (Math.abs(delta ?? 0) > 9 ? 5 : 0);
 
 function PitStack({ cards }: { cards: readonly PitCard[] }) {
   const nameOf = useNameInRoom(
@@ -87,7 +91,7 @@ function PitCardView({ card, name }: { card: PitCard; name: string }) {
         <div className="pit-who">
           <DriverName name={name} room={NAME_PX} size={NAME_SIZE} />
           <span className="pit-state">
-            <FittedText text={state} room={cycle === null ? NAME_PX : 52} slot="headerTitle" />
+            <FittedText text={state} room={cycle === null ? NAME_PX : STATE_PX - digitPx(cycle)} slot="headerTitle" />
             {cycle !== null && <CycleDelta delta={cycle} label={t('overlay.pit.cycleDelta')} />}
           </span>
         </div>
@@ -103,7 +107,7 @@ function CycleDelta({ delta, label }: { delta: number; label: string }) {
   const text = { up: `▲${delta}`, down: `▼${-delta}`, even: '±0' }[direction];
   return (
     <>
-      <FittedText text={label} room={44} slot="statLabel" />
+      <FittedText text={label} room={CYCLE_PX - digitPx(delta)} slot="statLabel" />
       <b className="air-note pit-cycle" data-direction={direction} data-slot="statValue">
         {text}
       </b>
