@@ -91,7 +91,11 @@ function PitCardView({ card, name }: { card: PitCard; name: string }) {
         <div className="pit-who">
           <DriverName name={name} room={NAME_PX} size={NAME_SIZE} />
           <span className="pit-state">
-            <FittedText text={state} room={cycle === null ? NAME_PX : STATE_PX - digitPx(cycle)} slot="headerTitle" />
+            <FittedText
+              text={state}
+              room={cycle === null ? NAME_PX : STATE_PX - digitPx(cycle)}
+              slot="headerTitle"
+            />
             {cycle !== null && <CycleDelta delta={cycle} label={t('overlay.pit.cycleDelta')} />}
           </span>
         </div>
