@@ -2,20 +2,18 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Frame } from '#common/document/format/style.ts';
 import { GRIPS, type Grip } from '../../core/edit/editGeometry.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { elementsIn } from '../doc/elements.ts';
 import { pivotShare } from '../doc/place/turned.ts';
 import { useGraphic } from '../graphic/builder.ts';
 import { useCanvasView } from '../graphic/canvasView.ts';
 import { covers } from './fit.ts';
 
-/** On shorter sides there is no room for a grip between those of the corners. In pixels of the screen. */
+/** Shorter sides have no grip in their middle: there the element itself must be caught. In pixels of the screen. */
 const SIDE_GRIP_FROM = 36;
-/** So far outside of a flat element, like a line of text, the grips for its width stand. */
-const OUTER_GRIP_PX = 16;
+/** But for a line of text, whose width is set more often than its height: as high as three grips without a gap. */
+const LINE_GRIP_FROM = 18;
 
-/** So far outside of the element its handles for slanting stand, and beyond an outer grip. */
+/** So far outside of the element its handles for slanting stand. */
 const SLANT_PX = 16;
-const FAR_SLANT_PX = 32;
 
 interface Props {
   element: GraphicElement;
@@ -32,13 +30,12 @@ export function Handles({ element: { frame, style = {} }, turns }: Props) {
   const isFree = useFreeGround(frame);
   const { x, y, w, h } = frame;
   const far = SLANT_PX / scale;
+  const isWide = w * scale >= SIDE_GRIP_FROM;
   const isFlat = h * scale < SIDE_GRIP_FROM;
-  const farBeside = (isFlat ? FAR_SLANT_PX : SLANT_PX) / scale;
-  const outer = OUTER_GRIP_PX / scale;
   const isShown = (grip: Grip) => {
     if (grip.length === 2) return true;
-    if (grip === 'n' || grip === 's') return w * scale >= SIDE_GRIP_FROM;
-    return !isFlat || isFree(grip === 'w' ? x - outer : x + w + outer, y + h / 2);
+    if (grip === 'n' || grip === 's') return isWide;
+    return !isFlat || (isWide && h * scale >= LINE_GRIP_FROM);
   };
   return (
     <div aria-hidden>
@@ -57,11 +54,10 @@ export function Handles({ element: { frame, style = {} }, turns }: Props) {
               onPointerDown={(event) => startDrag(event, 'skewX')}
             />
           )}
-          {isFree(isLeft ? x - farBeside : x + w + farBeside, y + h / 2) && (
+          {isFree(isLeft ? x - far : x + w + far, y + h / 2) && (
             <i
               className="cv-slant-y"
               data-left={isLeft || undefined}
-              data-far={isFlat || undefined}
               title={t('control.builder.skewHandleY')}
               onPointerDown={(event) => startDrag(event, 'skewY')}
             />
@@ -73,7 +69,7 @@ export function Handles({ element: { frame, style = {} }, turns }: Props) {
           key={grip}
           className="cv-grip"
           data-grip={grip}
-          data-outer={(isFlat && (grip === 'w' || grip === 'e')) || undefined}
+          data-flat={isFlat || undefined}
           style={{ cursor: cursorOf(grip, style.rotate) }}
           onPointerDown={(event) => startDrag(event, grip)}
         />
@@ -84,7 +80,7 @@ export function Handles({ element: { frame, style = {} }, turns }: Props) {
 
 /** Whether no neighbour is there that somebody would press; what lies behind the whole element is none. */
 function useFreeGround(frame: Frame) {
-  const elements = useGraphic((draft, { selection }) => elementsIn(draft, selection.listId));
+  const elements = useGraphic((draft) => draft.elements);
   return (x: number, y: number) =>
     !elements.some(
       ({ off, frame: other }) => !off && covers(other, { x, y, w: 0, h: 0 }) && !covers(other, frame),

@@ -20,7 +20,7 @@ const KEY = 24;
 const EDGE = 3;
 /** From the selection; further out where they would lie on its handles. */
 const GAP = 8;
-const BEYOND = { turn: 40, slant: 42, box: SELECTION_BOX_PX + 8 } as const;
+const BEYOND = { turn: 40, slant: 26, box: SELECTION_BOX_PX + 8 } as const;
 /** A handle, from its middle. */
 const HANDLE = 10;
 
