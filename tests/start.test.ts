@@ -68,7 +68,7 @@ test('a second start hands over to the first, or tells why it can not run beside
   ]);
   expect(await startService(port, other).ended).toEqual([
     1,
-    `QOR-TV not started: port ${port} is already in use. Set QOR_PORT (7880+) and QOR_QA_PROFILE_DIR to run this build beside it.\n`,
+    `QOR-TV not started: port ${port} is already in use. Set QOR_PORT (7880+) and QOR_QA_PROFILE_DIR to run this build beside it. For your own data close the program that uses it, or QOR-TV if it runs already, and start again.\n`,
   ]);
   expect(await system.stop()).toBe(0);
 });

@@ -65,7 +65,9 @@ function choosePorts() {
 
 function refusePort(): never {
   const advice = 'Set QOR_PORT (7880+) and QOR_QA_PROFILE_DIR to run this build beside it.';
-  return refuseStart(`port ${port} is already in use.${packaged ? '' : ` ${advice}`}`);
+  const help =
+    'For your own data close the program that uses it, or QOR-TV if it runs already, and start again.';
+  return refuseStart(`port ${port} is already in use.${packaged ? '' : ` ${advice}`} ${help}`);
 }
 
 function explain(error: NodeJS.ErrnoException): never {

@@ -83,7 +83,7 @@ export class AssettoCorsaRace {
     }
     if (message.type === 'info') this.#seat(message);
     else if (message.type === 'joined') this.#seat({ ...message, type: 'info', isConnected: true, team: '' });
-    else if (message.type === 'lap') this.#count(message);
+    else if (message.type === 'lap') this.#count(message, now);
     else if (message.type === 'sessionOver') this.#isSessionOver = true;
     else if (message.type === 'left') {
       const seat = this.#seats.get(message.car);
@@ -117,7 +117,9 @@ export class AssettoCorsaRace {
 
   #beginEvent(trackId: number, session: OwnSession, now: number): void {
     const { log, configure } = this.#options;
-    this.#event = new OwnEvent({ firstId: FIRST_EVENT, trackId, session, restore: this.#restore, log, now });
+    const ranSec = this.#simSec(now);
+    const restore = this.#restore;
+    this.#event = new OwnEvent({ firstId: FIRST_EVENT, trackId, session, restore, log, now, ranSec });
     this.#restore = null;
     configure(this.#event.builder);
   }
@@ -189,10 +191,10 @@ export class AssettoCorsaRace {
     return ((this.#session?.sessionMs ?? 0) + now - this.#toldAt) / 1000;
   }
 
-  #count({ car, lapSec, cuts, standings }: LapCompleted): void {
+  #count({ car, lapSec, cuts, standings }: LapCompleted, now: number): void {
     this.#isCounted = true;
     const isRace = this.#kind === 'race';
-    const at = this.#event?.clock.sec ?? 0;
+    const at = this.#event?.clock.sec ?? Math.max(0, this.#simSec(now));
     const first = this.#seats.get(car);
     if (first) {
       first.lastSec = lapSec;

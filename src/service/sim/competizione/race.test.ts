@@ -89,8 +89,11 @@ test.for([
   const ways = new Map(weekend.racers.map((racer) => [racer, [] as number[]]));
   const wrong: string[] = [];
   let known = 0;
+  let ranSec = 0;
   for (let sec = 0; sec < 160; sec += weekend.race?.isUnderGreen ? 0.1 : 0) {
-    const cars = sec < missedSec ? miss() : step()?.cars;
+    const state = sec < missedSec ? miss() : step();
+    const cars = state?.cars;
+    ranSec = state?.sessionTime ?? 0;
     for (const [racer, way] of ways) way.push(racer.dist);
     const [leader] = weekend.run.times.order;
     const led = (leader && ways.get(leader)) ?? [];
@@ -106,6 +109,8 @@ test.for([
   }
   expect(wrong).toEqual([]);
   expect(known).toBe(weekend.racers.length);
+  // How much of the race is over, whoever joins late.
+  expect(ranSec).toBeGreaterThan(155);
 });
 
 test.for([

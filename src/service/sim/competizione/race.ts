@@ -104,7 +104,7 @@ export class CompetizioneRace {
 
   #hear(update: CarUpdate, now: number): void {
     const late = now - this.#updatedAt;
-    const sec = this.#event?.clock.sec ?? 0;
+    const sec = this.#event?.clock.sec ?? (this.#update?.sessionMs ?? 0) / 1000;
     this.#field.hear(update, late < SAME_READING_MS ? sec : sec + late / 1000, now);
   }
 
@@ -212,6 +212,7 @@ export class CompetizioneRace {
       restore: this.#restore,
       log: this.#options.log,
       now,
+      ranSec: update.sessionMs / 1000,
     });
     this.#restore = null;
     this.#options.configure(event.builder);

@@ -20,6 +20,8 @@ export interface OwnEventOptions {
   session: OwnSession;
   restore: WorkerStateSnapshot | null;
   log: Pick<Log, 'debug'>;
+  /** How long the session has run, where the simulator tells it to whoever joins late. */
+  ranSec?: number;
   /** Wall clock, in ms. */
   now: number;
 }
@@ -38,7 +40,7 @@ export class OwnEvent {
   readonly #seats: Map<string, number>;
   #state: SimState | null = null;
 
-  constructor({ firstId, trackId, session, restore, log, now }: OwnEventOptions) {
+  constructor({ firstId, trackId, session, restore, log, now, ranSec = 0 }: OwnEventOptions) {
     this.trackId = trackId;
     const known = restore?.own;
     const isSame = known?.trackId === trackId && Math.abs(now - known.savedAtMs) < RESUME_MS;
@@ -51,7 +53,10 @@ export class OwnEvent {
     this.clock = new SessionClock(
       saved && known ? saved.sessionTimeSec + Math.max(0, now - known.savedAtMs) / 1000 : 0,
     );
-    if (running?.name !== session.name) this.beginSession(session);
+    if (running?.name !== session.name) {
+      this.beginSession(session);
+      this.clock = new SessionClock(Math.max(0, ranSec));
+    }
     this.#keepQualifying();
   }
 
