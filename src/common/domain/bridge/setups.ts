@@ -20,6 +20,8 @@ export interface SetupBridge {
   importSeriesProfileBundle(): Promise<SetupFileAnswer>;
   activeDataScope(): Promise<string>;
   dataScopeList(): Promise<string[]>;
+  /** The scope that holds the championship; null when none does. */
+  dataScopeOfChampionship(id: string): Promise<string | null>;
   /** The scope for a set-up of no league. `championshipId`: what it shows; "" for none. */
   dataScopeWithoutLeague(championshipId: string): Promise<string>;
   dataScopeCopy(from: string, to: string): Promise<DataScopeCopied>;

@@ -31,14 +31,15 @@ export interface LeagueSnapshot {
   /** The league that the show belongs to. */
   readonly liveId: string | null;
   readonly activeScope: string;
-  readonly profileNames: readonly string[];
+  /** The names of set-ups that belong to no league. */
+  readonly looseSetups: readonly string[];
 }
 
 export const noLeagues: LeagueSnapshot = {
   entries: [],
   liveId: null,
   activeScope: defaultDataScope,
-  profileNames: [],
+  looseSetups: [],
 };
 
 type Bindings = Readonly<Record<string, string>>;
@@ -58,7 +59,7 @@ export async function loadLeagueSnapshot(): Promise<LeagueSnapshot> {
     entries,
     liveId: liveLeagueId(entries, profiles, activeScope, loaded),
     activeScope,
-    profileNames: profiles.map(({ name }) => name),
+    looseSetups: profiles.flatMap(({ name, league }) => (league ? [] : name)),
   };
 }
 
@@ -144,6 +145,32 @@ export function addLeague(
       savedAt: new Date().toISOString(),
       theme: { ...look.theme, brand: { ...look.theme.brand, leagueName: name } },
       league: { id, name, dataScope: id, ...(cloudLeagueId !== undefined && { cloudLeagueId }) },
+    });
+    announceChange('leagues');
+    return { ok: true, entryId: id };
+  });
+}
+
+/**
+ * A saved set-up becomes a league of its own, with its look, its drivers and a copy of its championship: where that lies,
+ * others may show it, too.
+ */
+export function leagueOfSetup(snapshot: LeagueSnapshot, name: string): Promise<LeagueAdded> {
+  return inTurn(async () => {
+    const bridge = getBridge();
+    // It may be live, and further than it was saved.
+    await stashLiveLeagueData();
+    const profiles = await readSetups();
+    const setup = profiles.find((profile) => profile.name === name && !profile.league);
+    if (!setup) return { ok: false, error: 'gone' };
+    const id = leagueSlug(name, await takenIds(snapshot, profiles));
+    const { activeChampionshipId } = setup;
+    const from = activeChampionshipId && (await bridge.dataScopeOfChampionship?.(activeChampionshipId));
+    const copied = from ? await bridge.dataScopeCopy?.(from, id) : null;
+    if (copied && !copied.ok) return { ok: false, error: 'copy_failed' };
+    await bridge.saveSeriesProfile?.({
+      ...withChampionshipsOf(setup, copied?.championshipIds ?? {}),
+      league: { id, name, dataScope: id },
     });
     announceChange('leagues');
     return { ok: true, entryId: id };

@@ -11,7 +11,14 @@ import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { buildBridges, getBridge, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
-import { addLeague, leagueSlug, loadLeagueSnapshot, nameFirstLeague, publishToLeague } from './leagues.ts';
+import {
+  addLeague,
+  leagueOfSetup,
+  leagueSlug,
+  loadLeagueSnapshot,
+  nameFirstLeague,
+  publishToLeague,
+} from './leagues.ts';
 import { readLiveState } from './liveState.ts';
 import { SeriesProfilesSettings } from './SeriesProfilesSettings.tsx';
 import { SetupWatcher } from './SetupWatcher.tsx';
@@ -90,6 +97,8 @@ beforeEach(() => {
     },
     activeDataScope: async () => service.scope,
     dataScopeList: async () => ['default'],
+    dataScopeOfChampionship: async (id) => (id === 'gt3' ? 'default' : null),
+    dataScopeCopy: async (_, scope) => ({ ok: true, scope, championshipIds: { gt3: 'gt3-copy' } }),
     dataScopeWithoutLeague: async (id) => (id === 'gt3' ? 'default' : service.scope),
     async setActiveDataScope(scope) {
       service.scope = scope;
@@ -168,6 +177,20 @@ test('a set-up from before there were leagues brings its championship, whichever
   service.championship = 'cup';
   await loadSetup('Old');
   expect([service.scope, service.championship]).toEqual(['default', 'gt3']);
+});
+
+test('a saved set-up becomes a league with its look, its drivers and its championship', async () => {
+  service.championship = 'gt3';
+  service.roster = 'custId\n7\n';
+  await saveSetupAs('Old');
+  await twoLeagues();
+  expect((await loadLeagueSnapshot()).looseSetups).toEqual(['Old']);
+  const old = service.profiles.Old;
+  const added = await leagueOfSetup(await loadLeagueSnapshot(), 'Old');
+  expect(added).toEqual({ ok: true, entryId: 'old' });
+  const league = { id: 'old', name: 'Old', dataScope: 'old' };
+  expect(service.profiles.Old).toEqual({ ...old, activeChampionshipId: 'gt3-copy', league });
+  expect(await leagueOfSetup(await loadLeagueSnapshot(), 'Old')).toEqual({ ok: false, error: 'gone' });
 });
 
 test('two leagues that differ in their names only are as they were saved once they are live', async () => {

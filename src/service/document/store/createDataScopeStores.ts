@@ -34,6 +34,8 @@ export interface DataScopeStores {
    * when nothing has changed because some can't be written.
    */
   putBack(leagues: ParkedChampionships): Promise<(() => Promise<void>) | null>;
+  /** The league whose data holds the championship; null when none does. */
+  ofChampionship(id: unknown): Promise<string | null>;
   /**
    * For a set-up of no league: where its championship lies. When that is gone, or it never had one, it doesn't get that of
    * the league in use.
@@ -275,6 +277,7 @@ export async function createDataScopeStores(options: DataScopeOptions): Promise<
       const undo = await inTurn(() => putBack(championships), null);
       return undo && (() => inTurn(undo, undefined));
     },
+    ofChampionship: (id) => inTurn(() => ofChampionship(id), null),
     withoutLeague: (championshipId) => inTurn(() => withoutLeague(championshipId), active()),
     switchTo: (scope) => inTurn(() => switchTo(scope), refuse('scope_unreadable')),
     copy: (from, to) => inTurn(() => copy(from, to), refuse('scope_unreadable')),

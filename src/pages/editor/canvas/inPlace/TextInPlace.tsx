@@ -36,6 +36,9 @@ export function TextInPlace({ of, onEnd }: Props) {
   return element?.type === 'text' ? <Field {...{ of, element, origin, onEnd }} /> : null;
 }
 
+/** Words that follow each other are one step back. */
+const KEEP_MS = 500;
+
 interface FieldProps extends Props {
   element: Extract<GraphicElement, { type: 'text' }>;
   origin: { readonly x: number; readonly y: number };
@@ -50,6 +53,8 @@ function Field({ of, element, origin, onEnd }: FieldProps) {
   const say = useSay();
   const [text, setText] = useState(wordsOf(element));
   const isOver = useRef(false);
+  const [first] = useState(text);
+  const mark = `words:${of.id}`;
   const type = (doc: GraphicDoc) => changeElements(doc, selectionOf(of), say(text));
 
   /** True when the words are others than before. */
@@ -57,9 +62,18 @@ function Field({ of, element, origin, onEnd }: FieldProps) {
     if (isOver.current) return false;
     isOver.current = true;
     onEnd();
-    if (text === wordsOf(element)) return false;
-    return builder.change(type);
+    if (text !== wordsOf(element) && !builder.change(type, mark)) return false;
+    return text !== first;
   };
+
+  // What was typed is saved meanwhile: a crash would lose it. A text that is being emptied gets its next words first.
+  const keep = useEffectEvent(() => {
+    if (!isOver.current && text.trim() !== '' && text !== wordsOf(element)) builder.change(type, mark);
+  });
+  useEffect(() => {
+    const timer = setTimeout(keep, KEEP_MS);
+    return () => clearTimeout(timer);
+  }, [text]);
 
   // As the text will stand there: its frame grows with its words, or they get smaller.
   const typed = activeElement(growTexts(type(builder.draft), builder.draft, ruler), selectionOf(of));

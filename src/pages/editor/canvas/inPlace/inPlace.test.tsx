@@ -116,6 +116,23 @@ test('translations of a template go with its words, and one undo brings them bac
   expect(head()).toEqual(before);
 });
 
+test('words are kept while they are typed, and the end tells that they changed', async () => {
+  notice.set(null);
+  const { host, builder, press } = open(title);
+  press('Before');
+  type(host, 'After');
+  await expect.poll(() => builder.draft.elements[0]).toMatchObject({ text: 'After' });
+  expect(host.querySelector('textarea')?.value).toBe('After');
+  flushSync(() => {
+    host
+      .querySelector('textarea')
+      ?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  });
+  expect(notice.get()?.key).toBe('control.builder.inlineEdit.keptOnEscape');
+  builder.undo();
+  expect(builder.draft.elements[0]).toMatchObject({ text: 'Before' });
+});
+
 test('words for a text that is gone are dropped', async () => {
   const { host, builder, press } = open(title);
   press('Before');

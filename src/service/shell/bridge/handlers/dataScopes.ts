@@ -7,6 +7,7 @@ export function registerDataScopes(bridge: BridgeServer, leagues: DataScopeStore
   bridge.register<SetupBridge>({
     activeDataScope: leagues.active,
     dataScopeList: leagues.list,
+    dataScopeOfChampionship: (_caller, id) => leagues.ofChampionship(id),
     dataScopeWithoutLeague: (_caller, championshipId) => leagues.withoutLeague(championshipId),
     dataScopeCopy: (_caller, from, to) => leagues.copy(from, to),
     setActiveDataScope: (_caller, scope) => leagues.switchTo(scope),

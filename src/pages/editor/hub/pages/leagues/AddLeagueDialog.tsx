@@ -7,6 +7,7 @@ import { TextField } from '../../../../core/ui/TextField.tsx';
 import {
   addLeague,
   type LeagueSnapshot,
+  leagueOfSetup,
   loadLeagueSnapshot,
   nameFirstLeague,
 } from '../../../../settings/setups/leagues.ts';
@@ -23,6 +24,7 @@ interface Props {
 /** No league can be called like these. */
 const BLANK = ':blank';
 const CURRENT = ':current';
+const OWN = ':own';
 
 const refusals: Readonly<Record<string, string>> = {
   name: 'control.leagues.add.errName',
@@ -37,8 +39,11 @@ export function AddLeagueDialog({ snapshot, firstName, onDone, onCancel }: Props
   const isFirst = known.entries.length === 0;
   const [first, setFirst] = useState(firstName);
   const [name, setName] = useState('');
-  const [start, setStart] = useState(BLANK);
+  const [chosen, setStart] = useState<string | null>(null);
   const [withData, setWithData] = useState(false);
+  // Whoever has saved a set-up of that name means it.
+  const own = known.looseSetups.find((setup) => setup.toLowerCase() === name.trim().toLowerCase());
+  const start = (chosen === OWN && !own ? null : chosen) ?? (own ? OWN : BLANK);
   const word = (key: string, vars = {}) => t(`control.leagues.add.${key}`, vars);
 
   async function add(): Promise<string | null> {
@@ -53,11 +58,14 @@ export function AddLeagueDialog({ snapshot, firstName, onDone, onCancel }: Props
     }
     const copyOf =
       start === CURRENT ? leagues.entries[0] : leagues.entries.find(({ league }) => league.id === start);
-    const added = await addLeague(leagues, {
-      name,
-      copyOf: copyOf ?? null,
-      withData: copyOf !== undefined && withData,
-    });
+    const added =
+      start === OWN && own
+        ? await leagueOfSetup(leagues, own)
+        : await addLeague(leagues, {
+            name,
+            copyOf: copyOf ?? null,
+            withData: copyOf !== undefined && withData,
+          });
     if (!added.ok) return refusals[added.error] ?? 'control.leagues.add.errFailed';
     onDone(added.entryId);
     return null;
@@ -87,6 +95,7 @@ export function AddLeagueDialog({ snapshot, firstName, onDone, onCancel }: Props
         <Select
           value={start}
           options={[
+            ...(own ? [{ value: OWN, label: word('ownSetup', { name: own }) }] : []),
             { value: BLANK, label: word('blank') },
             ...(isFirst ? [{ value: CURRENT, label: word('copyCurrent') }] : []),
             ...known.entries.map(({ league }) => ({
@@ -97,7 +106,7 @@ export function AddLeagueDialog({ snapshot, firstName, onDone, onCancel }: Props
           onChange={setStart}
         />
       </Line>
-      {start !== BLANK && (
+      {start !== BLANK && start !== OWN && (
         <Check checked={withData} onChange={setWithData}>
           {word('withData')}
         </Check>
