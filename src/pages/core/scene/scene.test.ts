@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import type { ActiveSequence, SessionPayload } from '#common/domain/live/payloads.ts';
 import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import type { OverlayTransition } from '#common/domain/scene/scalars.ts';
@@ -15,7 +15,7 @@ function fakeService(patch: ScenePatch = {}) {
   let session = { sceneConfig: mergeSceneConfig(defaultSceneConfig, patch) } as SessionPayload;
   const hearing = new Set<(payload: SessionPayload) => void>();
   const inbox: ScenePatch[] = [];
-  const active = new Map<string, LayoutSnapshot>();
+  const active = new Map<string, ActiveSequence>();
   const service = {
     isUp: true,
     client: {
@@ -26,8 +26,8 @@ function fakeService(patch: ScenePatch = {}) {
       },
       lastPayload: () => session,
       setSceneConfig: (config: ScenePatch) => service.isUp && inbox.push(config) > 0,
-      setSequenceState: (id: string, frame: LayoutSnapshot | null) => {
-        if (frame) active.set(id, frame);
+      setSequenceState: (id: string, frame: LayoutSnapshot | null, holdMs?: number) => {
+        if (frame) active.set(id, { id, frame, ...(holdMs && { endsAt: Date.now() + holdMs }) });
         else active.delete(id);
         return service.isUp;
       },
@@ -37,7 +37,7 @@ function fakeService(patch: ScenePatch = {}) {
       const sceneConfig = inbox
         .splice(0, count)
         .reduce<SceneConfig>(mergeSceneConfig, session.sceneConfig as SceneConfig);
-      service.send({ sceneConfig, activeSequences: [...active].map(([id, frame]) => ({ id, frame })) });
+      service.send({ sceneConfig, activeSequences: [...active.values()] });
     },
     send(payload: Partial<SessionPayload>) {
       session = { ...session, ...payload };
@@ -320,10 +320,37 @@ test('a sequence with a time ends also when the window that fired it is gone', (
   actions.fireSequence('caution');
   service.answer();
   const other = otherWindow(service, store);
+  vi.setSystemTime(Date.now() + 7000);
   actions.endOverdueSequence('caution');
   expect(store.read().features.ticker).toBe(false);
   other.endOverdueSequence('caution');
   expect(store.read().features.ticker).toBe(true);
+});
+
+test('a sequence that another window has fired anew stays as long as that one lets it', () => {
+  const [caution] = look.sequences;
+  const autoAdvance = { holdMs: 5000, nextSequenceId: '', undo: true };
+  const { service, store, actions } = openPage({ ...look, sequences: [{ ...caution, autoAdvance }] });
+  const other = otherWindow(service, store);
+  const tickerAfter = (ms: number) => {
+    vi.advanceTimersByTime(ms);
+    service.answer();
+    return store.read().features.ticker;
+  };
+  actions.fireSequence('caution');
+  tickerAfter(2000);
+  other.toggleSequence('caution');
+  tickerAfter(0);
+  other.fireSequence('caution');
+  expect([tickerAfter(0), tickerAfter(4000), tickerAfter(1000)]).toEqual([false, false, true]);
+});
+
+test('a sequence that comes up again before the service has answered stands above the others', () => {
+  const { service, store, actions } = openPage(look);
+  for (const id of ['caution', 'clean', 'caution']) actions.fireSequence(id);
+  service.answer();
+  actions.toggleSequence('clean');
+  expect(store.read().features.status).toBe(true);
 });
 
 test('a sequence that is deleted while it is on puts the picture back', () => {

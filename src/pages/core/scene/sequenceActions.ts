@@ -72,7 +72,7 @@ export function createSequenceActions(
   function goOn(id: string) {
     timers.delete(id);
     const { undo = false, nextSequenceId = '' } = sequence(id)?.autoAdvance ?? {};
-    if (!state.isOn(id) || (!undo && !sequence(nextSequenceId))) return;
+    if (!state.isOn(id) || !state.isDue(id) || (!undo && !sequence(nextSequenceId))) return;
     const done = undo ? end(id) : handOver(id, nextSequenceId);
     // Nobody watches over it: it must not stay on air because the service was away.
     if (!done) timers.set(id, setTimeout(goOn, RETRY_MS, id));

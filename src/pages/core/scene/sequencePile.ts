@@ -175,7 +175,10 @@ function taken(pile: Pile, id: string): { readonly below: Pile; readonly owed: L
     } else layout[key] = box;
   }
 
-  const left = above.map((fire, index) => ({ ...fire, frame: frames[index] ?? fire.frame }));
+  const left = above.map((fire, index) => {
+    const known = frames[index];
+    return known && known !== fire.frame ? { ...fire, frame: known } : fire;
+  });
   return {
     below: { ...pile, fires: [...fires.slice(0, at), ...left] },
     owed: {

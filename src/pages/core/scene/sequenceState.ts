@@ -9,6 +9,8 @@ import type { Fire } from './sequencePile.ts';
 
 export interface SequenceState {
   isOn(id: string): boolean;
+  /** False while another window has fired it anew: it stays longer than this one knows. */
+  isDue(id: string): boolean;
   /** All that are on, in the order in which they came up. */
   fires(): readonly Fire[];
   /** It has come up, as the last one. `holdMs`: how long it stays by itself; undefined: until it is ended. */
@@ -22,6 +24,8 @@ export interface SequenceState {
 }
 
 const OWN_CHANGE_MS = 1500;
+/** The service hears of a sequence a little later than it begins. */
+const LATE_MS = 1000;
 
 export function createSequenceState(
   client: Pick<OverlayHubClient, 'on' | 'setSequenceState'>,
@@ -70,6 +74,7 @@ export function createSequenceState(
 
   return {
     isOn,
+    isDue: (id) => (listed?.get(id)?.endsAt ?? 0) < serviceNow() + LATE_MS,
     fires() {
       const order = new Set([...(listed?.keys() ?? []), ...frames.keys()]);
       return [...order].flatMap((id) => {
@@ -78,9 +83,9 @@ export function createSequenceState(
       });
     },
     remember({ id, frame }, holdMs) {
-      // One that is on already leaves its old place.
-      if (listed?.delete(id)) client.setSequenceState(id, null);
-      frames.delete(id);
+      // One that is on already leaves its old place, also before the service has listed it.
+      const wasListed = listed?.delete(id) ?? false;
+      if (frames.delete(id) || wasListed) client.setSequenceState(id, null);
       frames.set(id, frame);
       mark(id, true);
       client.setSequenceState(id, frame, holdMs);
