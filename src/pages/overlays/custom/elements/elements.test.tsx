@@ -99,6 +99,16 @@ test('gaps say in words what a race does to them, and nothing before its start',
 });
 
 test.each([
+  ['racing', undefined, '+4.2'],
+  ['cooldown', undefined, '+4.240'],
+  ['cooldown', 1, '+4.2'],
+] as const)('a gap in "%s" with %s decimals chosen reads %s', (racePhase, decimals, text) => {
+  const host = draw({ ...ofLeader('gapToLeaderSec'), format: 'raceGap', decimals });
+  tell({ position: 3, classPosition: 3, gapToLeaderSec: 4.24 }, { sessionKind: 'race', racePhase });
+  expect(host.textContent).toBe(text);
+});
+
+test.each([
   ['dash', '3'],
   ['hide', '0'],
 ])('a value flashes when another takes its place, not when it comes or goes: %s', (mode, last) => {

@@ -26,7 +26,7 @@ export function raceGapText(
   if (!car || !cars) return null;
   const text = statusGapText(field, car, cars, {
     ...race,
-    decimals: inGapDecimals(race.isNonRace || isOver, decimals ?? gapDecimals),
+    decimals: decimals ?? inGapDecimals(race.isNonRace || isOver, gapDecimals),
     t: (key, vars) => translateIn(lang, key, vars),
     ...(words && { words }),
   });
