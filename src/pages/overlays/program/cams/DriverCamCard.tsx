@@ -26,7 +26,6 @@ import { useLiveOutput } from './useLiveOutput.ts';
 import { useOnlineFlags } from './useOnlineFlags.ts';
 import { useRecentlyShown, useWarmCams } from './warmCams.ts';
 import '../../../core/texts/graphics/graphicsTexts.ts';
-import './camTexts.ts';
 import './cams.css';
 
 const STRAP_HEIGHT = 52;

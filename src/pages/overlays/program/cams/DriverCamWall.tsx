@@ -24,7 +24,6 @@ import { useLiveOutput } from './useLiveOutput.ts';
 import { useStoryCars } from './useStoryCars.ts';
 import { type TilePlace, WALL_PANEL_BOX, WALL_TAKEOVER_INSET, wallGround, wallPlaces } from './wallLayout.ts';
 import { useRecentlyShown, useWarmCams } from './warmCams.ts';
-import './camTexts.ts';
 import './cams.css';
 
 export const DRIVER_CAM_WALL_KEY = 'driver-cam-wall';

@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import '../../../core/cameras/relayCam.css';
+import './camTexts.ts';
 import { type CamSlot, getLocalCamViewer, noCameras, type SlotReport } from './localCamViewer.ts';
 import { type LocalVideoState, localVideoState } from './localVideoState.ts';
 
