@@ -63,6 +63,7 @@ function openWindow(patch: ScenePatch = {}, more: Partial<CommandContext> = {}) 
   const on = new Map<string, Fire>();
   const sequences: SequenceState = {
     isOn: (id) => on.has(id),
+    isDue: () => true,
     fires: () => [...on.values()],
     remember: (fire) => void on.set(fire.id, fire),
     changeFrame: () => {},
