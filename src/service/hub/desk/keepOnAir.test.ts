@@ -5,20 +5,25 @@ import { nothingOnAir, openOnAirMemory } from '../../race/store/onAirMemory.ts';
 
 const frame = { layout: {} } as never;
 
+async function openRun(folder: string, laterMs = 0) {
+  const onAirMemory = await openOnAirMemory(folder, { warn: console.error }, () => Date.now() + laterMs);
+  const { hub, stop } = await startHub({ onAirMemory });
+  hub.start();
+  onTestFinished(stop);
+  return { hub, end: () => onAirMemory.dispose() };
+}
+
 test('a restart goes on with what is on air by hand; whoever starts later begins anew', async () => {
   const folder = tempFolder();
   const open = async (laterMs = 0) => {
-    const onAirMemory = await openOnAirMemory(folder, { warn: console.error }, () => Date.now() + laterMs);
-    const { hub, stop } = await startHub({ onAirMemory });
-    hub.start();
-    onTestFinished(stop);
+    const { hub, end } = await openRun(folder, laterMs);
     const onAir = () =>
       Object.fromEntries(
         Object.keys(nothingOnAir).flatMap((key) =>
           key in hub.meta ? [[key, hub.meta[key as keyof typeof hub.meta]]] : [],
         ),
       );
-    return { hub, onAir, end: () => onAirMemory.dispose() };
+    return { hub, onAir, end };
   };
   const first = await open();
   const items = [{ id: 'ad', role: 'ad', kind: 'card', holdMs: 60_000 }];
@@ -46,4 +51,14 @@ test('a restart goes on with what is on air by hand; whoever starts later begins
     activeBumper: null,
     activeSequences: [],
   });
+});
+
+test('the words of a test end with the run, as all else in it does', async () => {
+  const folder = tempFolder();
+  const { hub, end } = await openRun(folder);
+  hub.applyStateMessage({ kind: 'setTestHoldAll', on: true });
+  hub.setPitLane('closed', 'operator');
+  await end();
+  const { pitLane, announcement } = (await openRun(folder)).hub.meta;
+  expect([pitLane?.state, announcement]).toEqual(['closed', null]);
 });

@@ -3,6 +3,7 @@ import type { Announcement } from './announcement.ts';
 import type { Bumpers } from './bumpers.ts';
 import type { HubState } from './hubState.ts';
 import type { PitLaneControl } from './pitLane.ts';
+import { SAMPLE_ANNOUNCEMENT } from './testSignals.ts';
 
 interface Parts {
   announcement: Announcement;
@@ -25,8 +26,8 @@ export function keepOnAir(
   }: OnAirByHand) {
     state.publish({ activeSequences: left.activeSequences, cautionCause: left.cautionCause });
     if (left.pitLane) pitLane.setPitLane(left.pitLane.state, left.pitLane.source);
-    const wordsMs = announcementEndsAt === null ? 0 : announcementEndsAt - Date.now();
-    if (words && wordsMs >= 0) announcement.applyAnnouncement(words, wordsMs);
+    const wordsMs = announcementEndsAt === null ? null : announcementEndsAt - Date.now();
+    if (words && (wordsMs === null || wordsMs > 0)) announcement.applyAnnouncement(words, wordsMs ?? 0);
     // No start covers the whole picture with what doesn't go by itself.
     if (activeBumper && bumperEndsAt !== null && bumperEndsAt > Date.now())
       bumpers.resume(activeBumper, bumperEndsAt);
@@ -35,7 +36,8 @@ export function keepOnAir(
   return () => {
     state.onChange(({ activeBumper, pitLane: lane, activeSequences, cautionCause, announcement: words }) =>
       memory.keep({
-        announcement: words,
+        // A test ends with the run.
+        announcement: words === SAMPLE_ANNOUNCEMENT ? null : words,
         announcementEndsAt: announcement.endsAt(),
         activeBumper,
         bumperEndsAt: activeBumper && bumpers.endsAt(),

@@ -5,7 +5,7 @@ import type { OverlayHub } from '../contracts.ts';
 import { TEST_SIGNAL_MS } from '../ws/constants.ts';
 import type { HubState } from './hubState.ts';
 
-const SAMPLE_ANNOUNCEMENT = '⚠ STEWARDS — Car #7 under investigation: incident at Turn 4';
+export const SAMPLE_ANNOUNCEMENT = '⚠ STEWARDS — Car #7 under investigation: incident at Turn 4';
 
 export interface TestSignals extends Pick<OverlayHub, 'setTestReplayState'> {
   /** Until it is released with null. */
