@@ -38,7 +38,7 @@ export async function openRulings(
     note(name, outcome) {
       rulings = [...rulings, { name, outcome, at: now() }].slice(-KEPT_RULINGS);
       const text = JSON.stringify(rulings);
-      void queue(() => writeFileAtomic(path, text), undefined);
+      void queue(() => writeFileAtomic(path, text, `${path}.tmp`), undefined);
     },
   };
 }

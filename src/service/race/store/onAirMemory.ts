@@ -57,7 +57,7 @@ export async function openOnAirMemory(
 
   const write = () => {
     const text = JSON.stringify({ version: 1, aliveAt: now(), onAir: kept });
-    return queue(() => writeFileAtomic(path, text), undefined);
+    return queue(() => writeFileAtomic(path, text, `${path}.tmp`), undefined);
   };
   const remove = () => {
     clearInterval(beat);
