@@ -4,9 +4,10 @@ import { driverCamCardConfig } from '#common/domain/scene/cameras/camCard.ts';
 import { driverCamWallConfig } from '#common/domain/scene/cameras/camWall.ts';
 import { studioApplyOn } from '#common/domain/scene/features.ts';
 import { isFuelSheetUsable } from '#common/domain/scene/norvane/pitStrategy.ts';
+import { strapImages } from '#common/domain/scene/partners/strapImages.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { effectiveShowcaller } from '#common/domain/scene/showcallerRules.ts';
-import { resolveThemeAlias, themeSponsorImages } from '#common/domain/themes/lookup.ts';
+import { resolveThemeAlias } from '#common/domain/themes/lookup.ts';
 import { isCooldown, isRaceLive } from '#common/race/raceStates.ts';
 import { isCuedThisSession } from '#common/race/sessionKeys.ts';
 import { crewCamsOf, isCamUsable } from '../../core/cameras/crewCams.ts';
@@ -147,8 +148,7 @@ function settingsBlockCode(key: string, context: AvailabilityContext, config: Sc
       return config.popups.flagStings && config.flagStings.enabled ? null : 'flagStingsOff';
     case 'sponsors': {
       if (!config.sponsors.enabled) return 'sponsorsOff';
-      const hasImages = config.sponsors.images.length > 0 || themeSponsorImages(themeId ?? '').length > 0;
-      return hasImages ? null : 'noSponsors';
+      return strapImages(config, themeId ?? '').length > 0 ? null : 'noSponsors';
     }
     case 'hot-lap-cards':
       return effectiveShowcaller(config.showcaller, themeId).enabled ? null : 'engineOff';

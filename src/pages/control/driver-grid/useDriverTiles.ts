@@ -42,7 +42,7 @@ export function useDriverTiles(prefs: DriverGridPrefs, search: string): readonly
       ),
     [cars, search, prefs.sort],
   );
-  const gained = isRace && prefs.showDelta ? placesGainedUngated(cars) : null;
+  const gained = isRace && prefs.showDelta ? placesGainedUngated(cars, false) : null;
 
   const pictureOf = (car: StandingsCar) => {
     if (prefs.face === 'number') return artOf(car)[0] ?? null;

@@ -1,10 +1,13 @@
 import {
+  isFuelSheetUsable,
   MAX_PIT_STRATEGIES,
   normaliseNorvanePitStrategy,
   norvanePitStrategy,
   type PitStrategySheet,
+  shownFuelSheet,
 } from '#common/domain/scene/norvane/pitStrategy.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { keyNumber, strategyPlotOf } from '#common/race/strategyPlot.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -93,6 +96,7 @@ function Strategies() {
           onRemove={() => change({ strategies: strategies.filter((_, at) => at !== index), show: 'auto' })}
         />
       ))}
+      {sheet.insight.trim() && !hasKeyNumber(sheet) && <p className="form-note">{t(word('insightWaits'))}</p>}
       {strategies.length < MAX_PIT_STRATEGIES && (
         <div>
           <Button
@@ -119,4 +123,11 @@ function Strategies() {
       )}
     </>
   );
+}
+
+function hasKeyNumber(sheet: PitStrategySheet): boolean {
+  if (!isFuelSheetUsable(sheet)) return false;
+  const shown = shownFuelSheet(sheet);
+  const plots = shown.strategies.map((strategy) => strategyPlotOf(shown, strategy));
+  return keyNumber(shown, plots) !== null;
 }

@@ -9,14 +9,18 @@ import type { PickedResults } from './pickedResults.ts';
 
 export interface BoardSession {
   /** Null for the live session. */
-  picked: Pick<PickedResults, 'race'> | null;
+  picked: Pick<PickedResults, 'kind'> | null;
   /** Of the live session. */
   sessionKind: SessionKind;
 }
 
 /** Outside races the best lap decides over places and gaps. */
 export function bestLapDecides({ picked, sessionKind }: BoardSession): boolean {
-  return picked ? !picked.race : isNonRace(sessionKind);
+  return picked ? picked.kind !== 'race' : isNonRace(sessionKind);
+}
+
+export function isQualifyingBoard({ picked, sessionKind }: BoardSession): boolean {
+  return (picked?.kind ?? sessionKind) === 'qualifying';
 }
 
 /** Towed or retired. Of a finished race only the results tell: none of its cars is on the road any more. */

@@ -35,7 +35,7 @@ export interface PickedResultsInput extends SessionChoice {
 export interface PickedResults {
   sessionNum: number;
   label: string;
-  race: boolean;
+  kind: SessionKind;
   rows: ResultRow[];
 }
 
@@ -48,11 +48,11 @@ export function pickedResults(input: PickedResultsInput): PickedResults | null {
   const kind = resultKind(sessionNum, input.sessionNum, round !== undefined, session !== undefined);
   if (kind === 'round' && round) {
     const rows = withoutExcluded(round.rows, input.excluded);
-    return { sessionNum, label: round.roundLabel, race: true, rows };
+    return { sessionNum, label: round.roundLabel, kind: 'race', rows };
   }
   if (kind === 'session' && session) {
     const rows = withoutExcluded(session.rows, input.excluded);
-    return { sessionNum, label: session.label, race: session.kind === 'race', rows };
+    return { sessionNum, label: session.label, kind: session.kind, rows };
   }
   return null;
 }

@@ -205,6 +205,6 @@ test('who is out has no place on the podium, unless best laps decide', () => {
   expect(shown({ picked: null, sessionKind: 'race' })).toEqual([0]);
   expect(shown({ picked: null, sessionKind: 'qualifying' })).toEqual([0, 1, 2]);
   // Nobody of a finished race is on the road any more.
-  expect(shown({ picked: { race: true }, sessionKind: 'practice' })).toEqual([0, 1]);
-  expect(shown({ picked: { race: false }, sessionKind: 'race' })).toEqual([0, 1, 2]);
+  expect(shown({ picked: { kind: 'race' }, sessionKind: 'practice' })).toEqual([0, 1]);
+  expect(shown({ picked: { kind: 'practice' }, sessionKind: 'race' })).toEqual([0, 1, 2]);
 });

@@ -61,10 +61,12 @@ export function statusGapText(
   return text === '—' ? '' : text;
 }
 
-/**
- * Outside races: how much a car's best lap lacks to the best of its class, `pole`. Of two equal laps the first one holds
- * it. Only qualifying has a pole.
- */
+/** What the first car is called where the best lap decides: only qualifying has a pole. */
+export function fastestWord(t: Translate, isQuali: boolean): string {
+  return isQuali ? t('overlay.pole') || 'POLE' : t('overlay.leader');
+}
+
+/** Outside races: how much a car's best lap lacks to the best of its class, `pole`. Of two equal laps the first holds it. */
 export function poleGapText(
   { carIdx, bestLapTimeSec }: Pick<StandingsCar, 'carIdx' | 'bestLapTimeSec'>,
   pole: Pick<StandingsCar, 'carIdx' | 'bestLapTimeSec'> | null | undefined,
@@ -72,7 +74,7 @@ export function poleGapText(
 ): string {
   if (!bestLapTimeSec || !pole?.bestLapTimeSec) return '';
   if (carIdx !== pole.carIdx) return formatDelta(lapTimesApart(bestLapTimeSec, pole.bestLapTimeSec), 3);
-  return isQuali ? t('overlay.pole') || 'POLE' : t('overlay.leader');
+  return fastestWord(t, isQuali);
 }
 
 function cellText(field: GapField, car: StandingsCar, row: GapRow, words: GapWords = {}): string {

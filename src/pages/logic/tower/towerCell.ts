@@ -60,8 +60,9 @@ export function towerCell(
     lapsDownText(lapsDown) || formatInterval(sec, gapDecimals) || '—';
   const toLeader = () => (gaps.leads ? '' : gapText(gaps.gapSec, gaps.gapLapsDown));
   if (outCells && (car.carFlag === 'dsq' || out)) return text(outText || 'OUT');
-  if (isHome(car)) return text(finishMargins ? toLeader() : '');
-  if (pitCells && car.onPitRoad && pitLive) return text(pitText || 'PIT');
+  if (!isHome(car) && pitCells && car.onPitRoad && pitLive) return text(pitText || 'PIT');
+  // From the winner's finish on: also who still races has come to a result.
+  if (car.finish) return text(finishMargins ? toLeader() : '');
   switch (mode === 'auto' && options.pitRoadActive ? 'pitRoad' : mode) {
     case 'carImage':
       return { kind: 'car' };

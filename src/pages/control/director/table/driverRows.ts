@@ -8,8 +8,8 @@ import { bestLapSec, lapOf, lapsSincePit } from '#common/race/laps.ts';
 import { isClassified, isNonRace } from '#common/race/raceStates.ts';
 import { mfrFallbackText } from '../../../core/drivers/names.ts';
 import { formatSpeed } from '../../../core/texts/units.ts';
-import { classGridRanks, placesGainedUngated } from '../../../logic/race/places.ts';
-import { classPositionText, gainText, positionText } from '../../../logic/race/positionText.ts';
+import { placesGainedUngated } from '../../../logic/race/places.ts';
+import { gainText, positionText } from '../../../logic/race/positionText.ts';
 import { statusGapText } from '../../../logic/race/statusGapText.ts';
 import type { DriverColumnKey } from './driverTableColumns.ts';
 
@@ -92,15 +92,14 @@ export function hasColumnData(
 interface FieldFacts {
   readonly cars: readonly StandingsCar[];
   readonly gained: ReadonlyMap<number, number>;
-  readonly gridRanks: ReadonlyMap<number, number>;
   readonly fastestOfClass: ReadonlyMap<number, StandingsCar | null>;
 }
 
 function fieldFacts(cars: readonly StandingsCar[]): FieldFacts {
   return {
     cars,
-    gained: placesGainedUngated(cars),
-    gridRanks: classGridRanks(cars),
+    // As the places that lead each row.
+    gained: placesGainedUngated(cars, false),
     fastestOfClass: fastestCarsOfClasses(cars),
   };
 }
@@ -121,7 +120,7 @@ const cells: Readonly<Record<DriverColumnKey, CellOf>> = {
   class: ({ className }) => className,
   mfr: ({ carPath }) => mfrFallbackText(carPath),
   clpos: ({ classPosition }) => positionText(classPosition),
-  startPos: ({ carIdx }, _, { gridRanks }) => classPositionText(gridRanks.get(carIdx)),
+  startPos: ({ startPosition }) => positionText(startPosition),
   // Behind the line the simulator counts on.
   laps: (car, { lapsTotal }) => String(Math.min(lapOf(car), lapsTotal ?? Infinity)),
   gap: (car, facts, { cars }) => gapOf('raceGap', car, cars, facts),

@@ -47,6 +47,11 @@ test.each<[string, Parameters<typeof simCar>[1], Partial<Record<DriverColumnKey,
       best: '1:31.000',
     },
   ],
+  [
+    'the best of a second class, counted in the field like its place',
+    { classId: 9, classPosition: 1, position: 2, startPosition: 13 },
+    { clpos: '1', startPos: '13', gained: { text: '▲11', tone: 'gain' } },
+  ],
   ['over the line', { lap: 22, lapsCompleted: 21 }, { laps: '21' }],
   ['two laps down', { lapsCompleted: 18, gapToLeaderSec: 180 }, { gap: '+2L' }],
   [

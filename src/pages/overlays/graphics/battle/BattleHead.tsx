@@ -1,10 +1,9 @@
 import './battleTexts.ts';
-import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { useShownPlace } from '../../../logic/tower/shownPlaces.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
+import { useBattlePlace } from './useBattlePlace.ts';
 
 /** What the two race for. Both are of one class, so it is named once. */
 export function BattleHead({ leader }: { leader: StandingsCar }) {
@@ -24,10 +23,4 @@ export function BattleHead({ leader }: { leader: StandingsCar }) {
       )}
     </header>
   );
-}
-
-/** Null for a car without a place. */
-export function useBattlePlace(): (car: StandingsCar) => number | null {
-  const placeOf = useShownPlace();
-  return (car) => [placeOf(car), car.position].find(isPlaced) ?? null;
 }

@@ -13,7 +13,7 @@ import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
-import { useBattlePlace } from './BattleHead.tsx';
+import { useBattlePlace } from './useBattlePlace.ts';
 
 export interface BattlePaneProps {
   car: StandingsCar;

@@ -10,7 +10,6 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
-import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
@@ -23,6 +22,7 @@ import {
   battleSector,
   battleSectorCount,
 } from './battleCardStat.ts';
+import { useBattleInClass } from './useBattlePlace.ts';
 
 /** Figures that don't say themselves what they are. */
 const headlineLabels: Partial<Record<BattleHeadlineStat, string>> = {
@@ -107,7 +107,7 @@ function useStatContext(car: StandingsCar): BattleStatContext {
     equal,
   );
   const race = useTopic('session', ({ sessionKind, racePhase }) => ({ sessionKind, racePhase }), equal);
-  const inClass = usePlacesInClass();
+  const inClass = useBattleInClass();
   const net = useTopic(
     'standings',
     ({ cars }) => race && placesGained(cars, race.sessionKind, race.racePhase, inClass).get(car.carIdx),

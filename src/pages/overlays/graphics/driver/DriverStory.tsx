@@ -7,12 +7,12 @@ import { useFormatLocale, useLanguage, useTranslate } from '../../../core/texts/
 import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 import { useCardTimeDecimals, useGridPlace } from './cardPieces.tsx';
 import { StartTab } from './StartTab.tsx';
-import { driverStory } from './storyLines.ts';
+import { driverStory, storyTellsStart } from './storyLines.ts';
 
 /** The card is no higher. */
 const MOST_LINES = 7;
 
-/** The driver's race in sentences, and the place on the grid. */
+/** The driver's race in sentences, with the place on the grid. */
 export function DriverStory({ car }: { car: StandingsCar }) {
   const t = useTranslate();
   const language = useLanguage();
@@ -31,8 +31,9 @@ export function DriverStory({ car }: { car: StandingsCar }) {
     equal,
   );
   if (!session) return null;
-  const tabs = Number(gridPlace !== null);
   const context = { ...session, ofField, gridPlace, t, language, locale, timeDecimals };
+  const hasTab = gridPlace !== null && !storyTellsStart(car, context);
+  const tabs = Number(hasTab);
   const lines = driverStory(car, stats, context).slice(0, MOST_LINES - tabs);
   const texts = lines.map((line) => line.map(({ text }) => text).join(''));
   if (lines.length + tabs === 0) return null;
@@ -47,7 +48,7 @@ export function DriverStory({ car }: { car: StandingsCar }) {
           {line.map(({ text, em }) => (em ? <b key={text}>{text}</b> : text))}
         </p>
       ))}
-      <StartTab car={car} />
+      {hasTab && <StartTab car={car} />}
     </div>
   );
 }

@@ -45,6 +45,11 @@ export function driverStory(
   return [running, ...lines].filter((line) => line !== null);
 }
 
+/** The first sentence says where the driver started. */
+export function storyTellsStart(car: StandingsCar, context: StoryContext): boolean {
+  return context.gridPlace !== null && runningLine(car, context) !== null;
+}
+
 /**
  * With the place that the card itself has. Null for a car that isn't racing: not yet, not any more, or never in such a
  * session.

@@ -6,9 +6,10 @@ import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { GapPoint } from '../../../logic/race/gapHistory.ts';
+import { positionText } from '../../../logic/race/positionText.ts';
+import { useShownPlace } from '../../../logic/tower/shownPlaces.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
-import { useBattlePlace } from '../battle/BattleHead.tsx';
 import type { BattleLookProps } from '../battle/battleLooks.ts';
 import { SPARK, sparkPoints } from './gapCharts.ts';
 import { useOvertakeFlag } from './useOvertakeFlag.ts';
@@ -27,7 +28,7 @@ export function FerroBattle({ pair: { leader, chaser, gap }, gaps, isBattleCam }
       <i className="fe-battle-line" />
       <header className="air-head" data-slot="header">
         <b className="air-say" data-slot="headerTitle">
-          {t(title, { n: useBattlePlace()(leader) ?? '—' })}
+          {t(title, { n: positionText(useShownPlace()(leader)) })}
         </b>
         {isBattleCam && (
           <span className="fe-battle-cam">
@@ -63,7 +64,7 @@ function FerroBattleCar({ car, side }: { car: StandingsCar; side: 'a' | 'b' }) {
   return (
     <div className="fe-battle-car" data-side={side} data-slot="row">
       <span className="air-note">
-        <b data-slot="carNumber">#{car.carNumber}</b> · P{useBattlePlace()(car) ?? '—'}
+        <b data-slot="carNumber">#{car.carNumber}</b> · P{positionText(useShownPlace()(car))}
       </span>
       <DriverName name={nameOf(car)} room={NAME_PX} size={NAME_SIZE} />
     </div>

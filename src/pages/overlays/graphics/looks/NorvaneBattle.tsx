@@ -1,17 +1,18 @@
 import './norvaneBattle.css';
 import { type CSSProperties, useState } from 'react';
-import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import type { GapPoint } from '../../../logic/race/gapHistory.ts';
+import { positionText } from '../../../logic/race/positionText.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NvTriangle } from '../../kit/norvane/NvIcons.tsx';
 import { NvTopoRings } from '../../kit/norvane/NvTopoRings.tsx';
 import { splitNvName } from '../../kit/norvane/nvText.ts';
 import { type HasPart, useCardParts } from '../../kit/norvane/useCardParts.ts';
 import type { BattleLookProps } from '../battle/battleLooks.ts';
-import { closingRate, gapChartPoints } from './gapCharts.ts';
+import { useBattlePlace } from '../battle/useBattlePlace.ts';
+import { CHART_LAPS, closingRate, gapChartPoints } from './gapCharts.ts';
 
 type Has = HasPart<'battle'>;
 
@@ -20,6 +21,7 @@ export function NorvaneBattle({ pair: { leader, chaser, gap }, gaps, teamColours
   const [host, setHost] = useState<HTMLElement | null>(null);
   useCoverReport('norvane-battle', host, true);
   const has = useCardParts('battle');
+  const placeOf = useBattlePlace();
   const ofClass = !useHideClass() && leader.className.trim();
   const rate = has('closing') ? (closingRate(gaps) ?? 0).toFixed(2) : '';
   return (
@@ -43,7 +45,7 @@ export function NorvaneBattle({ pair: { leader, chaser, gap }, gaps, teamColours
             </svg>
             {has('title') && (
               <FittedText
-                text={[`BATTLE FOR P${classPlace(leader)}`, ofClass].filter(Boolean).join(' · ')}
+                text={[`BATTLE FOR P${positionText(placeOf(leader))}`, ofClass].filter(Boolean).join(' · ')}
                 room={TITLE_PX}
                 size={17}
                 className=""
@@ -66,7 +68,7 @@ export function NorvaneBattle({ pair: { leader, chaser, gap }, gaps, teamColours
           <div className="air-head nv-battle-history">
             <span>
               <b>GAP AT THE LINE</b>
-              LAST 6 LAPS
+              {gaps.length > 1 ? `LAST ${Math.min(CHART_LAPS, gaps.length)} LAPS` : 'LAST LAP'}
             </span>
             <GapChart gaps={gaps} />
           </div>
@@ -74,11 +76,6 @@ export function NorvaneBattle({ pair: { leader, chaser, gap }, gaps, teamColours
       </div>
     </div>
   );
-}
-
-/** Both are of one class, whatever lies between them on the tower. */
-function classPlace({ classPosition, position }: StandingsCar): string {
-  return String([classPosition, position].find(isPlaced) ?? '—');
 }
 
 interface SideProps {
@@ -94,6 +91,7 @@ const TITLE_PX = 180;
 const NAME_PX = 190;
 
 function Side({ car, side, colour, has }: SideProps) {
+  const place = useBattlePlace()(car);
   const { first, last } = splitNvName(car.driverName);
   const team = has('teams') && car.team?.trim();
   return (
@@ -103,7 +101,7 @@ function Side({ car, side, colour, has }: SideProps) {
       style={{ '--tc': colour } as CSSProperties}
       data-slot="row"
     >
-      {has('positions') && <b className="nv-battle-place">{classPlace(car)}</b>}
+      {has('positions') && <b className="nv-battle-place">{positionText(place)}</b>}
       {has('numbers') && (
         <b className="nv-battle-number" data-slot="carNumber">
           {car.carNumber}
@@ -123,7 +121,7 @@ function GapChart({ gaps }: { gaps: readonly GapPoint[] }) {
   const [first, newest] = [points[0], points.at(-1)];
   const line = points.map(({ x, y }) => `${x} ${y.toFixed(1)}`).join('L');
   return (
-    <svg className="nv-gap-chart" viewBox="0 -14 860 104" aria-hidden="true">
+    <svg className="nv-gap-chart" viewBox="0 -24 860 124" aria-hidden="true">
       <linearGradient id="nv-gap-fade" x2="0" y2="1">
         <stop stopColor="#e2332f" stopOpacity="0.35" />
         <stop offset="1" stopColor="#e2332f" stopOpacity="0" />

@@ -4,7 +4,7 @@ import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import { useEffect, useState } from 'react';
 import type { Sponsors } from '#common/domain/scene/partners/sponsors.ts';
-import { themeSponsorImages } from '#common/domain/themes/lookup.ts';
+import { strapImages } from '#common/domain/scene/partners/strapImages.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
@@ -23,9 +23,9 @@ export function SponsorStrap() {
   useSceneClass('sponsor-scene');
   const t = useTranslate();
   const entrance = useEntrance('card');
-  const { enabled, images, intervalMs, transition, bare } = useSceneValue(({ sponsors }) => sponsors, equal);
+  const { enabled, intervalMs, transition, bare } = useSceneValue(({ sponsors }) => sponsors, equal);
   const themeId = useSessionThemeId();
-  const logos = images.length > 0 ? images.map(resolveMediaPath) : themeSponsorImages(themeId);
+  const logos = useSceneValue((config) => strapImages(config, themeId), equal).map(resolveMediaPath);
   const index = useTurns(enabled ? logos.length : 0, intervalMs);
   return (
     <AnimatePresence>

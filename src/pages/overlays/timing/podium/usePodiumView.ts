@@ -12,7 +12,12 @@ import { useMayShow } from '../../../core/frame/useMayShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { behindClassWinner, bestLapDecides, isOutOfRace } from '../../../logic/boards/boardRules.ts';
+import {
+  behindClassWinner,
+  bestLapDecides,
+  isOutOfRace,
+  isQualifyingBoard,
+} from '../../../logic/boards/boardRules.ts';
 import {
   fastestPlacedCar,
   orderByBestLap,
@@ -25,6 +30,7 @@ import { useAfterFinish } from '../../../logic/boards/useAfterFinish.ts';
 import { useBoardField, usePickedResults } from '../../../logic/boards/useBoardField.ts';
 import { useGivesWay } from '../../../logic/boards/useGivesWay.ts';
 import { classGridRanks } from '../../../logic/race/places.ts';
+import { fastestWord } from '../../../logic/race/statusGapText.ts';
 import './podiumTexts.ts';
 
 export interface PodiumView {
@@ -66,6 +72,7 @@ export function usePodiumView(): PodiumView {
   );
   const live = useTopic('liveData', ({ fastestLap }) => fastestLap, equal, isWanted && !picked);
   const driverBests = useTopic('session', (one) => one.driverBests, equal, isWanted && !picked) ?? noBests;
+  const fastestIs = fastestWord(t, isQualifyingBoard({ picked, sessionKind }));
   const moment = { isNonRace: false, isOver: picked !== null || session?.isOver === true };
   const words = {
     decimals: inGapDecimals(moment.isOver, decimals),
@@ -82,7 +89,7 @@ export function usePodiumView(): PodiumView {
     resultOf({ cars: best }, index) {
       const [winner, car] = [best[0], best[index]];
       if (!winner || !car) return '';
-      if (byBest) return podiumLapText(car, index, winner, inGapDecimals(true, decimals), t('overlay.pole'));
+      if (byBest) return podiumLapText(car, index, winner, inGapDecimals(true, decimals), fastestIs);
       return podiumResultText(behindClassWinner(winner, car, cars, moment), index, words);
     },
     gridPlaceOf(car) {

@@ -78,7 +78,7 @@ export function ResultsCards({ view }: ResultsLookProps) {
                 index={index}
                 label={
                   byBest
-                    ? headings.pole?.trim() || t('overlay.pole')
+                    ? headings.pole?.trim() || view.fastestWord
                     : headings.winner?.trim() || t('overlay.podium.winner')
                 }
                 timeDecimals={timeDecimals}

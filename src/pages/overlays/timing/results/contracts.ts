@@ -14,6 +14,8 @@ export interface ResultsView {
   readonly cars: readonly StandingsCar[];
   /** The best lap decides, as in a qualifying. */
   readonly byBest: boolean;
+  /** What its first car is called then. */
+  readonly fastestWord: string;
   /** False for a finished session that was picked or held. */
   readonly live: boolean;
   readonly title: string;

@@ -16,10 +16,16 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { hasRouteFlag } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { behindFirst, bestLapDecides, isOutOfRace } from '../../../logic/boards/boardRules.ts';
+import {
+  behindFirst,
+  bestLapDecides,
+  isOutOfRace,
+  isQualifyingBoard,
+} from '../../../logic/boards/boardRules.ts';
 import { useAfterFinish } from '../../../logic/boards/useAfterFinish.ts';
 import { useBoardField, usePickedResults } from '../../../logic/boards/useBoardField.ts';
 import { useGivesWay } from '../../../logic/boards/useGivesWay.ts';
+import { fastestWord } from '../../../logic/race/statusGapText.ts';
 import { sessionKeys } from '../../../logic/race/statusReadout.ts';
 import type { BoardLoss, ResultsView } from './contracts.ts';
 import { bestLapBehind, resultsOrder } from './resultsOrder.ts';
@@ -36,7 +42,7 @@ export function useResultsView(): ResultsView {
   const sessionKind = session?.sessionKind ?? 'unknown';
   const byBest = sortsByBest || bestLapDecides({ picked, sessionKind });
   // A live qualifying doesn't bring the board up by itself.
-  const hasMoment = useAfterFinish('results', sortsByBest || picked?.race === false);
+  const hasMoment = useAfterFinish('results', sortsByBest || (picked !== null && picked.kind !== 'race'));
   const mayShow = useMayShow('results');
   const givesWay = useGivesWay('results');
   const isWanted = forced || (!givesWay && (hasMoment || picked !== null) && mayShow);
@@ -63,6 +69,7 @@ export function useResultsView(): ResultsView {
     visible: forced || (isWanted && cars.length > 0),
     cars,
     byBest,
+    fastestWord: fastestWord(t, isQualifyingBoard({ picked, sessionKind })),
     live: picked === null,
     title: picked
       ? t('overlay.results.roundTitle', { round: picked.label })

@@ -120,7 +120,7 @@ function Strategy({ index, strategy: { colour, stops }, plot, captions, isShown,
         <stop stopColor={colour} stopOpacity={0.28} />
         <stop offset="1" stopColor={colour} stopOpacity={0} />
       </linearGradient>
-      <path d={`${line}L${RIGHT},${FOOT}L${LEFT},${FOOT}Z`} fill={`url(#nv-ps${id})`} opacity={0.9} />
+      <path d={`${line}V${FOOT}H${LEFT}Z`} fill={`url(#nv-ps${id})`} opacity={0.9} />
       <path
         className="nv-ps-fuel"
         data-strategy={index}

@@ -1,13 +1,13 @@
 import './pitStrategy.css';
 import { AnimatePresence } from 'motion/react';
-import type { CSSProperties } from 'react';
+import { type CSSProperties, Fragment } from 'react';
 import {
   isFuelSheetUsable,
   type PitStrategy,
   type PitStrategySheet,
   shownFuelSheet,
 } from '#common/domain/scene/norvane/pitStrategy.ts';
-import { type StrategyPlot, strategyPlotOf } from '#common/race/strategyPlot.ts';
+import { keyNumber, type StrategyPlot, strategyPlotOf } from '#common/race/strategyPlot.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { FittedText } from '../../../overlays/kit/FittedText.tsx';
@@ -16,15 +16,7 @@ import { NORVANE_BLUE } from '../../../overlays/kit/norvane/teamColour.ts';
 import { useCardParts } from '../../../overlays/kit/norvane/useCardParts.ts';
 import { NvBoard } from '../NvBoard.tsx';
 import { FuelChart } from './FuelChart.tsx';
-import {
-  burnText,
-  captionPlaces,
-  keyNumber,
-  nvFacts,
-  nvRgb,
-  pitRange,
-  type StrategyFact,
-} from './strategyModel.ts';
+import { burnText, captionPlaces, nvFacts, nvRgb, pitRange, type StrategyFact } from './strategyModel.ts';
 import { useShownStrategy } from './useShownStrategy.ts';
 
 const head = { kicker: 22, title: 54, room: 1150 } as const;
@@ -56,7 +48,7 @@ function Board({ sheet }: { sheet: PitStrategySheet }) {
   const has = useCardParts('pitStrategy');
   const shown = useShownStrategy(sheet);
   const plots = strategies.map((strategy) => strategyPlotOf(sheet, strategy));
-  const apart = has('insight') ? keyNumber(plots) : null;
+  const apart = has('insight') ? keyNumber(sheet, plots) : null;
   return (
     <NvBoard
       overlay="norvane-pit-strategy"
@@ -169,11 +161,15 @@ function Card({ strategy: { name, colour, stops }, plot, laps, isShown, room }: 
         {hasCaption && <small>FUELLING TIME</small>}
       </header>
       <div className="nv-ps-stints">
-        {plot?.stints.map((length, index) => (
-          <i key={index} style={{ flexGrow: length }}>
-            {stintText(length, width(length))}
-          </i>
-        ))}
+        {plot?.stints.map((length, index) => {
+          const driven = plot.driven[index] ?? length;
+          return (
+            <Fragment key={index}>
+              <i style={{ flexGrow: driven }}>{stintText(Math.floor(driven + 1e-6), width(driven))}</i>
+              {driven < length && <i className="is-dry" style={{ flexGrow: length - driven }} />}
+            </Fragment>
+          );
+        })}
         {stops.map(({ lap }, index) => (
           <em key={lap} style={{ left: `${((lap / laps) * 100).toFixed(3)}%` }}>
             <span style={{ translate: (labels[index] ?? 0) - (at[index] ?? 0) }}>

@@ -1,15 +1,7 @@
 import { expect, test } from 'vitest';
 import { normaliseNorvanePitStrategy } from '#common/domain/scene/norvane/pitStrategy.ts';
-import { nvStrategyPlot } from '#common/race/strategyPlot.ts';
-import {
-  burnText,
-  captionPlaces,
-  keyNumber,
-  nvFacts,
-  nvFuelGrid,
-  nvLapTicks,
-  nvRgb,
-} from './strategyModel.ts';
+import { keyNumber, nvStrategyPlot } from '#common/race/strategyPlot.ts';
+import { burnText, captionPlaces, nvFacts, nvFuelGrid, nvLapTicks, nvRgb } from './strategyModel.ts';
 
 const stop = (lap: number, litres: number, sec: number) => ({ lap, litres, sec });
 const plot = (...stops: ReturnType<typeof stop>[]) => nvStrategyPlot({ stops }, 60, 100, 100, 2.5);
@@ -19,6 +11,7 @@ test('fuel goes down lap by lap and up at each stop, within the tank', () => {
     pts: [0, 30, 30, 60].map((lap, index) => [lap, [100, 25, 75, 0][index]]),
     marks: [{ lap: 30, before: 25, after: 75 }],
     stints: [30, 30],
+    driven: [30, 30],
     time: 12.5,
   });
   const [late] = plot(stop(50, 500, 0)).marks;
@@ -26,10 +19,34 @@ test('fuel goes down lap by lap and up at each stop, within the tank', () => {
   expect(plot(stop(50, 500, 0)).time).toBeNull();
 });
 
-test('the key number compares the strategies that say how long they stand', () => {
-  const plots = [plot(stop(9, 1, 24)), plot(stop(9, 1, 31.5)), plot(stop(9, 1, 0))];
-  expect(keyNumber(plots)).toBe(7.5);
-  expect(keyNumber(plots.slice(1))).toBeNull();
+test('a plan that runs dry ends where the tank is empty', () => {
+  expect(plot()).toMatchObject({
+    pts: [
+      [0, 100],
+      [40, 0],
+    ],
+    stints: [60],
+    driven: [40],
+  });
+  const late = plot(stop(50, 20, 0));
+  expect(late.pts).toEqual([
+    [0, 100],
+    [40, 0],
+    [50, 0],
+    [50, 20],
+    [58, 0],
+  ]);
+  expect(late.driven).toEqual([40, 8]);
+});
+
+test.each([
+  ['standing times where all stop equally often', [[24], [31.5], [0]], 28, 7.5],
+  ['nothing with a single one', [[24], [0]], 28, null],
+  ['the way through the pit lane, too, where one stops more often', [[22], [12, 14.5]], 28, 32.5],
+  ['nothing as long as that way is not known', [[22], [12, 14.5]], 0, null],
+])('the key number compares %s', (_, strategies, pitDeltaMaxSec, apart) => {
+  const plots = strategies.map((times) => plot(...times.map((sec, index) => stop(9 + index, 1, sec))));
+  expect(keyNumber({ pitDeltaMinSec: 0, pitDeltaMaxSec }, plots)).toBe(apart);
 });
 
 test('facts are ranges where the sheet has two figures', () => {

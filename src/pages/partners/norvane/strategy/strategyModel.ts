@@ -1,13 +1,6 @@
 // What the pit strategy board reckons from the fuel sheet.
 import type { PitStrategySheet } from '#common/domain/scene/norvane/pitStrategy.ts';
-import type { StrategyPlot } from '#common/race/strategyPlot.ts';
 import { NORVANE_BLUE } from '../../../overlays/kit/norvane/teamColour.ts';
-
-/** By how much the slowest strategy stands longer than the fastest, in s; null without two to compare. */
-export function keyNumber(plots: readonly StrategyPlot[]): number | null {
-  const times = plots.flatMap(({ time }) => (time === null ? [] : [time]));
-  return times.length > 1 ? Math.max(...times) - Math.min(...times) : null;
-}
 
 export interface StrategyFact {
   readonly label: string;
