@@ -2,6 +2,8 @@ import { mkdir, readdir, readFile, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import type { RosterBridge } from '#common/domain/bridge/roster.ts';
+import { defaultChampionshipConfig } from '#common/domain/league/points.ts';
+import type { ChampionshipStore } from '#common/league/points/types.ts';
 import { parseRosterCsv } from '#common/league/roster/parseRosterCsv.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
@@ -85,10 +87,18 @@ test('a roster that can not be read is not taken for none, and a new one does no
 test('an imported roster names the drivers on air, and the wrong file leaves it alone', async () => {
   const folder = tempFolder();
   const log = { debug() {}, info() {}, warn() {}, error() {} };
+  const championships: Record<string, ChampionshipStore> = {};
   const deps = {
     folders: { roster: join(folder, 'roster.csv') },
     usage: { noteOutcome() {}, feature() {} },
-    settings: { getChampionship: () => null, getProfiles: () => ({ leagueId: '' }) },
+    settings: {
+      getChampionship: () => null,
+      getProfiles: () => ({ leagueId: '' }),
+      getAllChampionships: () => championships,
+      saveChampionshipById(id: string, changed: ChampionshipStore) {
+        championships[id] = changed;
+      },
+    },
     log,
     links: {},
   } as unknown as RoomDeps;
@@ -113,12 +123,26 @@ test('an imported roster names the drivers on air, and the wrong file leaves it 
     mock.advance(1);
     return runtime.lastField()?.cars.find(({ custId }) => custId === FIRST_CUST_ID)?.driverName;
   };
+  // One has his name from a race, the other was named in the championship.
+  const entry = { carNumber: '1', team: '' };
+  const entries = [
+    { ...entry, custId: FIRST_CUST_ID, displayName: nameOnAir() ?? '' },
+    { ...entry, custId: FIRST_CUST_ID + 1, displayName: 'The Boss' },
+  ];
+  championships.cup = { config: { ...defaultChampionshipConfig(), entries }, rounds: [] };
+  const namesInCup = () => championships.cup?.config.entries.map(({ displayName }) => displayName);
   // As a spreadsheet on Windows writes it.
-  const text = Buffer.from(`custId;displayName\r\n${FIRST_CUST_ID};Jürgen Groß`, 'latin1');
-  expect(await choose(text)).toMatchObject({ count: 1, leftOut: 0 });
+  const text = Buffer.from(
+    `custId;displayName\r\n${FIRST_CUST_ID};Jürgen Groß\r\n${FIRST_CUST_ID + 1};Kim`,
+    'latin1',
+  );
+  expect(await choose(text)).toMatchObject({ count: 2, leftOut: 0 });
+  expect(namesInCup()).toEqual(['Jürgen Groß', 'The Boss']);
   expect([nameOnAir(), runtime.hub.meta.rosterLoaded]).toEqual(['Jürgen Groß', true]);
   expect(await choose('pos,driver\n1,Kim')).toMatchObject({ count: 0, lacksIdColumn: true });
   expect(nameOnAir()).toBe('Jürgen Groß');
+  await choose(`custId,displayName\n${FIRST_CUST_ID},Jürgen Groß-Klein`);
+  expect(namesInCup()).toEqual(['Jürgen Groß-Klein', 'The Boss']);
   expect(await choose('custId,displayName\n5,Twice\n\n5,Again\n,Nobody')).toEqual({
     count: 1,
     leftOut: 2,

@@ -2,10 +2,13 @@ import type { RosterBridge } from '#common/domain/bridge/roster.ts';
 import { csvColumns, rosterHeaders } from '#common/domain/columns/csv.ts';
 import { decodeText, readCsv } from '#common/league/csv.ts';
 import { parseRosterCsv } from '#common/league/roster/parseRosterCsv.ts';
+import { renameEntries } from '#common/league/roster/renameEntries.ts';
 import { readBytesWhenFree } from '../../lib/readWhenFree.ts';
+import type { AppRuntime } from '../../runtime/contracts.ts';
 import { asText } from '../../shell/bridge/arguments.ts';
 import type { Handlers } from '../../shell/bridge/server.ts';
 import type { RoomDeps } from '../../shell/room.ts';
+import { sheetLinkOf } from '../championships/sheetBinding.ts';
 import type { LeaguePart } from '../leaguePart.ts';
 import { openRosterFile } from './rosterFile.ts';
 
@@ -13,9 +16,29 @@ const TEMPLATE = `custId,displayName,team,country,carClass,division,hometown,iRa
 123456,Alex Example,Example Racing,DE,GT3,Pro,Hamburg,2500
 `;
 
-export async function rosterPart({ folders, usage, links, log }: RoomDeps): Promise<LeaguePart> {
+export async function rosterPart({ folders, settings, usage, links, log }: RoomDeps): Promise<LeaguePart> {
   const roster = await openRosterFile({ path: folders.roster, log });
   links.roster = roster;
+  let runtime: AppRuntime | null = null;
+
+  /** Championships would go on with the names of before, beside the new ones on the tower. */
+  async function replaceAndRename(text: string): Promise<number> {
+    const before = roster.rows();
+    const onAir = new Map(runtime?.lastField()?.cars.map(({ custId, driverName }) => [custId, driverName]));
+    const count = await roster.replace(text);
+    for (const [id, championship] of Object.entries(settings.getAllChampionships())) {
+      // Their sources name the drivers.
+      if (championship.config.cloudSeason || sheetLinkOf(championship.config)) continue;
+      const named = renameEntries(
+        championship,
+        roster.rows(),
+        (custId) => before.get(custId)?.displayName ?? onAir.get(custId),
+      );
+      if (named !== championship) settings.saveChampionshipById(id, named);
+    }
+    runtime?.refreshChampionship();
+    return count;
+  }
 
   const handlers: Handlers<RosterBridge> = {
     getRosterCsv: () => roster.readText(),
@@ -31,7 +54,7 @@ export async function rosterPart({ folders, usage, links, log }: RoomDeps): Prom
       try {
         const text = decodeText(await readBytesWhenFree(file.path));
         // A file without drivers is the wrong one: the roster stays.
-        const count = parseRosterCsv(text).size && (await roster.replace(text));
+        const count = parseRosterCsv(text).size && (await replaceAndRename(text));
         usage.noteOutcome('roster_import', count > 0 ? 'ok' : 'schema');
         if (count > 0) usage.feature('roster_import');
         log.info(`[runtime] roster imported: ${count} drivers (${file.path})`);
@@ -56,6 +79,9 @@ export async function rosterPart({ folders, usage, links, log }: RoomDeps): Prom
         roster.onChange(() => hub.setRuntimeMeta({ rosterLoaded: roster.rows().size > 0 }));
       },
     },
-    register: (bridge) => bridge.register<RosterBridge>(handlers),
+    register(bridge, started) {
+      runtime = started;
+      bridge.register<RosterBridge>(handlers);
+    },
   };
 }

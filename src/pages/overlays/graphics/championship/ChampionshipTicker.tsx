@@ -26,8 +26,10 @@ const OTHERS_W = 255;
 /** Place, plate and what keeps items apart. */
 const BESIDE = 82;
 const LETTER = 8.5;
-/** With fewer px a letter names can't be read. */
+/** With fewer px a letter surnames can't be read. */
 const LEAST_LETTER = 5.4;
+/** Whole names that need smaller letters than these give way to surnames. */
+const WHOLE_LETTER = 7.2;
 
 /** The points of everybody, along the foot of the picture. */
 export function ChampionshipTicker() {
@@ -53,10 +55,11 @@ export function ChampionshipTicker() {
   if (!standings || !shown) return <AnimatePresence />;
 
   const { rows } = shown;
-  const { names, letter } = fitNames(
-    rows.map(({ displayName }) => displayName),
-    roomFor(Math.min(perPage, drivers.length), width),
-  );
+  const room = roomFor(Math.min(perPage, drivers.length), width);
+  // On all pages alike.
+  const isWhole = letterOf(longest(drivers, perPage, wholeName), room) >= WHOLE_LETTER;
+  const names = rows.map(isWhole ? wholeName : surnameOf);
+  const letter = letterOf(names, room);
   const change = scene.transition({ duration: 0.2 });
   return (
     <AnimatePresence>
@@ -124,30 +127,36 @@ function roomFor(count: number, width: number): number {
   return width - OTHERS_W - count * BESIDE;
 }
 
-/** Fewer than asked for where surnames are long: by the longest ones, so that pages don't change with the order. */
-function readablePerPage(drivers: readonly { displayName: string }[], asked: number, width: number): number {
-  const longestFirst = drivers
-    .map(({ displayName }) => surnameOf(displayName))
-    .sort((a, b) => b.length - a.length);
+/** Fewer than asked for where surnames are long. */
+function readablePerPage(drivers: readonly Named[], asked: number, width: number): number {
   let count = Math.min(asked, drivers.length);
-  while (count > 1 && letterOf(longestFirst.slice(0, count), roomFor(count, width)) < LEAST_LETTER)
+  while (count > 1 && letterOf(longest(drivers, count, surnameOf), roomFor(count, width)) < LEAST_LETTER)
     count -= 1;
   return Math.max(1, count);
 }
 
-/** Each has room by its letters; where that is too little, surnames stand alone. */
-function fitNames(full: readonly string[], room: number): { names: readonly string[]; letter: number } {
-  const letter = letterOf(full, room);
-  if (letter >= LEAST_LETTER) return { names: full, letter };
-  const names = full.map(surnameOf);
-  return { names, letter: letterOf(names, room) };
+interface Named {
+  readonly displayName: string;
 }
 
+/** The longest names that a page may have to show, so that nothing changes with the order of the championship. */
+function longest(drivers: readonly Named[], count: number, nameOf: (driver: Named) => string): string[] {
+  return drivers
+    .map(nameOf)
+    .sort((a, b) => b.length - a.length)
+    .slice(0, count);
+}
+
+/** Each has room by its letters. */
 function letterOf(names: readonly string[], room: number): number {
   const letters = names.reduce((sum, name) => sum + Math.max(5, name.length), 0);
   return Math.min(LETTER, room / Math.max(1, letters));
 }
 
-function surnameOf(name: string): string {
-  return formatDriverName(name, 'surname') || name;
+function wholeName({ displayName }: Named): string {
+  return displayName;
+}
+
+function surnameOf({ displayName }: Named): string {
+  return formatDriverName(displayName, 'surname') || displayName;
 }
