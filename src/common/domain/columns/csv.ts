@@ -46,6 +46,11 @@ export const resultHeaders = {
     ...['fl', 'fastestlap', 'fastest', 'fastest_lap', 'schnellste', 'másrápida', 'maisrápida'],
     ...['schnellsterunde', 'vueltamásrápida', 'vueltarápida', 'voltamaisrápida', 'voltarápida'],
   ],
+  /** Everybody's, in the race. */
+  bestLap: [
+    ...['bestlap', 'bestlaptime', 'fastestlaptime', 'besttime', 'besterunde', 'bestzeit'],
+    ...['mejorvuelta', 'mejortiempo', 'melhorvolta', 'melhortempo'],
+  ],
   /** How the race ended for him, in a word that also heads one of the columns below. */
   status: ['status', 'out', 'estado', 'situación', 'situação', 'situacao'],
   /** Also who came home, but too far behind to be classified. */

@@ -10,7 +10,13 @@ import { Select } from '../../core/ui/Select.tsx';
 import { type Column, Table, type TypedText } from '../../core/ui/Table.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import type { ResultRow } from './championshipCsv.ts';
-import { holdsUpOthers, sharedPlaces, withDisqualifiedLast, withPardon } from './classPlaces.ts';
+import {
+  holdsUpOthers,
+  sharedPlaces,
+  withDisqualifiedLast,
+  withPardon,
+  withPlacesApart,
+} from './classPlaces.ts';
 import { type StagedRow, unknownNames } from './namedRows.ts';
 import { pastedLines } from './pastedLines.ts';
 import { emptyResult, type StagedRound } from './rounds.ts';
@@ -166,7 +172,17 @@ export function RoundEditor({
           </Button>
         </div>
       )}
-      {twice && <Message>{t('control.champ.panel.stage.samePlace', { place: twice.finishPos })}</Message>}
+      {twice && (
+        <div className="chp-bar">
+          <Message>{t('control.champ.panel.stage.samePlace', { place: twice.finishPos })}</Message>
+          <Button
+            size="s"
+            onClick={() => onChange((now) => ({ ...now, rows: withPlacesApart(now.rows, byClass) }))}
+          >
+            {t('control.champ.panel.stage.makeRoom')}
+          </Button>
+        </div>
+      )}
       {unknown.added.length > 0 && (
         <Message>{t('control.champ.panel.stage.newNames', { names: namesOf(unknown.added) })}</Message>
       )}

@@ -1,4 +1,5 @@
 import { useMemo, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { isOfficialSeason } from '#common/league/points/liveRound.ts';
 import { roundsRun } from '#common/league/points/roundsRun.ts';
 import { standingsWithQualifiers } from '#common/league/points/standings.ts';
@@ -98,8 +99,11 @@ export function StandingsBlock({ championship, all }: Props) {
             {
               label: t('control.champ.panel.save.picture'),
               onSelect: async () => {
-                const isSaved =
-                  table.current && (await saveStandingsPicture(name, table.current, theme.controlMode));
+                // Whole, also while the table is folded.
+                flushSync(() => showAll(true));
+                const saving = table.current && saveStandingsPicture(name, table.current, theme.controlMode);
+                showAll(showsAll);
+                const isSaved = await saving;
                 if (!isSaved)
                   showToast({ text: t('control.champ.panel.save.pictureFailed'), isWarning: true });
               },

@@ -9,7 +9,7 @@ import { readResults, readStandings, writeResults, writeStandings } from './cham
 import { createChampionshipEditor } from './championshipEditor.ts';
 import { fileNameOf } from './championshipFiles.ts';
 import { freeEntryId, withEntry, withoutEntry, withoutStage, withStages } from './changes.ts';
-import { holdsUpOthers, withDisqualifiedLast, withPardon } from './classPlaces.ts';
+import { holdsUpOthers, withDisqualifiedLast, withPardon, withPlacesApart } from './classPlaces.ts';
 import { unknownNames } from './namedRows.ts';
 import { withTyped } from './RoundEditor.tsx';
 import { addDrivers, carryStandings, commitRound, restageRound, stageRound } from './rounds.ts';
@@ -82,6 +82,14 @@ test('a column may say in words how the race ended, and another hold all best la
     [false, false, true],
     [false, true, false],
   ]);
+});
+
+test.each([
+  ['Best lap', ['1:23.4', '1:22.9']],
+  ['Best lap;Fastest lap', ['1:23.4;x', '1:22.9;']],
+])('who has the fastest lap is read from "%s"', (heads, cells) => {
+  const rows = readResults([`pos;driver;${heads}`, `1;Ann;${cells[0]}`, `2;Bob;${cells[1]}`].join('\n'));
+  expect(rows.find(({ fastestLap }) => fastestLap)?.driverName).toBe(heads.includes(';') ? 'Ann' : 'Bob');
 });
 
 test('a column of class names gives the places within each class', () => {
@@ -257,6 +265,18 @@ test('cars behind a disqualified one can move up, within their class, too', () =
     const pardon = (now: typeof rows, at = 0) => withPardon(now, now[at] as (typeof rows)[number]);
     expect(placesOf(order.reduce(pardon, next))).toEqual(placesOf(rows));
   }
+});
+
+test.each([
+  ['down', 2, 5, [1, 5, 2, 3, 4, 6]],
+  ['up', 5, 2, [1, 3, 4, 5, 2, 6]],
+  ['behind the last', 2, 6, [1, 6, 2, 3, 4, 5]],
+])('the others make room for a car that was moved %s', (_, from, to, places) => {
+  const rows = readResults(
+    `pos,car\n${[1, 2, 3, 4, 5, 6].map((place) => `${place},${place + 10}`).join('\n')}`,
+  );
+  const moved = rows.map((row) => (row.finishPos === from ? { ...row, finishPos: to } : row));
+  expect(withPlacesApart(moved, false).map(({ finishPos }) => finishPos)).toEqual(places);
 });
 
 test('a round that is counted again takes its own place', () => {

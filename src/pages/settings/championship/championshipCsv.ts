@@ -38,8 +38,9 @@ export function readResults(text: string): ResultRow[] {
   const hasClasses = areApart('carClass', 'classPos');
   const rows: ResultRow[] = [];
   let lastPlace = 0;
-  // That column may hold everybody's best lap.
-  const fastestSec = Math.min(...lines.map((cell) => lapSecOf(cell('fastestLap'))).filter(Number.isFinite));
+  // The column for the mark may hold everybody's best lap, or be missing.
+  const lapColumn = lines.some((cell) => cell('fastestLap')) ? 'fastestLap' : 'bestLap';
+  const fastestSec = Math.min(...lines.map((cell) => lapSecOf(cell(lapColumn))).filter(Number.isFinite));
   /** The car of the row before, if that has no place. */
   let unplacedCar = '';
   for (const cell of lines) {
@@ -71,7 +72,7 @@ export function readResults(text: string): ResultRow[] {
       ...(carClass && { carClass }),
       startPos: wholeOf(cell('startPos')),
       lapsLed: wholeOf(cell('lapsLed')),
-      fastestLap: isSet('fastestLap') || lapSecOf(cell('fastestLap')) === fastestSec,
+      fastestLap: isSet('fastestLap') || lapSecOf(cell(lapColumn)) === fastestSec,
       ...(laps > 0 && { laps }),
       dnf: isSet('dnf') || isSet('dns'),
       ...(isSet('dns') && { dns: true }),

@@ -65,3 +65,42 @@ export function sharedPlaces(
     others.some(({ carNumber }) => !carNumber || carNumber !== first?.carNumber);
   return new Set([...placed.values()].filter(hasTwoCars).flat());
 }
+
+/** After a car has been moved to the place of another one: those between its old and its new place make room. */
+export function withPlacesApart(rows: readonly CapturedFinishRow[], byClass: boolean): CapturedFinishRow[] {
+  const placed = rows.filter(({ finishPos }) => finishPos > 0);
+  const fields = Map.groupBy(placed, ({ carClass = '' }) => (byClass ? carClass : ''));
+  const placeOf = new Map([...fields.values()].flatMap(placesApart));
+  return withClassPlaces(
+    rows.map((row) => {
+      const finishPos = placeOf.get(row) ?? row.finishPos;
+      return finishPos === row.finishPos ? row : { ...row, finishPos, classPos: finishPos };
+    }),
+  );
+}
+
+function placesApart(field: readonly CapturedFinishRow[]): [CapturedFinishRow, number][] {
+  // The list still has the old order: of two on one place the later one comes first, whichever way the other was moved.
+  const inOrder = field.toReversed().sort((a, b) => a.finishPos - b.finishPos);
+  // Drivers who share a car share its place.
+  const cars = [
+    ...Map.groupBy(inOrder, (row) => (row.carNumber ? `${row.finishPos} ${row.carNumber}` : row)).values(),
+  ];
+  const wanted = cars.map(([row]) => row?.finishPos ?? 0);
+  const last = Math.max(...wanted);
+  const taken = new Set(wanted);
+  for (const [index, place] of wanted.entries()) {
+    if (wanted.indexOf(place) === index) continue;
+    const free = Array.from({ length: last + cars.length }, (_, at) => at + 1).filter(
+      (one) => !taken.has(one),
+    );
+    const nearest = free.sort(
+      (a, b) => Number(a > last) - Number(b > last) || Math.abs(a - place) - Math.abs(b - place),
+    );
+    taken.add(nearest[0] ?? place);
+  }
+  const places = [...taken].sort((a, b) => a - b);
+  return cars.flatMap((drivers, index) =>
+    drivers.map((row): [CapturedFinishRow, number] => [row, places[index] ?? row.finishPos]),
+  );
+}
