@@ -155,8 +155,8 @@ function followDriver(raw: RawCar, memory: CarMemory, tick: CarTick): void {
   if (!tick.teamRacing || keyBefore === memory.driverKey) return;
   if (memory.sector) memory.sector.times = memory.sector.times.map(() => null);
   const lap = memory.laps + 1;
-  // Boxes lie before the line on some tracks, behind it on others.
-  if ((raw.pct ?? memory.pct) > 0.5) memory.leftOn = { who: before, lap };
+  // Boxes lie before the line on some tracks, behind it on others. Of several who sit down there only the first has driven.
+  if ((raw.pct ?? memory.pct) > 0.5 && memory.leftOn?.lap !== lap) memory.leftOn = { who: before, lap };
   noteDriverChange(tick.endurance, {
     carIdx: now.carIdx,
     carNumber: now.carNumber,

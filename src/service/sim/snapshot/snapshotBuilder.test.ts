@@ -141,10 +141,12 @@ test('drivers who change in the pits end one stint, not two', () => {
 
 test('a lap whose last metres a team-mate drove from the box is none of his', () => {
   const { run } = runner({ teamRacing: true });
+  const sitting = (time: number) =>
+    time < 72 ? { custId: 901, driverName: 'By mistake' } : { custId: 900, driverName: 'Second' };
   const drive = (car: RawCar, time: number) => ({
     ...pitting(car, time),
     ...(car.who.carIdx === 1 && { pct: time < 80 ? 0.97 : 0.1, laps: time < 80 ? 1 : 2 }),
-    ...(car.who.carIdx === 1 && time >= 70 && { who: { ...car.who, custId: 900, driverName: 'Second' } }),
+    ...(car.who.carIdx === 1 && time >= 70 && { who: { ...car.who, ...sitting(time) } }),
     ...(car.laps && { lastSec: time < 80 ? 30.1 : 95 }),
   });
   const state = run(15, 90, drive);
