@@ -54,7 +54,7 @@ export function untrue(
     if (!lap) return undefined;
     // "Lap 12", then "5 to go".
     const laps = moments.flatMap(({ cars, session }) => [
-      leaderLap(session.sessionLapsTotal, session.sessionLapsRemaining, raceLeader(cars)?.lap),
+      leaderLap(session, raceLeader(cars)?.lap),
       // Behind the line the simulator counts on.
       (raceLeader(cars)?.lap ?? 0) > (session.sessionLapsTotal ?? Infinity) ? session.sessionLapsTotal : null,
       session.raceDistanceCompleted,

@@ -3,9 +3,16 @@ import { isHome } from './raceStates.ts';
 
 type Laps = number | null | undefined;
 
-/** The lap that the race is on; null while nobody runs. The running lap counts as remaining, so 40 in all and 29 to go is lap 12. */
-export function leaderLap(lapsTotal: Laps, lapsRemaining: Laps, lap: Laps): number | null {
-  if (isNumber(lapsTotal) && isNumber(lapsRemaining)) return lapsTotal - lapsRemaining + 1;
+export type LapCount = Pick<SessionPayload, 'sessionLapsTotal' | 'sessionLapsRemaining' | 'liveLap'>;
+
+/**
+ * The lap that the race is on, in a replay too; null while nobody runs. The running lap counts as remaining, so 40 in all
+ * and 29 to go is lap 12. `leadersLap`: as the car on the track tells it.
+ */
+export function leaderLap(session: LapCount | null | undefined, leadersLap: Laps): number | null {
+  const { sessionLapsTotal: total, sessionLapsRemaining: remaining, liveLap } = session ?? {};
+  if (isNumber(total) && isNumber(remaining)) return total - remaining + 1;
+  const lap = liveLap === undefined ? leadersLap : liveLap;
   return isNumber(lap) && lap > 0 ? lap : null;
 }
 

@@ -42,9 +42,16 @@ test('laps and gaps as text', () => {
 });
 
 test.each([
-  [40, 29, null, 12],
-  [null, 29, 7, 7],
-  [40, null, 0, null],
-])('%s laps, %s to go, leader on %s: lap %s', (total, remaining, lap, running) => {
-  expect(leaderLap(total, remaining, lap)).toBe(running);
-});
+  [40, 29, undefined, null, 12],
+  [null, 29, undefined, 7, 7],
+  [40, null, undefined, 0, null],
+  // A replay: the car shows the lap of then.
+  [null, null, 7, 3, 7],
+  [null, null, null, 3, null],
+])(
+  '%s laps, %s to go, on lap %s behind a replay, leader on %s: lap %s',
+  (total, remaining, live, lap, running) => {
+    const session = { sessionLapsTotal: total, sessionLapsRemaining: remaining };
+    expect(leaderLap({ ...session, ...(live !== undefined && { liveLap: live }) }, lap)).toBe(running);
+  },
+);

@@ -279,6 +279,8 @@ export interface SessionPayload {
   gridReady?: GridReady;
   sessionLapsTotal: number | null;
   sessionLapsRemaining: number | null;
+  /** Only while a replay shows the cars on older laps: the leader's lap in the race itself; null where nobody knows. */
+  liveLap?: number | null;
   sessionLapsScheduled: number | null;
   raceDistanceCompleted: number | null;
   sessionTimeRemainingSec: number | null;

@@ -93,7 +93,8 @@ function stageEnds(session: SessionPayload): readonly number[] {
 
 function currentStage(session: SessionPayload, context: BindingContext) {
   const ends = stageEnds(session);
-  const { sessionLapsTotal: total, sessionLapsRemaining: remaining } = session;
-  const lap = leaderLap(total, remaining, raceLeader(carsOf(context))?.lap);
-  return ends.length > 0 && lap !== null && lap >= 1 ? stagePosition(ends, lap, total) : null;
+  const lap = leaderLap(session, raceLeader(carsOf(context))?.lap);
+  return ends.length > 0 && lap !== null && lap >= 1
+    ? stagePosition(ends, lap, session.sessionLapsTotal)
+    : null;
 }

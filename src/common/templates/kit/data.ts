@@ -88,12 +88,13 @@ export function allOf(...conditions: readonly VisibilityCondition[]): Visibility
 }
 
 /**
- * The car on screen is that close behind the next one of its class. Nobody fights for places behind the safety car, and
- * from the winner's flag on the cars on screen are home.
+ * The car on screen is that close behind the next one of its class. Nobody fights for places in practice and qualifying,
+ * where the gap is that of best laps, nor behind the safety car, and from the winner's flag on the cars on screen are home.
  */
 export function closeFight(sec: number, holdMs?: number): VisibilityCondition {
   return allOf(
     when(car('focused', 'classIntervalSec'), 'lte', sec, holdMs),
+    when(session('sessionKind'), 'eq', 'race'),
     when(session('flag'), 'in', ['none', 'green', 'yellow', 'white']),
   );
 }

@@ -4,7 +4,8 @@ import type { BindingContext } from '../../race/dataPoints/context.ts';
 import { racePopups } from './race.ts';
 import { sessionStrips } from './session.ts';
 
-const interval = (classIntervalSec: number | null, flag = 'green') => ({
+const interval = (classIntervalSec: number | null, flag = 'green', sessionKind = 'race') => ({
+  session: { sessionKind },
   director: { focusedCarIdx: 3 },
   liveData: { flag },
   standings: { cars: [{ carIdx: 3, position: 2, classIntervalSec }] },
@@ -16,6 +17,7 @@ test.each([
   ['battleHeadToHead', 'further behind', interval(1.01), false],
   ['battleHeadToHead', 'in the lead', interval(null), false],
   ['battleHeadToHead', 'behind the safety car', interval(1, 'caution'), false],
+  ['battleHeadToHead', 'with best laps as close in practice', interval(1, 'green', 'practice'), false],
   ['battleHeadToHead', 'after the race', interval(1, 'checkered'), false],
   ['replayBug', 'in a replay that stands still', replay('paused'), true],
   ['replayBug', 'in the live picture', replay('live'), false],

@@ -1,7 +1,7 @@
 import equal from 'fast-deep-equal';
 import { useEffect, useMemo, useState } from 'react';
 import { isCautionFlag, isPacing, isPlaced } from '#common/domain/enums.ts';
-import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { leaderLap } from '#common/race/laps.ts';
 import { useSessionReset } from '../../core/live/sessionHooks.ts';
@@ -12,6 +12,7 @@ import { Panel } from '../../core/ui/Panel.tsx';
 import { PersonName } from '../../core/ui/PersonName.tsx';
 import { type Column, Table } from '../../core/ui/Table.tsx';
 import { restartGrid } from '../../logic/grid/restartGrid.ts';
+import { lapCountsOf } from '../../logic/race/lapDisplay.ts';
 import { gainText, positionText } from '../../logic/race/positionText.ts';
 import {
   FREEZE_LAPS,
@@ -37,8 +38,8 @@ export function OvalRacePanel() {
   useSessionReset(() => setRestart(idle));
   useEffect(() => {
     if (!session || cars.length === 0) return;
-    const { lapsTotal, lapsRemaining, paceMode, racePhase } = session;
-    const lap = leaderLap(lapsTotal, lapsRemaining, cars[0]?.lap ?? null);
+    const { laps, paceMode, racePhase } = session;
+    const lap = leaderLap(laps, cars[0]?.lap);
     setRestart((before) => ovalRestartReducer(before, { paceMode, racePhase, flag, cars, leaderLap: lap }));
   }, [cars, session, flag]);
 
@@ -91,14 +92,9 @@ export function OvalRacePanel() {
   );
 }
 
-function paceFacts({
-  paceMode,
-  racePhase,
-  paceCarIdx,
-  sessionLapsTotal: lapsTotal,
-  sessionLapsRemaining: lapsRemaining,
-}: Parameters<Parameters<typeof useTopic<'session', unknown>>[1]>[0]) {
-  return { paceMode, racePhase, paceCarIdx, lapsTotal, lapsRemaining };
+function paceFacts(session: SessionPayload) {
+  const { paceMode, racePhase, paceCarIdx } = session;
+  return { paceMode, racePhase, paceCarIdx, laps: lapCountsOf(session) };
 }
 
 interface ChangeRow {

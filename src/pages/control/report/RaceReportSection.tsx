@@ -78,9 +78,8 @@ export function RaceReportSection() {
 
 function lapNow(): number {
   const client = getOverlayHubClient();
-  const { sessionLapsTotal, sessionLapsRemaining } = client.lastPayload('session') ?? {};
   const laps = client.lastPayload('standings')?.cars.map(({ lap }) => lap) ?? [];
-  return leaderLap(sessionLapsTotal, sessionLapsRemaining, Math.max(...laps)) ?? 1;
+  return leaderLap(client.lastPayload('session'), Math.max(...laps)) ?? 1;
 }
 
 /** The session as it stands now. */

@@ -74,11 +74,14 @@ const towerCards = [
   'yazrek-season-card',
 ] as const satisfies readonly OverlayKey[];
 
-const callUps: readonly string[] = [...boards, ...towerCards];
+/** News of a few seconds at the foot of the picture. */
+const straps = ['ferro-flag-lt', 'ferro-penalty-lt', 'ferro-fastest-lt'] as const;
+
+const aboveOwnGraphics: readonly string[] = [...boards, ...towerCards, ...straps];
 
 /** Whether an operator's own graphic gives way to it, as the built-in ones do. */
 export function coversOwnGraphics(key: string): boolean {
-  return callUps.includes(key);
+  return aboveOwnGraphics.includes(key);
 }
 
 /** Of those that lie over each other, the one that came last has the place. */

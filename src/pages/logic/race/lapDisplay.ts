@@ -1,5 +1,5 @@
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
-import { leaderLap } from '#common/race/laps.ts';
+import { type LapCount, leaderLap } from '#common/race/laps.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
 
 type Laps = number | null | undefined;
@@ -50,19 +50,18 @@ export function lapOfTotal(lap: number, race: RaceDistance): { lap: number; tota
   return { lap: shown, total: total && Math.max(total, shown) };
 }
 
-export type LapCounts = Pick<
-  SessionPayload,
-  'racePhase' | 'sessionLapsTotal' | 'sessionLapsRemaining' | 'sessionLapsScheduled' | 'raceDistanceCompleted'
->;
+export type LapCounts = LapCount &
+  Pick<SessionPayload, 'racePhase' | 'sessionLapsScheduled' | 'raceDistanceCompleted'>;
 
 /** What a page follows to tell the lap of the race. */
 export function lapCountsOf(session: LapCounts): LapCounts {
-  const { racePhase, sessionLapsTotal, sessionLapsRemaining } = session;
+  const { racePhase, sessionLapsTotal, sessionLapsRemaining, liveLap } = session;
   const { sessionLapsScheduled, raceDistanceCompleted } = session;
   return {
     racePhase,
     sessionLapsTotal,
     sessionLapsRemaining,
+    ...(liveLap !== undefined && { liveLap }),
     sessionLapsScheduled,
     raceDistanceCompleted,
   };
@@ -70,7 +69,7 @@ export function lapCountsOf(session: LapCounts): LapCounts {
 
 /** The same for the race as it stands. Null for what isn't known. */
 export function raceLap(session: LapCounts, leadersLap: Laps): { lap: number | null; total: number | null } {
-  const lap = leaderLap(session.sessionLapsTotal, session.sessionLapsRemaining, leadersLap);
+  const lap = leaderLap(session, leadersLap);
   const shown = lapOfTotal(lap ?? 0, raceDistanceOf(session));
   return { lap: lap === null ? null : shown.lap, total: shown.total };
 }

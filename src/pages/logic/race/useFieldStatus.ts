@@ -19,6 +19,6 @@ export function useFieldStatus(
   );
   return {
     finishSeen: field?.finishSeen ?? false,
-    leaderLap: leaderLap(session?.sessionLapsTotal, session?.sessionLapsRemaining, field?.firstCarLap),
+    leaderLap: leaderLap(session, field?.firstCarLap),
   };
 }

@@ -1,6 +1,6 @@
 // Laps led, lead changes and laps under caution of a race.
 import { isUnderCaution, type SimFlag } from '#common/domain/enums.ts';
-import type { LapRun, LeaderEntry } from '#common/domain/live/raceRecords.ts';
+import type { LapRun, LeaderEntry, ResultRow } from '#common/domain/live/raceRecords.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import { historySessionKey } from '#common/race/sessionKeys.ts';
 import { CREDIT_WAIT_SEC, MAX_LAP_RUNS, MAX_LEADERS, RESULTS_LAG_SEC } from './constants.ts';
@@ -118,15 +118,19 @@ function leadOfLaps(
 /** While a replay plays the cars stand as they stood before it, but the results go on. */
 export function noteUnseenLap(before: UnseenLaps | undefined, state: SimState): UnseenLaps {
   const { byLap, cautionAt } = before ?? { byLap: new Map(), cautionAt: Number.NEGATIVE_INFINITY };
-  const { sessionTime, sessionResults, paceMode, flag, racePhase } = state;
+  const { sessionTime, paceMode, flag, racePhase } = state;
   const seen = { byLap, cautionAt: isUnderCaution(paceMode, flag, racePhase) ? sessionTime : cautionAt };
-  const row = sessionResults?.find((block) => block.current)?.rows.find(({ position }) => position === 1);
+  const row = leaderByResults(state);
   if (state.sessionKind !== 'race' || !row || byLap.has(row.lapsComplete)) return seen;
   const { carIdx, custId, carNumber, driverName: name } = row;
   // The green comes as the leader crosses the line, and the results tell of the lap a little later.
   const underCaution = sessionTime - seen.cautionAt <= RESULTS_LAG_SEC;
   const lap = { first: { carIdx, custId, carNumber, name }, underCaution };
   return { ...seen, byLap: new Map(byLap).set(row.lapsComplete, lap) };
+}
+
+export function leaderByResults({ sessionResults }: Pick<SimState, 'sessionResults'>): ResultRow | undefined {
+  return sessionResults?.find((block) => block.current)?.rows.find(({ position }) => position === 1);
 }
 
 /** The last `count` laps, the newest at the end. */

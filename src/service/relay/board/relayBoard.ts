@@ -106,7 +106,7 @@ export function boardStageInfo(state: StageFields) {
   const { stageBoundariesFrozen: ends = [], cautionCount, sessionLapsTotal: total } = state;
   if (ends.length === 0) return { cautionCount, stageNum: null, stageLapsToEnd: null, stageTotal: null };
   const leader = state.cars.find(({ position }) => position === 1);
-  const lap = leaderLap(total, state.sessionLapsRemaining, leader?.lap) ?? 1;
+  const lap = leaderLap(state, leader?.lap) ?? 1;
   const position = stagePosition(ends, lap, total);
   return {
     cautionCount,

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { computeGaps, type GapInput, newGapHold } from './gaps.ts';
@@ -30,14 +31,16 @@ function raceGaps(cars: SimCar[], { intoLapSec, gapSec, ...input }: Partial<GapI
 }
 
 test('outside a race gaps are best-lap differences to the nearest car with a lap', () => {
-  const cars = [90, null, 90.5, 91].map((bestLapTimeSec, i) =>
-    simCar(i, { bestLapTimeSec, classId: i === 2 ? 2 : 1 }),
+  const cars = [90, null, 90.5, 91, 90.2].map((bestLapTimeSec, i) =>
+    // The last one's lap hasn't brought it a place yet.
+    simCar(i, { bestLapTimeSec, classId: i === 2 ? 2 : 1, position: i === 4 ? UNCLASSIFIED : i + 1 }),
   );
   expect(raceGaps(cars, { sessionKind: 'qualifying' })).toEqual([
     [0, null, null],
     [null, null, null],
     [0.5, 0.5, null],
     [1, 0.5, 1],
+    [null, null, null],
   ]);
 });
 

@@ -1,5 +1,5 @@
 // Gaps and intervals of the whole field for one tick, written into the cars.
-import type { RacePhase, SessionKind } from '#common/domain/enums.ts';
+import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
 import type { RawCar } from '../types.ts';
@@ -57,14 +57,14 @@ export function computeGaps(input: GapInput): void {
   else if (input.racePhase !== 'pre') raceGaps(input);
 }
 
-/** Outside a race the gaps are differences of best laps. */
+/** Outside a race the gaps are differences of best laps. The simulator can tell a lap before the place that it brings. */
 function bestLapGaps(cars: readonly SimCar[]): void {
   let reference: number | null = null;
   let ahead: number | null = null;
   const classAhead = new Map<number, number>();
   for (const car of cars) {
     const best = car.bestLapTimeSec;
-    if (best === null || !(best > 0)) continue;
+    if (best === null || !(best > 0) || !isPlaced(car.position)) continue;
     reference ??= best;
     car.gapToLeaderSec = Math.max(0, lapTimesApart(best, reference));
     if (ahead !== null) car.intervalSec = Math.max(0, lapTimesApart(best, ahead));

@@ -29,9 +29,10 @@ export interface StageStatus {
 
 /** Null outside of a race in stages. */
 export function stageStatus(ends: readonly number[], race: StageRace): StageStatus | null {
-  const { kind, phase, flag, hasFinished, lapsTotal } = race;
+  const { kind, phase, flag, hasFinished, lapsTotal, lapsRemaining } = race;
   const isOn = kind === 'race' && phase !== 'pre' && !raceIsOver(kind, phase, flag, hasFinished);
-  const running = leaderLap(lapsTotal, race.lapsRemaining, race.firstCarLap) ?? 0;
+  const laps = { sessionLapsTotal: lapsTotal, sessionLapsRemaining: lapsRemaining };
+  const running = leaderLap(laps, race.firstCarLap) ?? 0;
   if (!isOn || ends.length === 0 || running < 1) return null;
   const at = stagePosition(ends, running, lapsTotal);
   const isLastLap = at.isFinalStage && isFinalLapNow(kind, phase, flag, hasFinished);

@@ -10,12 +10,12 @@ interface Props {
   children: ReactNode;
 }
 
-/** While active, they make room for the first element inside. */
+/** The place of panels at the foot of the picture. While active, other graphics make room for the first one inside. */
 export function FerroCoverZone({ coverKey, active, className, children }: Props) {
   const [host, setHost] = useState<HTMLElement | null>(null);
   useCoverReport(coverKey, host, active);
   return (
-    <div ref={setHost} className={className}>
+    <div ref={setHost} className={['ferro-foot', className].filter(Boolean).join(' ')}>
       {children}
     </div>
   );

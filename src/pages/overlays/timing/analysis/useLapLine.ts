@@ -4,7 +4,7 @@ import { leaderLap } from '#common/race/laps.ts';
 import { stageBoundariesOf, stagePosition } from '#common/race/stages.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { lapOfTotal, raceDistanceOf } from '../../../logic/race/lapDisplay.ts';
+import { lapCountsOf, lapOfTotal, raceDistanceOf } from '../../../logic/race/lapDisplay.ts';
 
 /** "Lap 12/40 - Stage 2"; null outside races and when not enabled. */
 export function useLapLine(enabled: boolean): string | null {
@@ -16,7 +16,7 @@ export function useLapLine(enabled: boolean): string | null {
     Object.is,
     enabled,
   );
-  const lap = race ? leaderLap(race.lapsTotal, race.lapsRemaining, firstLap ?? null) : null;
+  const lap = race ? leaderLap(race.laps, firstLap) : null;
   if (!race || !lap || lap <= 0) return null;
   const { lapsTotal, ends } = race;
   if (!lapsTotal) return t('overlay.leaderboard.lap', { n: lap });
@@ -32,7 +32,7 @@ function raceOf(session: SessionPayload) {
   return {
     ...raceDistanceOf(session),
     lapsTotal: sessionLapsTotal !== null && sessionLapsTotal > 0 ? sessionLapsTotal : null,
-    lapsRemaining: session.sessionLapsRemaining,
+    laps: lapCountsOf(session),
     ends: stageBoundariesOf(session),
   };
 }

@@ -169,11 +169,11 @@ function Progress({ cars }: { cars: readonly StandingsCar[] }) {
   const timedFinalLap = useTimedFinalLap(session);
   if (!session || cars.length === 0) return <b className="air-say">{t('overlay.leaderboard.sync')}</b>;
 
-  const { sessionKind, racePhase, sessionLapsTotal, sessionLapsRemaining } = session;
+  const { sessionKind, racePhase } = session;
   const leader = cars.find(({ position }) => position === 1);
   const progress = hlbProgress(
     session,
-    leaderLap(sessionLapsTotal, sessionLapsRemaining, leader?.lap),
+    leaderLap(session, leader?.lap),
     lapsToGoFrom,
     t,
     finishedRaceLaps(session, cars),

@@ -68,9 +68,8 @@ function RecapRows({
   const language = useLanguage();
   const nameOf = useNameInRoom(useOverlayThemeId('race-recap'), wholeName, NAME_PX, NAME_SIZE);
   const cautions = useTopic('liveData', (live) => live.cautionCount) ?? 0;
-  const { raceStats, sessionLapsTotal, sessionLapsRemaining } = session;
-  const driven =
-    finishedRaceLaps(session, cars) ?? leaderLap(sessionLapsTotal, sessionLapsRemaining, leader.lap) ?? 0;
+  const { raceStats } = session;
+  const driven = finishedRaceLaps(session, cars) ?? leaderLap(session, leader.lap) ?? 0;
   const { lap, total } = lapOfTotal(driven, raceDistanceOf(session));
   return (
     <>

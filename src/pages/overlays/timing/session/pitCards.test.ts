@@ -125,17 +125,18 @@ test('a stop has its own final times, whenever the data tell them', () => {
   step([onTrack, onTrack]);
   step([inBox(5, 1), inBox(31.1, 12.2)]);
   expect(step([inBox(6, 2), out])).toEqual(['1: 6/2', '2: 31.4/12.2 ✓']);
-  // A replay has hidden how long it was.
-  expect(step([{ ...out, lastPitLaneSec: null, lastPitBoxSec: null }], 20)).toEqual(['1: null/null ✓']);
 });
 
-test('nobody knows how long a visit was that ended in a replay', () => {
+test.each([
+  ['drive-through', onTrack],
+  ['stop', { ...onTrack, pitStopCount: 1, lastPitBoxSec: 12.2 }],
+])('a %s that ended in a replay is over when the live picture comes back', (_, out) => {
   const { step } = race();
   step([onTrack]);
   step([inLane(8)]);
   step([inLane(8)], 50, { held: true });
   expect(step([inLane(8)])).toEqual(['1: 8/null']);
-  expect(step([onTrack])).toEqual(['1: null/null ✓']);
+  expect(step([out])).toEqual([]);
 });
 
 test('a car that is put back into its box has no card until it makes a stop', () => {
@@ -156,7 +157,7 @@ test('the card knows who came in, and in which place the car goes out', () => {
   see({ ...onTrack, custId: 7, position: 3 });
   see({ ...inBox(9, 3), custId: 7, position: 4 });
   see({ ...inBox(19, 13), custId: 8, driverName: 'Next', position: 6 });
-  see({ ...onTrack, custId: 8, driverName: 'Next', position: 5, pitStopCount: 1 });
+  see({ ...onTrack, custId: 8, driverName: 'Next', position: 5, pitStopCount: 1, lastPitLaneSec: 20 });
   expect(state.cards).toMatchObject([{ custId: 7, driverName: 'Next', entryPosition: 4, position: 5 }]);
 });
 
@@ -173,7 +174,7 @@ test.each([
       { ...onTrack, position: 12, classPosition: 1 },
       { ...inLane(2), position: 12, classPosition: 1 },
       { ...inBox(9, 3), position: 15, classPosition: 2 },
-      { ...onTrack, position: 18, classPosition: 2, pitStopCount: 1, pitCycleDelta: -6 },
+      { ...onTrack, position: 18, classPosition: 2, pitStopCount: 1, lastPitLaneSec: 20, pitCycleDelta: -6 },
     ])
       state = stepPitCards(state, { ...moment, settings, cars: [simCar(0, car)], nowMs: 0, clockMs: 0 });
     expect(state.cards).toMatchObject([{ cycleDelta: lost }]);
@@ -194,7 +195,7 @@ test('place and places lost are of one moment, also before the simulator places 
     const [card] = state.cards;
     return card && [card.entryPosition, card.position, card.classPosition, card.cycleDelta];
   };
-  const out = { ...onTrack, pitStopCount: 1 };
+  const out = { ...onTrack, pitStopCount: 1, lastPitLaneSec: 20 };
   see({ ...onTrack, lapsCompleted: 4, lapDistPct: 0.6, position: 1 }, 0.5, 4);
   see({ ...inBox(9, 3), lapDistPct: 0.02, position: 1 }, 0.9, 4);
   expect(see({ ...out, lapDistPct: 0.05, position: 1, pitCycleDelta: 0 }, 0.04)).toEqual([1, 1, 1, 0]);
@@ -223,7 +224,7 @@ test('cards of cars in the lane, on their way out and parked tell a place each w
   const queue = [0.3, 0.29, 0.28].map((lapDistPct) => ({ ...onTrack, lapDistPct }));
   see(onTrack, onTrack, onTrack, ...queue);
   see(inBox(9, 3), inBox(9, 3), inBox(9, 3), ...queue);
-  const out = { ...onTrack, lapDistPct: 0.285, pitStopCount: 1 };
+  const out = { ...onTrack, lapDistPct: 0.285, pitStopCount: 1, lastPitLaneSec: 20 };
   const gone = { ...inBox(20, 9), trackLoc: 'not-in-world' } as const;
   expect(see({ ...inBox(20, 9), lapDistPct: 0.02 }, out, gone, ...queue)).toEqual([
     [6, 6],

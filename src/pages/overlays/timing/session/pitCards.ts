@@ -333,8 +333,9 @@ function followOut(card: PitCard, car: StandingsCar, moment: PitMoment): boolean
   if (card.settling && car.pitStopCount <= card.entryStops) return false;
   card.settling = false;
   card.stopCount = Math.max(card.stopCount, car.pitStopCount);
-  if (card.isLaneOld) card.laneSec = null;
   takeResult(card, car, moment);
+  // A replay has hidden it: by now that is no news, and nobody knows how long it was.
+  if (card.isLaneOld || (card.laneSec === null && card.boxSec === null)) return false;
   finish(card, card.boxSec !== null || card.stopCount > card.entryStops, moment);
   return true;
 }

@@ -106,6 +106,9 @@ test('a stop counts on between two readings, hides during a replay, and comes ba
   await wait(100);
   expect(times()).toBe('');
   await direct('live');
+  // The cars come back a moment later than the picture.
+  expect(times()).toBe('');
+  await wait(1500);
   expect(times()).not.toBe('');
 });
 

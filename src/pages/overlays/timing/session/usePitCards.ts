@@ -1,8 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import type { ReplayState } from '#common/domain/enums.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
 import { usePausableClock } from '../../../core/timers/usePausableClock.ts';
 import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
+import { useCarsAreReplayed } from '../../../logic/race/useCarsAreReplayed.ts';
 import { forgetPitCards, noPitCards, type PitCard, type PitMoment, stepPitCards } from './pitCards.ts';
 
 /** The cards of all visits to the pit lane, shown or not. Their times stand still during a replay. */
@@ -37,16 +38,16 @@ export function usePitCards(moment: Omit<PitMoment, 'nowMs' | 'clockMs'>): reado
 /** Short looks into the past don't clear the picture. */
 const REPLAY_MS = 1000;
 
-export function useReplayHold(replay: ReplayState | undefined): { offLive: boolean; held: boolean } {
-  const offLive = replay !== undefined && replay !== 'live';
+/** `held` lasts until the cars are back as well: who was in the lane when the replay began may have left it. */
+export function useReplayHold(enabled: boolean): { offLive: boolean; held: boolean } {
+  const offLive = useTopic('director', ({ replay }) => replay.state !== 'live', Object.is, enabled) ?? false;
+  const isReplayed = useCarsAreReplayed(enabled);
   const [isLong, setLong] = useState(false);
+  if (isLong && !isReplayed) setLong(false);
   useEffect(() => {
     if (!offLive) return;
     const timer = setTimeout(() => setLong(true), REPLAY_MS);
-    return () => {
-      clearTimeout(timer);
-      setLong(false);
-    };
+    return () => clearTimeout(timer);
   }, [offLive]);
-  return { offLive, held: offLive && isLong };
+  return { offLive, held: isLong && isReplayed };
 }

@@ -57,8 +57,7 @@ function useTrackedCards(followsReplay: boolean): readonly PitCard[] {
   const settings = useSceneValue((config) => ({ ...pitPopupConfig(config), maxCards }), equal);
   const cars = useTopic('standings', (standings) => standings.cars);
   const session = useTopic('session', identityOf, equal) ?? unknownSession;
-  const replay = useTopic('director', (director) => director.replay.state, Object.is, followsReplay);
-  const { offLive, held } = useReplayHold(replay);
+  const { offLive, held } = useReplayHold(followsReplay);
   const lane = pitLaneState(settings.showDuring, session.kind, session.phase);
   const cards = usePitCards({ cars, settings, lane, ...session, held });
 

@@ -11,6 +11,7 @@ type Session = Pick<
   SessionPayload,
   | 'sessionLapsTotal'
   | 'sessionLapsRemaining'
+  | 'liveLap'
   | 'sessionLapsScheduled'
   | 'raceDistanceCompleted'
   | 'sessionTimeRemainingSec'
@@ -38,12 +39,12 @@ export function touringCarStatus(
   if (end) return { text: t(end) };
   if (!session) return { text: title };
 
-  const { sessionLapsTotal, sessionLapsRemaining, raceDistanceCompleted } = session;
+  const { sessionLapsTotal, raceDistanceCompleted } = session;
   const total = scheduledLapsTotal(session.sessionLapsScheduled, sessionLapsTotal);
   // In practice and qualifying everybody has laps of his own.
   if (total !== null && sessionLapsTotal && !isNonRace(kind)) {
     const afterFlag = phase === 'checkered' || phase === 'cooldown';
-    const lap = leaderLap(sessionLapsTotal, sessionLapsRemaining, field[0]?.lap) ?? 1;
+    const lap = leaderLap(session, field[0]?.lap) ?? 1;
     return {
       lap: lapForDisplay(Math.max(1, lap), { afterFlag, lapsTotal: total, raceDistanceCompleted }),
       total,

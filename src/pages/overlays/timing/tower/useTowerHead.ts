@@ -30,7 +30,7 @@ export function useTowerHead({ session, kind, phase, flag, isRace, field }: Towe
 
   const end = endOfSessionLabel(kind, phase, flag);
   const leader = field.find((car) => car.position === 1);
-  const lap = leaderLap(session.sessionLapsTotal, session.sessionLapsRemaining, leader?.lap);
+  const lap = leaderLap(session, leader?.lap);
   const progress = towerProgress(
     {
       ...session,

@@ -36,7 +36,7 @@ export function FerroFlagSting({ kind, restart = false }: FerroFlagStingProps) {
       return <FinalLap sub={lapText('overlay.sting.ferro.leaderOnLap')} />;
     case 'red':
       return (
-        <FerroLowerThird className="ferro-sting" tone="red" block={<FerroFlagGlyph />}>
+        <FerroLowerThird tone="red" block={<FerroFlagGlyph />}>
           <FerroTitleBlock title={t('overlay.banner.redFlag')} sub={t('overlay.sting.ferro.raceSuspended')} />
         </FerroLowerThird>
       );
@@ -72,7 +72,6 @@ function GreenFlag({ sub, before }: { sub: string; before?: ReactNode }) {
   const t = useTranslate();
   return (
     <FerroLowerThird
-      className="ferro-sting"
       tone={before ? 'yellow' : 'green'}
       block={
         before || (
@@ -99,7 +98,6 @@ function SafetyCar() {
   const closed = pitLane?.state === 'closed' && t('overlay.ferro.pit.closed');
   return (
     <FerroLowerThird
-      className="ferro-sting"
       tone="yellow"
       block={<FerroScLabel label={t('overlay.sting.ferro.sc')} />}
       side={
@@ -141,7 +139,6 @@ function FinalLap({ sub }: { sub: string }) {
   });
   return (
     <FerroLowerThird
-      className="ferro-sting"
       tone="white"
       block={<FerroFlagGlyph />}
       side={
@@ -159,7 +156,7 @@ function Chequered({ laps }: { laps: number | null }) {
   const track = useTopic('session', (session) => session.trackName) ?? '';
   const parts = [track.toUpperCase(), laps !== null && t('overlay.sting.ferro.laps', { n: laps })];
   return (
-    <FerroLowerThird className="ferro-sting" tone="chequer" block={null}>
+    <FerroLowerThird tone="chequer" block={null}>
       <FerroTitleBlock
         title={t('overlay.sting.ferro.chequeredFlag')}
         sub={parts.filter(Boolean).join(' · ')}

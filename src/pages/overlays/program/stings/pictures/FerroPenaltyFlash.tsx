@@ -32,7 +32,6 @@ function PenaltyCard({ flash: { carIdx, penalty } }: { flash: PenaltyFlash }) {
   const reason = ferroReasonLabel(penalty?.reason, t);
   return (
     <FerroLowerThird
-      className="ferro-sting"
       tone="penalty"
       topLine
       block={<FerroFlagGlyph />}

@@ -2,7 +2,7 @@ import type { SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { leaderLap } from '#common/race/laps.ts';
+import { type LapCount, leaderLap } from '#common/race/laps.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
 import { stageBoundariesOf } from '#common/race/stages.ts';
 import { scheduledLapsTotal } from '../../../../logic/race/lapDisplay.ts';
@@ -38,14 +38,8 @@ export interface PylonHeaderModel {
 }
 
 /** 0 while nobody runs. */
-export function leaderLapOf(
-  {
-    sessionLapsTotal,
-    sessionLapsRemaining,
-  }: Pick<SessionPayload, 'sessionLapsTotal' | 'sessionLapsRemaining'>,
-  leader: Race['leader'],
-): number {
-  return leaderLap(sessionLapsTotal, sessionLapsRemaining, leader?.lap) ?? 0;
+export function leaderLapOf(session: LapCount, leader: Race['leader']): number {
+  return leaderLap(session, leader?.lap) ?? 0;
 }
 
 export function pylonHeaderModel(race: Race, t: Translate): PylonHeaderModel {
