@@ -174,6 +174,21 @@ test('a press takes the group, a double press the element in it, and its neighbo
   expect(selected()).toEqual(['e0']);
 });
 
+test('several are scaled from the corner of what is seen of them, and those that are switched off go along', () => {
+  const host = open(
+    { frame: { x: 300, y: 300, w: 100, h: 50 } },
+    { frame: { x: 500, y: 300, w: 100, h: 50 } },
+    { frame: { x: 200, y: 200, w: 100, h: 50 }, off: true },
+  );
+  select('e0', 'e1', 'e2');
+  drag(host.querySelector('.cv-selection [data-grip="se"]'), 300, 50);
+  expect(builder.draft.elements.map(({ frame: { x, y, w } }) => [x, y, w])).toEqual([
+    [300, 300, 200],
+    [700, 300, 200],
+    [100, 100, 200],
+  ]);
+});
+
 test('a turned element grows where it is seen, and its handles write nothing when they are only pressed', () => {
   const host = open({ frame: { x: 400, y: 200, w: 200, h: 100 }, style: { rotate: 90 } });
   select('e0');

@@ -1,8 +1,7 @@
-import { type Rect, union } from '#common/lib/rects.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { drawnBounds } from '../doc/place/drawn.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { useCanvasView } from '../graphic/canvasView.ts';
+import { boundsOf } from './fit.ts';
 import { startScale } from './gestures/scale.ts';
 
 /** So far outside of the elements, in pixels of the screen: at their own corners may be the grips of one of them. */
@@ -17,10 +16,7 @@ export function SelectionBox() {
   const doc = useGraphic((draft, { tried }) => tried ?? draft);
   const { ids, listId } = useGraphic((_, { selection }) => selection);
   const chosen = doc.elements.filter(({ id, off, locked }) => ids.includes(id) && !off && !locked);
-  const bounds = chosen.reduce<Rect | null>(
-    (all, { frame, style }) => union(all, drawnBounds(frame, style)),
-    null,
-  );
+  const bounds = boundsOf(chosen);
   if (!bounds || chosen.length < 2 || listId !== undefined) return null;
   const place = {
     left: bounds.x * scale - SELECTION_BOX_PX,

@@ -44,8 +44,11 @@ export async function reloadDesigns(): Promise<void> {
   noteListed(drafts, isPending);
   designs.set({ ready: true, drafts, published });
   for (const doc of news) open.get(doc.id)?.take(doc);
-  // One after another: the last one that somebody worked on stays the newest.
-  for (const doc of takeOverKinds(drafts)) await saveDesigns([doc]);
+  await takeOverKinds(drafts, async (id, begunAs) => {
+    // Somebody may have gone on with it since the list was read.
+    const doc = designs.get().drafts.find((draft) => draft.id === id);
+    return !doc || (await saveDesigns([{ ...doc, begunAs }])).ok;
+  });
 }
 
 /** After one was saved: the list follows without being read again. */

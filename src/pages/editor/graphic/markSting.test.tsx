@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
 import { stingTiming } from '../doc/stingTiming.ts';
-import { designs, reloadDesigns, saveCopy } from './designs.ts';
+import { designs, noteSavedDraft, reloadDesigns, saveCopy } from './designs.ts';
 import { markSting } from './markSting.ts';
 
 function doors(id: string): GraphicDoc {
@@ -27,21 +27,32 @@ test('a copy of a sting is one, but a picture to post is none', async () => {
   expect(designs.get().drafts.map(({ begunAs }) => begunAs)).toEqual(['sting', undefined]);
 });
 
-test('what an older version remembered in the browser goes into the graphics, once', async () => {
-  const overlays = [doors('a'), { ...doors('b'), begunAs: 'popup' }, doors('c')];
+test('what an older version remembered in the browser goes into the graphics, once, and over nothing that is saved meanwhile', async () => {
+  const overlays = [doors('a'), { ...doors('b'), begunAs: 'popup' }, doors('c'), doors('d')];
+  const renamed = { ...doors('d'), name: 'Renamed' };
   const saved: unknown[] = [];
+  let isRefused = true;
   vi.stubGlobal('fetch', async (_: string, { body }: RequestInit = {}) => {
-    if (body) saved.push(...JSON.parse(String(body)).overlays);
-    return Response.json({ ok: true, overlays });
+    if (!body) return Response.json({ ok: true, overlays });
+    if (isRefused) return Response.json({ ok: false, error: 'studio_read_only' });
+    saved.push(...JSON.parse(String(body)).overlays);
+    if (saved.length === 1) noteSavedDraft(renamed);
+    return Response.json({ ok: true });
   });
   const pairs = [
     ['a', 'sting'],
     ['b', 'sting'],
     ['c', 'broadcast'],
+    ['d', 'popup'],
     ['gone', 'sting'],
   ];
   localStorage.setItem('qor.editors.begunAs', JSON.stringify(pairs));
   await reloadDesigns();
+  isRefused = false;
   await reloadDesigns();
-  expect(saved).toEqual([{ ...overlays[0], begunAs: 'sting' }]);
+  await reloadDesigns();
+  expect(saved).toEqual([
+    { ...overlays[0], begunAs: 'sting' },
+    { ...renamed, begunAs: 'popup' },
+  ]);
 });

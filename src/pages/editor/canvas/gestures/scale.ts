@@ -1,7 +1,6 @@
 import type { PointerEvent } from 'react';
 import type { Point } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
-import { type Rect, union } from '#common/lib/rects.ts';
 import type { Grip } from '../../../core/edit/editGeometry.ts';
 import { drag } from '../../../core/ui/drag.ts';
 import type { Edit } from '../../doc/edit.ts';
@@ -9,6 +8,7 @@ import { sideOf } from '../../doc/place/snap.ts';
 import { scaleSelected } from '../../doc/scale.ts';
 import { typeInfo } from '../../doc/typeInfo.ts';
 import { notify } from '../../state/notice.ts';
+import { boundsOf } from '../fit.ts';
 import { DRAG_FROM, endDragged, groundOf, type Hand, showDragged } from './hand.ts';
 
 /** As a group is scaled, too: beyond, letters and lines can't be drawn any more. */
@@ -20,7 +20,9 @@ export function startScale(event: PointerEvent<Element>, grip: Grip, hand: Hand)
   const { ids, listId } = builder.get().selection;
   const ground = groundOf(builder.draft, listId);
   const chosen = ground.elements.filter(({ id, locked }) => ids.includes(id) && !locked);
-  const bounds = chosen.reduce<Rect | null>((all, { frame }) => union(all, frame), null);
+  const [only, ...others] = chosen;
+  // Several have their grips around what is seen of them.
+  const bounds = others.length > 0 ? boundsOf(chosen) : only?.frame;
   if (!bounds) return;
   const [sideX, sideY] = [sideOf(grip, 'w', 'e'), sideOf(grip, 'n', 's')];
   const origin: Point = {
