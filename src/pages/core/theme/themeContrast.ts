@@ -99,8 +99,9 @@ const ALIKE = 0.06;
 /** Two colours that look the same although they say different things. */
 export function readabilityNotes(
   colors: ThemeColours,
+  themeId?: string,
 ): { id: 'alike'; a: ThemeColourKey; b: ThemeColourKey }[] {
-  const all = resolveThemeColours(colors);
+  const all = resolveThemeColours(colors, themeId);
   const pairs = [
     ['accent', 'accent2'],
     ['text', 'textDim'],

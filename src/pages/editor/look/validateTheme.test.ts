@@ -24,3 +24,14 @@ test('a contrast that just misses its minimum doesn’t read as if it met it', (
     vars: { ratio: 4.4, min: 4.5 },
   });
 });
+
+test.each([
+  ['supercars', '#f5a800', true],
+  ['norvane', '#2e63e6', false],
+])(
+  'a look based on "%s" is held against the colours of that theme: %s is like its other accent: %s',
+  (base, accent, isAlike) => {
+    const { warnings } = validateTheme({ ...look, base, colors: { accent } }, []);
+    expect(warnings.some(({ key }) => key === 'control.te.validate.alike.accent')).toBe(isAlike);
+  },
+);

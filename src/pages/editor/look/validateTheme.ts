@@ -45,6 +45,8 @@ export function validateTheme(look: CustomTheme, usable: readonly string[]): The
           },
         ],
   );
-  const notes = readabilityNotes(colors).map(({ id, a }) => ({ key: `control.te.validate.${id}.${a}` }));
+  const notes = readabilityNotes(colors, base).map(({ id, a }) => ({
+    key: `control.te.validate.${id}.${a}`,
+  }));
   return { ok: errors.length === 0, errors, warnings: [...unreadable, ...notes] };
 }
