@@ -57,9 +57,16 @@ function runnerOf(car: SimCar, { fixed, progress, midLapLaps, fractions }: LiveO
   if (fixed.has(carIdx) || !hasRoadProgress(car)) {
     return { car, isDerived: false, progress: progress.get(carIdx) ?? lap + lapDistPct };
   }
+  return { car, isDerived: true, progress: roadProgress(car, { midLapLaps, fractions }) };
+}
+
+/** In laps, counted as a running lap plus its fraction. */
+export function roadProgress(
+  { carIdx, lap, lapDistPct }: SimCar,
+  { midLapLaps, fractions }: Pick<LiveOrderInput, 'midLapLaps' | 'fractions'>,
+): number {
   const fraction = fractions.get(carIdx) ?? lapDistPct;
-  const basis = lapBasis(lap, midLapLaps.get(carIdx), fraction);
-  return { car, isDerived: true, progress: basis + fraction };
+  return lapBasis(lap, midLapLaps.get(carIdx), fraction) + fraction;
 }
 
 /** Close to the line the lap count can run ahead of the fraction, or behind it. */

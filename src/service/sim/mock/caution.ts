@@ -94,7 +94,7 @@ export class Caution {
 
     const lapped = able.filter((racer) => !racer.visit && this.paceCar.lapsDown(racer) > 0);
     const oneDown = lapped.filter((racer) => this.paceCar.lapsDown(racer) === 1);
-    const freePass = this.#options.racers.find((racer) => oneDown.includes(racer));
+    const [freePass] = oneDown;
     for (const racer of lapped) {
       if (racer !== freePass) this.waveAround(racer);
       else {

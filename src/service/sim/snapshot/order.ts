@@ -5,7 +5,7 @@ import { classCounter } from '#common/race/classCounter.ts';
 import { orderPlacedCars } from '#common/race/orderPlacedCars.ts';
 import { LEFT_TRACK_SEC } from '../constants.ts';
 import { byPlace } from '../derive/byPlace.ts';
-import { applyLiveOrder } from '../derive/liveOrder.ts';
+import { applyLiveOrder, roadProgress } from '../derive/liveOrder.ts';
 import {
   type Places,
   type PositionSource,
@@ -13,6 +13,7 @@ import {
   renumberPositions,
   repairPositions,
 } from '../derive/positionRepair.ts';
+import { placeStoppedCars } from '../derive/stoppedCars.ts';
 import type { RawCar } from '../types.ts';
 
 export interface PlaceInput {
@@ -118,11 +119,13 @@ export class StartLine {
 }
 
 export interface RoadOrderInput {
-  /** Off: only cars that the simulator gives no place are put in where they belong. */
+  /** Off: only cars that stop, or that the simulator gives no place, are put in where they belong. */
   liveOrder: boolean;
   raws: readonly RawCar[];
   midLapLaps: ReadonlyMap<number, number>;
   fractions: ReadonlyMap<number, number>;
+  /** It has been in the pit lane on this lap. */
+  hasStopped: (car: SimCar) => boolean;
   /** When each car was last seen in the world. */
   seenAt: (carIdx: number) => number;
   lapsInResults: (carIdx: number) => number | undefined;
@@ -130,8 +133,11 @@ export interface RoadOrderInput {
 }
 
 export function orderByRoad(cars: readonly SimCar[], input: RoadOrderInput): void {
-  const insertion = !input.liveOrder;
-  if (insertion && input.raws.every((raw) => isPlaced(raw.place))) return;
+  if (input.liveOrder || !input.raws.every((raw) => isPlaced(raw.place))) applyRoadOrder(cars, input);
+  if (!input.liveOrder) placeStoppedCars(cars, input.hasStopped, (car) => roadProgress(car, input));
+}
+
+function applyRoadOrder(cars: readonly SimCar[], input: RoadOrderInput): void {
   const fixed = new Set<number>();
   const progress = new Map<number, number>();
   for (const { carIdx, trackLoc } of cars) {
@@ -145,7 +151,7 @@ export function orderByRoad(cars: readonly SimCar[], input: RoadOrderInput): voi
     midLapLaps: input.midLapLaps,
     progress,
     fixed,
-    insertion,
+    insertion: !input.liveOrder,
     fractions: input.fractions,
   });
 }

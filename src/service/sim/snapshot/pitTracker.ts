@@ -44,6 +44,8 @@ export interface PitMemory {
   /** Since when it is out of the world: it blinks, or the next driver gets in. */
   goneSince: number | null;
   visit: PitVisit | null;
+  /** Laps completed when it was on pit road last in the race. Absent in older files. */
+  lapsInLane?: number;
   stopCount: number;
   lastLap: number | null;
   lastLaneSec: number | null;
@@ -95,6 +97,8 @@ export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): bool
     return false;
   }
   pits.goneSince = null;
+  if (car.onPitRoad && tick.sessionKind === 'race' && tick.mayPit(memory.who.carIdx))
+    pits.lapsInLane = memory.laps;
   const { visit } = pits;
   // Whoever was seen on pit road and then on the track has stopped in between. On the track before and after, a car that
   // lost time can as well have spun: that is no stop, unless it has other tyres.

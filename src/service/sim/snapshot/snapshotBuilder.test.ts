@@ -111,7 +111,7 @@ test('a pit stop counts in the tick in which it ends, and costs places', () => {
   expect(carOf(run(15, 70, pitting), 1)).toMatchObject({ pitTimeSec: 10, pitBoxTimeSec: 5, pitStopCount: 0 });
   expect(carOf(run(70.1, 79.9, pitting), 1)?.pitBoxTimeSec).toBeCloseTo(10);
   const out = carOf(run(80, 80, pitting), 1);
-  expect(out).toMatchObject({ pitStopCount: 1, pitTimeSec: null, lastPitLap: 2, pitRoadDelta: -2 });
+  expect(out).toMatchObject({ pitStopCount: 1, pitTimeSec: null, lastPitLap: 2, pitRoadDelta: -3 });
   expect([out?.lastPitLaneSec, out?.lastPitBoxSec]).toEqual([expect.closeTo(20), expect.closeTo(10)]);
   expect(carOf(run(80.1, 81, pitting), 1)).toMatchObject({ pitCycleDelta: -3, stintCount: 2 });
 });

@@ -304,6 +304,8 @@ export class SnapshotBuilder {
         raws: frame.cars,
         midLapLaps: finish.midLapLaps,
         fractions: startLine.fractions(placed),
+        hasStopped: ({ carIdx, lapsCompleted }) =>
+          lapsCompleted <= (session.cars.get(carIdx)?.pits.lapsInLane ?? -1),
         seenAt: (carIdx) => session.cars.get(carIdx)?.seenAt ?? Number.NEGATIVE_INFINITY,
         lapsInResults: (carIdx) => this.#rowsByCar.get(carIdx)?.lapsComplete,
         time: sessionTime,

@@ -1,7 +1,6 @@
 // What the Norvane pit card reckons with.
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { lapsDriven } from './lapsDriven.ts';
 
 type Cars = readonly StandingsCar[];
 
@@ -27,4 +26,9 @@ export function rejoinPosition(cars: Cars, car: StandingsCar, typicalSec: number
     onPitRoad && pitTimeSec !== null ? Math.max(0, typicalSec - pitTimeSec) / pace : 0;
   const wayOf = (one: StandingsCar) => lapsDriven(one) - lapsToLose(one);
   return cars.filter((other) => isPlaced(other.position) && wayOf(other) > wayOf(car)).length + 1;
+}
+
+/** Not every simulator counts the first lap. */
+function lapsDriven({ lapsCompleted, lap, lapDistPct }: StandingsCar): number {
+  return (lapsCompleted >= 0 ? lapsCompleted : Math.max(0, lap - 1)) + lapDistPct;
 }

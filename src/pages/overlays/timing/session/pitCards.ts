@@ -1,10 +1,9 @@
 // Which visits to the pit lane get a card, and how long it stays. A pure step, so that any stop can be replayed.
-import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums.ts';
+import type { RacePhase, SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PitPopup } from '#common/domain/scene/pitPopup.ts';
 import { isHome, PIT_BLIP_SEC } from '#common/race/raceStates.ts';
 import { offRoadPitTimer, type pitLaneState, pitVisitKind } from '../../../logic/race/pitGates.ts';
-import { isMidLap, lapsCounted, lapsDriven } from './lapsDriven.ts';
 
 /** A finished card may make room for another one after so long. */
 const SETTLE_MS = 3000;
@@ -68,8 +67,6 @@ interface Visit {
   entryClassPosition: number | null;
   /** Where it came onto pit road. Outlives the session: a car that is still there stands on the next one's grid. */
   session: { kind: SessionKind | null; key: string | null } | null;
-  /** Laps completed as counted in the middle of the last lap; null when it has left the road since, or a replay has run. */
-  midLap: number | null;
 }
 
 export interface PitCardsState {
@@ -113,8 +110,6 @@ export function stepPitCards(before: PitCardsState, moment: PitMoment): PitCards
   const draft: Draft = {
     cards: before.cards.filter((card) => !card.leavesAtOnce).map((card) => ({ ...card })),
     lastKey: before.lastKey,
-    wayOf: (car) => lapsDriven(car, before.visits.get(car.carIdx)?.midLap),
-    isLive: !held && !before.isHeld,
   };
   if (held && !before.isHeld) holdResults(draft, clockMs, settleMs);
   for (const card of draft.cards) passGate(card, lane);
@@ -158,10 +153,6 @@ export function forgetPitCards(state: PitCardsState): PitCardsState {
 interface Draft {
   cards: PitCard[];
   lastKey: number;
-  /** In laps. */
-  readonly wayOf: (car: StandingsCar) => number;
-  /** False also in the first step after a replay, which can still have its cars. */
-  readonly isLive: boolean;
 }
 
 const noVisit: Visit = {
@@ -171,7 +162,6 @@ const noVisit: Visit = {
   cameInRace: false,
   entryClassPosition: null,
   session: null,
-  midLap: null,
 };
 
 function passGate(card: PitCard, lane: PitMoment['lane']): void {
@@ -204,7 +194,6 @@ function followCar(
     cameInRace,
     entryClassPosition,
     session,
-    midLap: draft.isLive ? midLapOf(car, known) : null,
   };
 
   for (const card of draft.cards) if (card.carIdx === car.carIdx && !card.live) takeResult(card, car, moment);
@@ -228,11 +217,6 @@ function followCar(
     draft.cards = draft.cards.filter((one) => one !== card);
   }
   return next;
-}
-
-function midLapOf(car: StandingsCar, { midLap }: Visit): number | null {
-  if (car.trackLoc === 'not-in-world') return null;
-  return isMidLap(car.lapDistPct) ? lapsCounted(car) : midLap;
 }
 
 /** A car that has been there since an earlier session was placed there for this one. */
@@ -350,42 +334,17 @@ function takeResult(card: PitCard, car: StandingsCar, { settings }: PitMoment): 
       settings.positionMode === 'class' ? card.entryClassPosition : car.pitCycleDelta + car.position;
 }
 
-/** Who drives now, and where: all cards by one order, so that no two tell the same place. */
-function tellCars({ cards, wayOf, isLive }: Draft, cars: readonly StandingsCar[], moment: PitMoment): void {
-  if (cards.length === 0) return;
-  const way = isLive && moment.phase === 'racing' ? wayOf : null;
-  const places = placesNow(cars, 'position', way);
+/** Who drives now, and where. */
+function tellCars({ cards }: Draft, cars: readonly StandingsCar[], { settings }: PitMoment): void {
   for (const card of cards) {
     const car = cars.find(({ carIdx }) => carIdx === card.carIdx);
     if (!car) continue;
     // Who came in stays known by `custId`, so that a change of drivers can be told.
-    Object.assign(card, { driverName: car.driverName, team: car.team });
-    const inClass = cars.filter(({ classId }) => classId === car.classId);
-    card.position = places.get(car.carIdx) ?? card.position;
-    card.classPosition = placesNow(inClass, 'classPosition', way).get(car.carIdx) ?? card.classPosition;
-    const place = moment.settings.positionMode === 'class' ? card.classPosition : card.position;
+    const { driverName, team, position, classPosition } = car;
+    Object.assign(card, { driverName, team, position, classPosition });
+    const place = settings.positionMode === 'class' ? classPosition : position;
     if (card.cyclePlace !== null) card.cycleDelta = card.cyclePlace - place;
   }
-}
-
-/**
- * Simulators place cars at timing lines only: whom others pass in the lane or at its exit has his old place until then.
- * So the cars in the world share their places by the road.
- */
-function placesNow(
-  cars: readonly StandingsCar[],
-  field: 'position' | 'classPosition',
-  wayOf: Draft['wayOf'] | null,
-): ReadonlyMap<number, number> {
-  const placed = cars.filter((car) => isPlaced(car[field])).sort((a, b) => a[field] - b[field]);
-  const places = new Map(placed.map((car) => [car.carIdx, car[field]]));
-  if (!wayOf) return places;
-  const inWorld = placed.filter(({ trackLoc }) => trackLoc !== 'not-in-world');
-  const byRoad = inWorld.toSorted((a, b) => wayOf(b) - wayOf(a));
-  inWorld.forEach((car, i) => {
-    places.set((byRoad[i] ?? car).carIdx, car[field]);
-  });
-  return places;
 }
 
 function finishLost(card: PitCard, moment: PitMoment): void {
