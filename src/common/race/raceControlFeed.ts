@@ -3,6 +3,18 @@ import type { PenaltyRecord, RaceControlBlock, RaceCue } from '../domain/live/ra
 /** Characters of a penalty's reason. */
 export const PENALTY_REASON_LENGTH = 120;
 
+/** Names the announcement that tells of a penalty. */
+export const penaltyOffer = (epoch: number, seq: number) => `pen:${epoch}:${seq}`;
+
+/** One of these announcements tells of a penalty that the car doesn't have any more. */
+export function isTakenBack(
+  feed: Pick<RaceControlBlock, 'epoch' | 'penalties'> | null | undefined,
+  offers: readonly string[],
+): boolean {
+  if (!feed || offers.length === 0) return false;
+  return feed.penalties.some(({ seq, cleared }) => cleared && offers.includes(penaltyOffer(feed.epoch, seq)));
+}
+
 /** How far a reader has come. */
 export interface RaceControlCursor {
   readonly epoch: number;

@@ -41,8 +41,18 @@ export type ConnectionMessage =
 export type StateMessage =
   | { kind: 'setTheme'; theme: Record<string, unknown> }
   | { kind: 'setSceneConfig'; config: Record<string, unknown>; forceGrid?: true }
-  /** `by` names the desk that sends it, `offers` the prepared announcements (`settledOffers`) that it answers. */
-  | { kind: 'setAnnouncement'; text: string | null; by?: string; offers?: string[]; was?: string }
+  /**
+   * `by` names the desk that sends it, `offers` the prepared announcements (`settledOffers`) that it answers; in words
+   * of its own (`isReworded`) also when another desk has done so already.
+   */
+  | {
+      kind: 'setAnnouncement';
+      text: string | null;
+      by?: string;
+      offers?: string[];
+      isReworded?: true;
+      was?: string;
+    }
   /** Prepared announcements that aren't wanted on air. */
   | { kind: 'settleOffers'; offers: string[] }
   | { kind: 'setCautionCause'; cause: CautionCause | null }

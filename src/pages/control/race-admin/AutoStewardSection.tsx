@@ -6,7 +6,7 @@ import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { TextArea } from '../../core/ui/TextArea.tsx';
 import { useBriefState } from '../../core/ui/useBriefState.ts';
 import { FreshGuard } from '../automation/cockpit/FreshGuard.tsx';
-import { type AutoStewardOffer, useAutoSteward } from './useAutoSteward.ts';
+import { type AutoStewardOffer, useAutoSteward, useWhatBecameOf } from './useAutoSteward.ts';
 
 const SENT_MS = 1500;
 
@@ -22,6 +22,7 @@ function Announcement() {
   /** What the operator words himself stays until he is done with it. */
   const [edited, setEdited] = useState<AutoStewardOffer | null>(null);
   const offer = edited ?? newest;
+  const became = useWhatBecameOf(edited);
   const text = offer?.text ?? '';
   const [isSent, setSent] = useBriefState(false, SENT_MS);
 
@@ -52,6 +53,11 @@ function Announcement() {
             value={text}
             onChange={(words) => setEdited({ ...offer, text: words })}
           />
+          {became !== null && (
+            <p className="ra-why" role="status">
+              {became}
+            </p>
+          )}
           <FreshGuard key={offer.key}>
             <div className="ra-send">
               <Button kind="quiet" onClick={dismiss}>

@@ -105,6 +105,16 @@ test('of a penalty and a ruling at the same time the penalty comes first', () =>
   expect(pickAutoStewardItem([ruling()], items, nothing, { arc: true })?.from).toBe('penalty');
 });
 
+test('viewers hear first who is disqualified, ahead of what has waited longer', () => {
+  const known = ingestPenalties(emptyAutoSteward, block(1), null, 0);
+  const news = [penalty(2, { carNumber: '7' }), penalty(3, { carNumber: '8', type: 'disqualified' })];
+  const { items } = ingestPenalties(known, block(3, ...news), null, 0);
+  const told = (log: AutoRaceControlLogEntry[], of = items) =>
+    pickAutoStewardItem(log, of, nothing, { arc: true })?.key;
+  expect(told([ruling({ wall: 1 })])).toBe('pen:5:3');
+  expect(told([ruling({ key: 'out', kind: 'dq' }), ruling({ wall: 1 })], items.slice(0, 1))).toBe('arc:out');
+});
+
 test('after a switch to another league nothing is offered by the names of the last one', () => {
   const known = ingestPenalties(emptyAutoSteward, block(1), null, 0);
   const given = ingestPenalties(
@@ -134,12 +144,12 @@ test('what the race has overtaken is offered no more', () => {
   const out = penalty(4, { carIdx: 2, carNumber: '3', type: 'disqualified' });
   const { items } = ingestPenalties(known, block(4, ...news, out), null, 0);
   const cars = (first: CarFlag) => [simCar(1, { carFlag: first }), simCar(2, { carFlag: 'dsq' })];
-  const offered = (flag: CarFlag, now = 31_000) =>
-    pickAutoStewardItem([ruling({ carNumber: '3' })], items, nothing, {
+  const offered = (flag: CarFlag, now = 31_000, handled = new Set(['pen:5:4'])) =>
+    pickAutoStewardItem([ruling({ carNumber: '3' })], items, handled, {
       arc: true,
       overtaken: overtakenOffers([], items, cars(flag), now),
     })?.key;
   // The flag shows on the car a little later.
   expect([offered('none', 5000), offered('black')]).toEqual(['pen:5:2', 'pen:5:2']);
-  expect(offered('none')).toBe('pen:5:4');
+  expect([offered('none'), offered('none', 31_000, new Set())]).toEqual([undefined, 'pen:5:4']);
 });

@@ -3,7 +3,7 @@ import type { ChatLine, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PenaltyRecord, RaceControlBlock } from '#common/domain/live/raceRecords.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { flagOfPenalty, PENALTY_SHOWN_SEC } from '#common/race/openPenalties.ts';
-import { newRaceControlItems, type RaceControlCursor } from '#common/race/raceControlFeed.ts';
+import { newRaceControlItems, penaltyOffer, type RaceControlCursor } from '#common/race/raceControlFeed.ts';
 import type { AutoRaceControlLogEntry } from '../race-control/actionLog.ts';
 
 export interface AutoStewardItem {
@@ -50,7 +50,7 @@ export function ingestPenalties(
   const ofSession = store.sessionKey !== null && store.sessionKey !== sessionKey ? [] : store.items;
   // It may have got a reason since, or have been taken back, and another league may call its driver otherwise.
   const kept = ofSession.map((item) => {
-    const penalty = block.penalties.find(({ seq }) => item.key === keyOf(epoch, seq));
+    const penalty = block.penalties.find(({ seq }) => item.key === penaltyOffer(epoch, seq));
     return penalty ? { ...item, penalty } : item;
   });
   const { penalties, cursor } = newRaceControlItems(block, store.cursor);
@@ -58,7 +58,7 @@ export function ingestPenalties(
   const news = isFirstLook ? block.penalties.filter(({ at }) => now - at < NEWS_MS) : penalties;
   const fresh = news.map(
     (penalty): AutoStewardItem => ({
-      key: keyOf(epoch, penalty.seq),
+      key: penaltyOffer(epoch, penalty.seq),
       penalty,
       delivery: chatLines && linesOf(penalty).length > 0 ? 'waiting' : 'ready',
       chatId: null,
@@ -75,8 +75,6 @@ export function ingestPenalties(
     : matched;
   return { sessionKey, cursor, items: known.slice(-MAX_ITEMS), lastChatId };
 }
-
-const keyOf = (epoch: number, seq: number) => `pen:${epoch}:${seq}`;
 
 /** Each line belongs to one penalty. */
 function matchChatDelivery(
@@ -218,7 +216,10 @@ export function overtakenOffers(
   };
 }
 
-/** The oldest that nobody has dealt with, so that viewers hear all in order. A ruling speaks for the penalty that it led to. */
+/**
+ * The oldest that nobody has dealt with, so that viewers hear all in order; but who is disqualified comes first. A ruling
+ * speaks for the penalty that it led to.
+ */
 export function pickAutoStewardItem(
   log: readonly AutoRaceControlLogEntry[],
   items: readonly AutoStewardItem[],
@@ -238,11 +239,12 @@ export function pickAutoStewardItem(
   const isHandled = (entry: AutoRaceControlLogEntry) =>
     [...handled, ...overtaken.keys].includes(arcKey(entry)) ||
     handled.has(matchFiredActionPenalty({ items }, entry, log)?.key ?? '');
-  const ruling = rulings.findLast((entry) => !isHandled(entry));
+  const open = rulings.filter((entry) => !isHandled(entry));
+  const ruling = open.findLast(({ kind }) => kind === 'dq') ?? open.at(-1);
   const ruled = new Set(
     (arc ? log : []).flatMap(({ kind, carNumber }) => (penaltyOfKind[kind] && carNumber ? [carNumber] : [])),
   );
-  const item = items.find(
+  const offered = items.filter(
     ({ key, penalty, delivery }) =>
       !handled.has(key) &&
       delivery !== 'failed' &&
@@ -251,7 +253,9 @@ export function pickAutoStewardItem(
       (penalty.type === 'disqualified' || !isOut(penalty.carNumber)) &&
       !(penalty.source === 'auto' && ruled.has(penalty.carNumber)),
   );
-  if (ruling && (!item || ruling.wall < item.penalty.at)) {
+  const item = offered.find(({ penalty }) => penalty.type === 'disqualified') ?? offered[0];
+  const isOutFirst = Number(ruling?.kind === 'dq') - Number(item?.penalty.type === 'disqualified');
+  if (ruling && (!item || isOutFirst > 0 || (isOutFirst === 0 && ruling.wall < item.penalty.at))) {
     return { from: 'arc', key: arcKey(ruling), wall: ruling.wall, item: ruling };
   }
   return item ? { from: 'penalty', key: item.key, wall: item.penalty.at, penalty: item.penalty } : null;

@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import { useMemo, useSyncExternalStore } from 'react';
 import { listeners } from '#common/lib/listeners.ts';
+import { isTakenBack } from '#common/race/raceControlFeed.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { serviceNow } from '../../core/live/serviceClock.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
@@ -37,6 +38,8 @@ const nothing: readonly string[] = [];
 
 export interface AutoStewardOffer extends PreparedAnnouncement {
   readonly key: string;
+  /** All that it answers. */
+  readonly offers: readonly string[];
   /** Each is false when it could not be sent. Afterwards no window offers it any more. */
   air(text: string): boolean;
   dismiss(): boolean;
@@ -66,12 +69,27 @@ export function useAutoSteward(): AutoStewardOffer | null {
     return {
       ...prepared,
       key: pick.key,
+      offers,
       air(text) {
-        if (text === prepared.text) return client.setAnnouncement(text, offers);
         // His own words go on air also when somebody has answered the offer while he wrote.
-        return client.setAnnouncement(text) && client.settleOffers(offers);
+        return client.setAnnouncement(text, offers, text !== prepared.text);
       },
       dismiss: () => client.settleOffers(offers),
     };
   }, [pick, log, t]);
+}
+
+/** What has become of an offer while somebody words it anew; null while nobody else has dealt with it. */
+export function useWhatBecameOf(offer: AutoStewardOffer | null): string | null {
+  const t = useTranslate();
+  return (
+    useTopic('session', ({ raceControl, announcement }) => {
+      if (!offer) return null;
+      if (isTakenBack(raceControl, offer.offers)) return t('control.raceadmin.autostew.takenBack');
+      if (!raceControl?.settledOffers?.includes(offer.key)) return null;
+      return announcement
+        ? t('control.raceadmin.autostew.alreadyOnAir', { text: announcement })
+        : t('control.raceadmin.autostew.answered');
+    }) ?? null
+  );
 }

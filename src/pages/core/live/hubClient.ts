@@ -213,9 +213,18 @@ export class OverlayHubClient {
     return this.#cue({ kind: 'setSceneConfig', config, ...(forceGrid && { forceGrid }) });
   }
 
-  /** Viewers first read what another desk has put on air. `offers`: the prepared announcements that it answers. */
-  setAnnouncement(text: string | null, offers?: string[]): boolean {
-    return this.#cue({ kind: 'setAnnouncement', text, by: deskId(), ...(offers && { offers }) });
+  /**
+   * Viewers first read what another desk has put on air. `offers`: the prepared announcements that it answers, in words of its
+   * own also when another desk has done so already.
+   */
+  setAnnouncement(text: string | null, offers?: string[], isReworded = false): boolean {
+    return this.#cue({
+      kind: 'setAnnouncement',
+      text,
+      by: deskId(),
+      ...(offers && { offers }),
+      ...(isReworded && { isReworded }),
+    });
   }
 
   /** Takes these words off the air, and no others that may have come meanwhile. */

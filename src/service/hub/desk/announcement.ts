@@ -6,8 +6,11 @@ import type { OverlayHub } from '../contracts.ts';
 import type { HubState } from './hubState.ts';
 
 export interface Announcement extends Pick<OverlayHub, 'applyAnnouncement' | 'onOperatorWords'> {
-  /** Race control's own words stay until they are taken off. `by` names who sits there. */
-  announce(text: string, by: string | undefined): void;
+  /**
+   * Race control's own words stay until they are taken off, or the penalty is that they tell of. `by` names who sits
+   * there, `offers` the prepared announcements that he answers.
+   */
+  announce(text: string, by: string | undefined, offers: readonly string[]): void;
   /** How long viewers still need for what somebody else has put on air. */
   unreadMs(by?: string): number;
   /** When it goes by itself, wall clock in ms; null when it doesn't. */
@@ -17,13 +20,18 @@ export interface Announcement extends Pick<OverlayHub, 'applyAnnouncement' | 'on
   stop(): void;
 }
 
-/** `onShown`: there are words on air now. */
-export function createAnnouncement(state: HubState, onShown: () => void): Announcement {
+/** `onShown`: there are words on air now. `isTakenBack`: a penalty that such offers tell of. */
+export function createAnnouncement(
+  state: HubState,
+  onShown: () => void,
+  isTakenBack: (offers: readonly string[]) => boolean,
+): Announcement {
   let end: NodeJS.Timeout | undefined;
   /** The session that it was made in; null until a live state names it. */
   let announcedIn: string | null = null;
   let announcedAt = 0;
   let announcer: string | undefined;
+  let answered: readonly string[] = [];
   let endsAt: number | null = null;
   const operatorWords = listeners<string>();
 
@@ -32,6 +40,7 @@ export function createAnnouncement(state: HubState, onShown: () => void): Announ
     announcedIn = null;
     announcedAt = Date.now();
     announcer = undefined;
+    answered = [];
     const announcement = text?.trim() || null;
     endsAt = announcement && dwellMs > 0 ? Date.now() + dwellMs : null;
     state.publish({ announcement });
@@ -42,9 +51,11 @@ export function createAnnouncement(state: HubState, onShown: () => void): Announ
 
   return {
     applyAnnouncement,
-    announce(text, by) {
+    announce(text, by, offers) {
+      if (isTakenBack(offers)) return;
       applyAnnouncement(text);
       announcer = by;
+      answered = offers;
       if (state.meta.announcement) operatorWords.emit(state.meta.announcement);
     },
     onOperatorWords: operatorWords.subscribe,
@@ -58,6 +69,7 @@ export function createAnnouncement(state: HubState, onShown: () => void): Announ
     },
     /** An announcement can still concern the next session's grid, but not its race. */
     followRace(race) {
+      if (isTakenBack(answered)) applyAnnouncement(null);
       if (state.meta.announcement === null || race.replay.state !== 'live') return;
       const session = epochSessionKey(race);
       announcedIn ??= session;

@@ -220,6 +220,35 @@ test('an announcement that several desks are offered goes on air once, and is th
   expect(settled()).toBeUndefined();
 });
 
+test('words about a penalty leave the air with it, also those that still wait and those of one’s own', async () => {
+  const { hub } = await openHub();
+  hub.pushState(race({}));
+  const airPenalty = (carNumber: string, by: string) => {
+    hub.publisher.recordIssuedPenalty({ line: `!black #${carNumber} D`, reason: null, source: 'operator' });
+    const { epoch = 0, lastSeq = 0 } = hub.publisher.raceControlBlock() ?? {};
+    const offers = [`pen:${epoch}:${lastSeq}`];
+    hub.applyStateMessage({
+      kind: 'setAnnouncement',
+      text: `#${carNumber} in`,
+      by,
+      offers,
+      isReworded: true,
+    });
+  };
+  const clear = (carNumber: string) => {
+    hub.publisher.recordIssuedPenalty({ line: `!clear #${carNumber}`, reason: null, source: 'operator' });
+    hub.pushState(race({}));
+    return hub.meta.announcement;
+  };
+  const [first = '', second = ''] = race().cars.map((car) => car.carNumber);
+  airPenalty(first, 'ann');
+  airPenalty(second, 'bob');
+  expect(clear(second)).toBe(`#${first} in`);
+  vi.advanceTimersByTime(60_000);
+  expect(hub.meta).toMatchObject({ announcement: `#${first} in`, stewardCue: null });
+  expect(clear(first)).toBeNull();
+});
+
 test('an announcement stays up to the grid of the next session, and is gone once that runs', async () => {
   const { hub } = await openHub();
   const shown = (patch: Partial<SimState>) => {

@@ -3,6 +3,7 @@ import equal from 'fast-deep-equal';
 import type { StateMessage } from '#common/domain/live/hubMessages.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import type { ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { isTakenBack } from '#common/race/raceControlFeed.ts';
 import type { RaceModel } from '../../race/model/raceModel.ts';
 import type { HubOptions, OverlayHub } from '../contracts.ts';
 import { createAnnouncement } from './announcement.ts';
@@ -68,7 +69,9 @@ export function createOperatorDesk(
   const { forwardClientMessage, log } = options;
   const operator = createOperatorState(state, publisher, options);
   const { setTheme, setSceneConfig, setChampionship } = operator;
-  const announcement = createAnnouncement(state, showCrawl);
+  const announcement = createAnnouncement(state, showCrawl, (offers) =>
+    isTakenBack(publisher.raceControlBlock(), offers),
+  );
   const { applyAnnouncement, onOperatorWords } = announcement;
   const pitLane = createPitLane(state, options);
   const cues = createStewardCues(state, announcement, log);

@@ -33,11 +33,12 @@ export function createStateMessages(
     setTheme: ({ theme }) => operator.setTheme(theme),
     setSceneConfig: ({ config, forceGrid = false }, source) =>
       operator.setSceneConfig(config, { source, forceGrid }),
-    setAnnouncement({ text, by, offers, was }) {
+    setAnnouncement({ text, by, offers, isReworded = false, was }) {
       // Somebody else's words have taken the place of those that were to go.
       if (was !== undefined && was !== state.meta.announcement) return;
       // Two desks may answer the same offer at once: viewers read it a single time.
-      if (!offers || publisher.settleOffers(offers)) cues.announce(text, by);
+      const isUnanswered = !offers || publisher.settleOffers(offers);
+      if (isUnanswered || isReworded) cues.announce(text, by, offers);
     },
     settleOffers({ offers }) {
       if (publisher.settleOffers(offers)) state.republish();

@@ -73,12 +73,13 @@ const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | 
     const whole = isRecord(config) ? clampWhole(config) : null;
     return whole && { config: whole, ...(forceGrid === true && { forceGrid }) };
   },
-  setAnnouncement: ({ text, by, offers, was }) =>
+  setAnnouncement: ({ text, by, offers, isReworded, was }) =>
     text === null || isText(text, 1024)
       ? {
           text,
           ...(isId(by) && { by }),
           ...(isOffers(offers) && { offers }),
+          ...(isReworded === true && { isReworded }),
           ...(isText(was, 1024) && { was }),
         }
       : null,

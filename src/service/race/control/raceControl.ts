@@ -87,7 +87,9 @@ export function stepRaceControl(control: RaceControlState, input: RaceControlInp
   const sessionKey = epochSessionKey(state);
   const isNewSession = sessionKey !== control.sessionKey;
   if (isNewSession) Object.assign(control, emptySession(), { sessionKey });
-  const leaderLap = sessionKind === 'race' ? (leaderOf(cars)?.lap ?? null) : null;
+  const leader = sessionKind === 'race' ? leaderOf(cars) : null;
+  // The cool-down lap is none of the race.
+  const leaderLap = (leader?.finish?.status === 'finished' ? leader.lapsCompleted : leader?.lap) ?? null;
   Object.assign(control, { cars, sessionTime, leaderLap });
 
   const lastSeq = control.seq;
