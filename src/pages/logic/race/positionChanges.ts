@@ -44,6 +44,8 @@ export class PositionChangeTracker {
       if (!isPlaced(previous) || !isPlaced(position) || previous === position) continue;
       if (isQuali && !car.bestLapTimeSec) continue;
       const dir = position < previous ? 'up' : 'down';
+      // When the winner is disqualified, also those who are out move up.
+      if (dir === 'up' && car.finish?.status === 'retired') continue;
       const cameBefore = newcomers.filter(
         (other) => placeOf(other) < position && (!inClass || other.classId === car.classId),
       );
