@@ -44,6 +44,14 @@ test.each<[string, string, Parameters<typeof orderOf>]>([
     ],
   ],
   [
+    'but who comes in a lap later has',
+    '1 0',
+    [
+      [0.1, 'stopped', inLane],
+      [0.95, 'stopped', inLane],
+    ],
+  ],
+  [
     'a car that has left passes nobody',
     '0 1',
     [

@@ -18,11 +18,12 @@ export function placeStoppedCars(
     if (!hasStopped(car)) continue;
     const place = order.indexOf(car);
     const way = wayOf(car);
-    const hasPassed = (other: SimCar) =>
-      other.trackLoc !== 'not-in-world' &&
-      // On their way to their boxes cars drive past each other.
-      !(other.onPitRoad && car.onPitRoad) &&
-      wayOf(other) - way >= LIVE_ORDER_TOLERANCE;
+    const hasPassed = (other: SimCar) => {
+      if (other.trackLoc === 'not-in-world') return false;
+      // On their way to their boxes cars drive past each other; who comes in a lap later is a lap ahead.
+      const isBesideInLane = other.onPitRoad && car.onPitRoad;
+      return wayOf(other) - way >= (isBesideInLane ? 0.5 : LIVE_ORDER_TOLERANCE);
+    };
     const behind = order.slice(place + 1);
     const passed = behind.filter(hasPassed);
     if (passed.length === 0) continue;

@@ -1,4 +1,5 @@
 // A car's pit stops: running times while it is on pit road, and what the last stop was and cost.
+import { isPlaced } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import {
   LEFT_TRACK_SEC,
@@ -129,11 +130,15 @@ export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): bool
   pits.wasFlagged = car.flag === 'black';
   pits.tyre = car.tyre;
 
-  if (pits.cyclePlace !== null && place !== null) {
-    pits.cycleDelta = pits.cyclePlace - place;
-    if (memory.laps + 1 - (pits.lastLap ?? 0) >= PIT_CYCLE_LAPS) pits.cyclePlace = null;
-  }
+  if (memory.laps + 1 - (pits.lastLap ?? 0) >= PIT_CYCLE_LAPS) pits.cyclePlace = null;
   return stopped;
+}
+
+/** Once the places of this tick are known: what the last stop has cost until now. Changes car and memory. */
+export function countPlacesLost(car: SimCar, pits: PitMemory): void {
+  if (pits.cyclePlace === null || !isPlaced(car.position)) return;
+  pits.cycleDelta = pits.cyclePlace - car.position;
+  car.pitCycleDelta = pits.cycleDelta;
 }
 
 export function writePitStops(car: SimCar, pits: PitMemory, time: number): void {

@@ -28,6 +28,7 @@ import {
   type SessionMemory,
 } from './memory.ts';
 import { assignPlaces, orderByRoad, type PlaceInput, settlePlaces } from './order.ts';
+import { countPlacesLost } from './pitTracker.ts';
 import {
   homeTimesOf,
   officialRowsOf,
@@ -405,6 +406,7 @@ export class SnapshotBuilder {
     for (const car of cars) {
       const memory = session.cars.get(car.carIdx);
       if (memory) {
+        countPlacesLost(car, memory.pits);
         memory.position = car.position;
         memory.classPosition = car.classPosition;
         memory.live = car;

@@ -100,7 +100,8 @@ test('places won and lost show for their time; a second change begins it anew', 
   expect(await wait(3000)).toBe('');
   expect(await see({ cars: field(2, 1, 0) })).toBe('1 down,2 up');
   await wait(5000);
-  const finish = { status: 'retired', lapsDown: 1, gapToWinnerSec: null, source: 'provisional' } as const;
+  const noGaps = { gapToWinnerSec: null, intervalSec: null, classIntervalSec: null };
+  const finish = { status: 'retired', lapsDown: 1, ...noGaps, source: 'provisional' } as const;
   const afterDisqualification = field(1, 0, 2).map((car) => (car.carIdx === 0 ? { ...car, finish } : car));
   expect(await see({ cars: afterDisqualification }), 'who is out wins nothing').toBe('1 up,2 down');
   expect(await see({}, 2)).toBe('');
