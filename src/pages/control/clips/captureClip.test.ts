@@ -1,5 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { guessFirstScene } from '../../core/scene/firstScene.ts';
+import { replayPage } from '../replay/replayTurn.ts';
 import { type CaptureContext, type CaptureRequest, captureClip } from './captureClip.ts';
+import { captureContext } from './captureContext.ts';
 
 const request: CaptureRequest = {
   target: { sessionTime: 100, carNumber: '7', lap: 3, kind: 'spin' },
@@ -102,4 +106,12 @@ test.each([
   };
   await captureClip(request, context({ ifClosed, sleepInTurn }));
   expect(after).toEqual(expected);
+});
+
+test('the way back to the race ends no clip that has begun meanwhile', () => {
+  const fetch = vi.fn(async (_: string) => Response.json({ ok: true }));
+  vi.stubGlobal('fetch', fetch);
+  guessFirstScene(defaultSceneConfig);
+  captureContext.goLive();
+  expect(fetch.mock.lastCall?.[0]).toContain(`live?turn=${replayPage}`);
 });

@@ -1,8 +1,9 @@
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { pauseAutoDirector, resumeAutoDirector } from '../automation/directorPause.ts';
 import { goLive } from '../director/goLive.ts';
+import { replayWipes } from '../director/replayWipes.ts';
 import { eventReplayJump } from '../replay/eventReplayJump.ts';
-import { askInTurn, replayTurn, waitInTurn } from '../replay/replayTurn.ts';
+import { askInTurn, replayTurn, sendInTurn, waitInTurn } from '../replay/replayTurn.ts';
 import { noteReplayUse } from '../replay/replayUse.ts';
 import { hideSimUi, showSimUi } from '../replay/simUi.ts';
 import type { CaptureContext } from './captureClip.ts';
@@ -21,7 +22,8 @@ export const captureContext: CaptureContext = {
   fire: askInTurn,
   sleep: (ms) => new Promise((resolve) => setTimeout(resolve, ms)),
   sleepInTurn: waitInTurn,
-  goLive: () => goLive(true),
+  // The next clip has begun before this arrives, and would be taken for ended.
+  goLive: () => goLive(true, replayWipes, sendInTurn),
   ifClosed(run) {
     addEventListener('pagehide', run);
     return () => removeEventListener('pagehide', run);

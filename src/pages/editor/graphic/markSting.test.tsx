@@ -17,6 +17,10 @@ test('what is published says that it was begun as a sting, for as long as it can
   const published = markSting({ ...board, begunAs: 'sting' });
   expect(published).toMatchObject({ isSting: true, stingMs: stingTiming(board).coverEndMs });
   expect(markSting({ ...published, elements: [] })).toEqual({ ...board, begunAs: 'sting', elements: [] });
+
+  // Begun in another browser, which told nobody but the show.
+  designs.set({ ...designs.get(), published: [{ ...board, isSting: true }] });
+  expect(markSting(board).isSting).toBe(true);
 });
 
 test('a copy of a sting is one, but a picture to post is none', async () => {

@@ -249,6 +249,10 @@ test('a tower that is pulled wider gives the room to its names, and takes it bac
     ['gap', 420, 80],
   ]);
   expect(pull(wide, 400)).toEqual(doc);
+
+  // Narrower than the names can get, and back: nothing may stand out of the list afterwards.
+  const [back] = pull(pull(doc, 160), 400).elements as RepeaterElement[];
+  expect(Math.max(...(back?.row ?? []).map(({ frame }) => frame.x + frame.w))).toBeLessThanOrEqual(400);
 });
 
 test('classes get a heading, and an own one stays', () => {
