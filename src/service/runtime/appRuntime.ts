@@ -58,7 +58,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
   });
   const { publisher } = hub;
 
-  const { isGoLiveStalled, isKeyBlocked, stopGoingLive, ...controls } = createSimControls({
+  const { isGoLiveStalled, isKeyBlocked, ...controls } = createSimControls({
     director,
     keys,
     state: () => publisher.latestState(),
@@ -180,7 +180,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
       stopAll(
         {
           timers: () => timers.forEach(clearInterval),
-          goLive: stopGoingLive,
+          goLive: controls.stopGoingLive,
           league: () => league.stop?.(),
           health: health.stop,
           link: () => link?.close(),

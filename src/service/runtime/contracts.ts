@@ -135,6 +135,8 @@ export interface AppRuntime {
 
   /** Brings the simulator's replay back to the live race. */
   goLive(): void;
+  /** Whoever moves the replay now wants it there. */
+  stopGoingLive(): void;
   /** The race place of the car that drives ahead of ("next") or behind the focused one; null when there is none. */
   resolveOnTrackAdjacent(direction: Direction): number | null;
   /** The race place before ("next") or after the focused car's. */

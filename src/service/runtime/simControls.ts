@@ -25,6 +25,7 @@ export interface SimControlOptions {
 export type SimControls = Pick<
   AppRuntime,
   | 'goLive'
+  | 'stopGoingLive'
   | 'resolveOnTrackAdjacent'
   | 'resolvePositionAdjacent'
   | 'resolveMyCarPosition'
@@ -38,7 +39,6 @@ export type SimControls = Pick<
   isGoLiveStalled(): boolean;
   /** Whether the simulator refuses keys; warns of it once. */
   isKeyBlocked(): boolean;
-  stopGoingLive(): void;
 };
 
 /** Names of cameras in the car; "In-Car" and "in car" count too. */

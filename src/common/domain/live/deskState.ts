@@ -7,6 +7,8 @@ export type DeskPart = (typeof deskParts)[number];
 
 /** Somebody shows the replay for more than a look. Whoever else moves it ends that. */
 export interface ReplayUse {
+  /** The same clip may be made twice. */
+  readonly id: string;
   /** Of the page that plays it. */
   readonly by: string;
   /** "clip": it is recorded, and none of the show. */

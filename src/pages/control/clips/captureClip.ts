@@ -51,6 +51,8 @@ const EXTRA_PAUSE_MS = 10_000;
 const UI_SETTLE_MS = 300;
 /** The recorder writes what it has seen last. */
 const SAVE_MS = 1000;
+/** The simulator drops a command that comes together with another, and the next clip begins with one. */
+const APART_MS = 150;
 
 /** Fails when no clip could be saved; the race is live again and the display is back then, too. */
 export async function captureClip(request: CaptureRequest, context: CaptureContext): Promise<CaptureResult> {
@@ -79,6 +81,7 @@ export async function captureClip(request: CaptureRequest, context: CaptureConte
     if (isOurs()) {
       context.goLive();
       context.resumeAutoDirector();
+      await context.sleep(APART_MS);
     }
   }
 }

@@ -2,9 +2,10 @@
 // else has moved it: in another window, on a button box, on a linked machine.
 import type { ReplayUse } from '#common/domain/live/deskState.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { randomUuid } from '../../core/page/randomUuid.ts';
 import { replayPage, takeReplayTurn } from './replayTurn.ts';
 
-type Use = Omit<ReplayUse, 'by'> & { readonly forMs: number };
+type Use = Omit<ReplayUse, 'id' | 'by'> & { readonly forMs: number };
 
 let end = () => {};
 
@@ -12,17 +13,17 @@ let end = () => {};
 export function noteReplayUse(use: Use): () => void {
   end();
   const client = getOverlayHubClient();
+  const id = randomUuid();
   /** Until then the service may still tell of what was before. */
   let isKnown = false;
   const tell = () => {
     isKnown = false;
-    client.noteReplayUse(replayPage, use);
+    client.noteReplayUse(replayPage, { id, ...use });
   };
   tell();
   const leaves = [
     client.on('desk', ({ replayUse }) => {
-      const isOurs = replayUse?.by === replayPage && replayUse.what === use.what;
-      if (isOurs) isKnown = true;
+      if (replayUse?.id === id) isKnown = true;
       else if (isKnown) {
         leave();
         takeReplayTurn();

@@ -36,7 +36,7 @@ test('who else moves the replay ends what it was used for; a page that is gone k
   onTestFinished(stop);
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
-  const use = { for: 'queue', what: 'clip', forMs: 5000 } as const;
+  const use = { id: 'u', for: 'queue', what: 'clip', forMs: 5000 } as const;
   const begin = () => hub.applyStateMessage({ kind: 'noteReplayUse', by: 'a', use });
   const isUsed = () => hub.meta.desk.replayUse !== null;
   const ends: [() => void, boolean][] = [

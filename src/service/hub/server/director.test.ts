@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import type { SimState } from '#common/domain/live/simState.ts';
 import { askServer } from '../../../../tests/lib/askServer.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
@@ -58,6 +58,24 @@ test('the camera goes where it is sent, and keeps the group that is named as emp
   expect((await ask('cam-prev-on-track')).focused?.carNumber).toBe(leader?.carNumber);
   expect((await ask('cam-my-car')).answer).toEqual({ ok: true, action: 'cam-my-car', position: null });
   expect((await ask('cameras')).answer.groups).toContainEqual({ num: ONBOARD, name: 'Cockpit' });
+});
+
+test('who jumps right after the way back to the race stays where he jumped to', async () => {
+  const { mock, runtime } = await direct();
+  mock.advance(30);
+  const goLive = vi.spyOn(runtime.director, 'replayGoLive');
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  for (const [action, params] of [
+    ['jump', { time: '5' }],
+    ['live', {}],
+    ['jump', { time: '5' }],
+  ] as const) {
+    runDirectorAction(runtime, action, params);
+    mock.advance(0.1);
+  }
+  vi.advanceTimersByTime(2000);
+  expect(goLive).toHaveBeenCalledTimes(1);
 });
 
 test('the replay obeys, in this session unless another is named', async () => {

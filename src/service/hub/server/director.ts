@@ -24,6 +24,7 @@ export type DirectorRuntime = Pick<
   | 'resolveSessionNum'
   | 'resolveCockpitGroup'
   | 'goLive'
+  | 'stopGoingLive'
   | 'toggleSimUi'
   | 'setSimUi'
   | 'saveClip'
@@ -100,7 +101,10 @@ export function runDirectorAction(
     return done({ forwarded: true });
   }
   if (CAMERA_CUT_ACTIONS.has(action)) noteCut(hub, action, params);
-  if (REPLAY_MOVES.has(action)) hub.replayMoved(params.turn);
+  if (REPLAY_MOVES.has(action)) {
+    hub.replayMoved(params.turn);
+    if (action !== 'live') runtime.stopGoingLive();
+  }
 
   switch (action) {
     case 'cam-my-car':

@@ -101,9 +101,10 @@ const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | 
   noteReplayUse({ by, use }) {
     if (!isId(by)) return null;
     if (use === null) return { by, use };
-    if (!isRecord(use) || !isOneOf(['clip', 'queue'], use.for) || !isText(use.what, 256)) return null;
+    if (!isRecord(use) || !isId(use.id) || !isOneOf(['clip', 'queue'], use.for) || !isText(use.what, 256))
+      return null;
     return isNumber(use.forMs) && use.forMs > 0
-      ? { by, use: { for: use.for, what: use.what, forMs: use.forMs } }
+      ? { by, use: { id: use.id, for: use.for, what: use.what, forMs: use.forMs } }
       : null;
   },
   annotatePenalty({ seq, type, reason }) {
