@@ -10,6 +10,7 @@ import { createOverlayFromTemplate, templateRegistry } from '#common/templates/r
 import { setFrames } from '../doc/arrange.ts';
 import { faultOf } from '../doc/check.ts';
 import type { Edit } from '../doc/edit.ts';
+import { rowBox } from '../doc/siblings.ts';
 import {
   groupByClass,
   newSource,
@@ -253,6 +254,25 @@ test('a tower that is pulled wider gives the room to its names, and takes it bac
   // Narrower than the names can get, and back: nothing may stand out of the list afterwards.
   const [back] = pull(pull(doc, 160), 400).elements as RepeaterElement[];
   expect(Math.max(...(back?.row ?? []).map(({ frame }) => frame.x + frame.w))).toBeLessThanOrEqual(400);
+});
+
+test('the lists of all templates have their columns back after they were too narrow for them', () => {
+  const columnsOutside = (list: RepeaterElement) =>
+    list.row.flatMap(({ id, frame }) => (frame.x + frame.w > (rowBox(list)?.w ?? 0) + 1 ? id : []));
+  const lost = templateRegistry.flatMap((template) => {
+    const doc = createOverlayFromTemplate(template, template.id);
+    return doc.elements.flatMap((list, at) => {
+      if (list.type !== 'repeater') return [];
+      const pull = (from: GraphicDoc, by: number) =>
+        setFrames(new Map([[list.id, { ...list.frame, w: list.frame.w + by }]]))(from, {
+          ids: [],
+        }) as GraphicDoc;
+      const back = pull(pull(doc, -120), 0).elements[at] as RepeaterElement;
+      const before = columnsOutside(list);
+      return columnsOutside(back).filter((id) => !before.includes(id));
+    });
+  });
+  expect(lost).toEqual([]);
 });
 
 test('classes get a heading, and an own one stays', () => {

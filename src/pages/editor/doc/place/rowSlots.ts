@@ -1,7 +1,7 @@
 // Room in the row of a list: gaps, and what can move or get narrower for something new. Counted from the row's corner.
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { patched } from '#common/lib/patched.ts';
-import { type AnyText, isText } from './textRoles.ts';
+import { type AnyText, isNumberText, isText } from './textRoles.ts';
 import type { TextRuler } from './textRuler.ts';
 
 type Row = readonly GraphicElement[];
@@ -49,6 +49,8 @@ const LEAST_WORDS_SHARE = 0.6;
 export const isDecoration = ({ type }: GraphicElement) => type === 'panel';
 const isPlace = (element: GraphicElement) =>
   element.type === 'dataText' && /^(class)?position$/i.test(element.binding.field);
+const isDriver = (element: GraphicElement) =>
+  element.type === 'dataText' && element.binding.field === 'driverName';
 const isNumber = (element: GraphicElement) =>
   element.type === 'dataText' && element.binding.field === 'carNumber';
 export const isFullWidth = ({ frame }: GraphicElement, { w }: Pick<RowContext, 'w'>) =>
@@ -171,10 +173,25 @@ export function sideSlot(context: RowContext, width: number, side: RowSide): Row
   return over <= 0 ? slot : narrowed(context, clusters, { from: index, by: over, slot });
 }
 
-/** The row in a list that is so much wider: the text that would give its room takes it. Null: there is none. */
+/**
+ * The row in a list that is so much wider: its names take the room, but for what already stood outside, or give it as far as
+ * they can. Null: there are none.
+ */
 export function stretchRow(context: RowContext, by: number): Row | null {
-  const slot = narrowed(context, rowClusters(context), { from: 0, by: -by, slot: { x: 0, w: 0 } });
-  return slot && makeRoom(context.row, slot);
+  const words = context.row
+    .filter(isText)
+    .filter((text) => !isNumberText(text) && !isFullWidth(text, context));
+  // Always the same one, however wide it is by now: the whole name stands behind the short one.
+  const text =
+    words
+      .filter(isDriver)
+      .toSorted((one, other) => one.frame.x - other.frame.x)
+      .at(-1) ?? words.toSorted((one, other) => one.frame.w - other.frame.w).at(-1);
+  if (!text) return null;
+  const clusters = rowClusters(context);
+  const outside = Math.max(0, (clusters.at(-1)?.b ?? 0) - context.w);
+  const more = by > 0 ? Math.max(0, by - outside) : Math.max(by, Math.min(0, LEAST_TEXT - text.frame.w));
+  return makeRoom(context.row, givenBy(text, context, clusters, { by: -more, slot: { x: 0, w: 0 } }));
 }
 
 function indexOf(side: RowSide, clusters: readonly RowCluster[]): number {
@@ -197,17 +214,25 @@ function narrowed(
     context.row.filter(({ id }) => ids.has(id)),
   );
   if (!text || text.frame.w - by < leastWidth(context, text)) return null;
+  return givenBy(text, context, clusters, { by, slot });
+}
+
+function givenBy(
+  text: AnyText,
+  context: RowContext,
+  clusters: readonly RowCluster[],
+  { by, slot }: { by: number; slot: RowSlot },
+): RowSlot {
   const own = clusters.findIndex((cluster) => cluster.ids.includes(text.id));
   const end = text.frame.x + text.frame.w;
   const beside = context.row.filter(({ id }) => id !== text.id && clusters[own]?.ids.includes(id));
-  const atEnd = beside.filter(({ frame }) => frame.x >= end - by);
-  const grounds = beside.filter(
-    (element) =>
-      isDecoration(element) &&
-      !atEnd.includes(element) &&
-      element.frame.x + element.frame.w >= end &&
-      element.frame.w > by,
-  );
+  const atEnd = beside.filter(({ frame }) => frame.x >= end - Math.max(0, by));
+  // What lies behind it, and words above or below that end with it.
+  const grounds = beside.filter((element) => {
+    const { x, w } = element.frame;
+    const endsAlike = isDecoration(element) ? x + w >= end : isText(element) && x + w === end;
+    return endsAlike && !atEnd.includes(element) && w > by;
+  });
   const behind = [...atEnd.map(({ id }) => id), ...clusters.slice(own + 1).flatMap(({ ids: all }) => all)];
   const shift = { ...slot.shift };
   for (const id of behind) shift[id] = (shift[id] ?? 0) - by;
