@@ -15,7 +15,7 @@ let given = 0;
 const settledOffers: string[] = [];
 
 /** That many penalties have been given since the page looks. */
-function give(count: number, sessionKey = 's') {
+function give(count: number, sessionKey = 's', { epoch = 1, cleared = false, announcement = '' } = {}) {
   given = count;
   const penalties = cars.slice(0, count).map((carNumber, index) => ({
     ...{
@@ -33,11 +33,11 @@ function give(count: number, sessionKey = 's') {
     sessionTime: 0,
     lap: 1,
     at: index + 1,
-    cleared: false,
+    cleared,
     revision: 0,
   }));
   const raceControl = {
-    epoch: 1,
+    epoch,
     localYellows: [],
     raceTime: null,
     sessionKey,
@@ -47,7 +47,12 @@ function give(count: number, sessionKey = 's') {
     settledOffers: [...settledOffers],
   };
   flushSync(() =>
-    client.injectPayload('session', { ...demoTopicPayload.session, raceControl, chatLines: [] }),
+    client.injectPayload('session', {
+      ...demoTopicPayload.session,
+      raceControl,
+      announcement: announcement || null,
+      chatLines: [],
+    }),
   );
 }
 
@@ -82,4 +87,23 @@ test('words that the operator changes stay while the next announcement comes, an
   await userEvent.fill(field(), 'Car 8 too');
   give(0, 'next session');
   expect(host.querySelector('textarea')).toBeNull();
+});
+
+test('who words an announcement anew hears that another desk has answered it, or that the penalty is gone', async () => {
+  settledOffers.length = 0;
+  const see = (count: number, now = {}) => give(count, 'another race', { epoch: 2, ...now });
+  see(0);
+  const { host } = show(<AutoStewardSection />);
+  see(0);
+  see(1);
+  const field = await vi.waitUntil(() => host.querySelector('textarea'));
+  await userEvent.fill(field, 'Car 7 must slow down');
+  const told = () => host.querySelector('[role="status"]')?.textContent ?? null;
+  expect(told()).toBeNull();
+  settledOffers.push('pen:2:2');
+  see(1, { announcement: 'Car 7: drive-through' });
+  expect(told()).toBe('Already on air: “Car 7: drive-through”');
+  see(1, { cleared: true });
+  expect(told()).toBe('This penalty has been taken back');
+  expect(field.value).toBe('Car 7 must slow down');
 });
