@@ -1,6 +1,7 @@
 import { useEffect, useId, useMemo, useRef, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { clamp } from '#common/lib/clamp.ts';
+import { useAccountSession } from '../core/account/useAccountSession.ts';
 import { useTranslate } from '../core/texts/useTranslate.ts';
 import { Icon } from '../core/ui/Icon.tsx';
 import type { IconName } from '../core/ui/icons.ts';
@@ -40,10 +41,13 @@ export function SearchDialog({ onClose }: { onClose: () => void }) {
   const help = useHelpEntries(query !== '');
   const graphics = useOwnGraphics(query !== '');
   const themes = useThemeEntries();
-  const entries = useMemo(
-    () => [...globalSearchIndex(t, newStudio, formLabels), ...graphics, ...themes, ...help],
-    [t, newStudio, formLabels, graphics, themes, help],
-  );
+  const hasAccounts = useAccountSession()?.unavailable !== true;
+  const entries = useMemo(() => {
+    const places = globalSearchIndex(t, newStudio, formLabels);
+    // Without accounts nobody has a profile: the page is empty.
+    const filled = places.filter(({ hit }) => hasAccounts || hit.id !== 'driver-profile');
+    return [...filled, ...graphics, ...themes, ...help];
+  }, [t, newStudio, formLabels, graphics, themes, help, hasAccounts]);
   const hits = useMemo(() => searchEverything(entries, query), [entries, query]);
   useSearchHighlight('qor-gs', list, query, '.gs-label', hits);
   useEffect(() => {

@@ -116,7 +116,7 @@ const rows = [
   { key: 'norvane-track-facts', label: 'Norvane Track Facts', w: 1920, h: 1080, suite: 'session', theming: 'none', needs: ['session'], onlyLook: 'norvane' },
   { key: 'norvane-last-here', label: 'Norvane Last Time Here', w: 1920, h: 1080, suite: 'league', theming: 'none', cue: true, needs: ['session'], onlyLook: 'norvane', tags: ['league'] },
   { key: 'norvane-career', label: 'Norvane Career', w: 1920, h: 1080, suite: 'league', theming: 'none', cue: true, needs: ['session', 'focus'], onlyLook: 'norvane', tags: ['league'] },
-  { key: 'norvane-championship', label: 'Norvane Championship', w: 1920, h: 1080, suite: 'league', theming: 'none', cue: true, onlyLook: 'norvane', tags: ['league'] },
+  { key: 'norvane-championship', label: 'Norvane Championship', w: 1920, h: 1080, suite: 'league', theming: 'none', cue: true, needs: ['championship'], onlyLook: 'norvane', tags: ['league'] },
   { key: 'norvane-head-to-head', label: 'Norvane Head-to-Head', w: 1920, h: 1080, suite: 'league', theming: 'none', cue: true, needs: ['session'], onlyLook: 'norvane', tags: ['league'] },
   { key: 'race-info', label: 'Race information', w: 1536, h: 864, suite: 'session', theming: 'page', needs: ['session'], takeover: true },
   { key: 'grid', label: 'Starting grid', w: 1920, h: 1080, suite: 'takeover', theming: 'scene', needs: ['session'], looks: ['ferro-signal'], takeover: true },

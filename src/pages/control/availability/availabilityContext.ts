@@ -2,7 +2,12 @@
 import equal from 'fast-deep-equal';
 import { useMemo } from 'react';
 import type { RacePhase, SessionKind, SimFlag } from '#common/domain/enums.ts';
-import type { ChampionshipPayload, SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import type {
+  ChampionshipPayload,
+  LeagueHistory,
+  SessionPayload,
+  StandingsCar,
+} from '#common/domain/live/payloads.ts';
 import type { ResultRow } from '#common/domain/live/raceRecords.ts';
 import { battleThresholds } from '#common/domain/scene/battleCard.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
@@ -10,6 +15,7 @@ import { gridRefusal } from '#common/domain/scene/gridRefusal.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { carByIdx } from '#common/race/carTables.ts';
+import { historyUsable } from '#common/race/leagueHistoryCards.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useAccountSession } from '../../core/account/useAccountSession.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
@@ -25,6 +31,8 @@ import { useAbsentCams } from './useAbsentCams.ts';
 export interface AvailabilityContext extends SessionFacts, FieldFacts {
   readonly championship: ChampionshipFacts | null;
   readonly flag: SimFlag | null;
+  /** The league has raced before; null also while no graphic asks for it. */
+  readonly hasPastRaces: boolean | null;
   /** There is a drawing of the track; null also while no graphic asks for one. */
   readonly trackDrawn: boolean | null;
   /** Customer ids of the drivers whose USB camera isn't there, joined by commas. */
@@ -106,6 +114,7 @@ export function useAvailabilityContext(): AvailabilityContext | null {
   const asksTrack = settings.hasTrackLook || session?.themeId === 'norvane';
   const track = useTrackProfile(asksTrack ? trackId : null);
   const trackDrawn = asksTrack && track !== undefined ? track !== null : null;
+  const hasPastRaces = useTopic('leagueHistory', pastRaces, Object.is, settings.showsHistory) ?? null;
   const absentCams = useAbsentCams();
   const signedIn = useAccountSession()?.loggedIn ?? null;
 
@@ -117,12 +126,13 @@ export function useAvailabilityContext(): AvailabilityContext | null {
             ...(field ?? unknownField),
             championship: championship ?? null,
             flag: flag ?? null,
+            hasPastRaces,
             trackDrawn,
             absentCams,
             signedIn,
           }
         : null,
-    [session, field, championship, flag, trackDrawn, absentCams, signedIn],
+    [session, field, championship, flag, hasPastRaces, trackDrawn, absentCams, signedIn],
   );
 }
 
@@ -137,12 +147,25 @@ const unknownField: FieldFacts = {
 /** They show nothing on a track without a drawing. */
 const trackOverlays = ['norvane-track-intro', 'norvane-track-facts'] as const;
 
+/** They tell of a league's past. */
+export const historyOverlays: readonly string[] = [
+  'norvane-last-here',
+  'norvane-career',
+  'norvane-head-to-head',
+];
+
+/** Null while it is on its way. */
+function pastRaces(history: LeagueHistory): boolean | null {
+  return history.status === 'loading' ? null : historyUsable(history);
+}
+
 type Settings = ReturnType<typeof settingsRead>;
 
 function settingsRead(config: SceneConfig) {
   return {
     fightGapSec: battleThresholds(config).release,
     showsResults: isOverlayOn(config, 'results') || isOverlayOn(config, 'podium'),
+    showsHistory: historyOverlays.some((key) => isOverlayOn(config, key)),
     grid: config.grid,
     results: { pick: config.results.sourcePick, latch: config.results.sessionLatch },
     podium: { pick: config.podium.sourcePick },

@@ -32,6 +32,7 @@ const race: AvailabilityContext = {
   gridHeld: false,
   gridRaceStarted: false,
   cueSessionUid: '5:2',
+  hasPastRaces: null,
   trackDrawn: null,
   absentCams: '',
   signedIn: true,
@@ -53,6 +54,9 @@ const usb = { streamId: '', source: 'local', local: { deviceId: 'a', label: 'Web
 test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['fastest-lap', {}, { popups: { fastestLap: false } }, 'popupOff'],
   ['fastest-lap', {}, { popups: { fastestLap: false }, fastestLaps: { mode: 'board' } }, null],
+  ['norvane-career', { themeId: 'norvane', hasPastRaces: false }, {}, 'noPastRaces'],
+  ['norvane-career', { themeId: 'norvane' }, {}, null],
+  ['norvane-championship', { themeId: 'norvane', championship: { ...standings, drivers: 0 } }, {}, 'noChampionship'],
   ['results', {}, {}, 'afterFinish'],
   ['results', {}, cued('results', '5:2'), null],
   ['results', {}, cued('results', '5:1'), 'afterFinish'],

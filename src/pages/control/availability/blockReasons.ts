@@ -13,7 +13,7 @@ import { isCuedThisSession } from '#common/race/sessionKeys.ts';
 import { crewCamsOf, isCamUsable } from '../../core/cameras/crewCams.ts';
 import { popupLabelKey } from '../../forms/quick/popupLabelKey.ts';
 import { yazrekShouldShow } from '../../logic/race/yazrekFreshness.ts';
-import type { AvailabilityContext } from './availabilityContext.ts';
+import { type AvailabilityContext, historyOverlays } from './availabilityContext.ts';
 import { type BlockCode, type BlockReason, blockedBy } from './reasons.ts';
 
 /** Null = the graphic can show, or nothing is known yet. */
@@ -48,6 +48,7 @@ export function overlayBlockReason(
   const code = settingsBlockCode(key, context, config);
   if (code) return blockedBy(code);
   if (key.startsWith('yazrek-') && !context.yazrekActive) return blockedBy('noYazrek');
+  if (historyOverlays.includes(key) && context.hasPastRaces === false) return blockedBy('noPastRaces');
   const { championship } = context;
   const needsStandings = findOverlay(key)?.needs?.includes('championship') ?? false;
   return needsStandings && championship && !championship.drivers ? blockedBy('noChampionship') : null;

@@ -34,6 +34,7 @@ const kinds = {
   noGrid: 'data',
   noCareer: 'data',
   noSeries: 'data',
+  noPastRaces: 'data',
   noTrackProfile: 'data',
   noChampionship: 'data',
   noPlayoff: 'data',

@@ -76,7 +76,13 @@ export function BoardGrid(props: Props) {
         )}
         {isDrawerOpen && (
           <div ref={reveal} className="ob-under ob-under--drawer">
-            <OverlayDrawer overlayKey={key} label={label} labelOf={labelOf} onClose={closeDrawer} />
+            <OverlayDrawer
+              overlayKey={key}
+              label={label}
+              labelOf={labelOf}
+              isIncomplete={block?.kind === 'setup'}
+              onClose={closeDrawer}
+            />
           </div>
         )}
       </Fragment>

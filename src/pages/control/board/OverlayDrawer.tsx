@@ -16,11 +16,13 @@ interface Props {
   overlayKey: string;
   label: string;
   labelOf: (overlayKey: string) => string;
+  /** It shows nothing until more is entered. */
+  isIncomplete: boolean;
   onClose: () => void;
 }
 
 /** What an operator changes of one graphic during a show. */
-export function OverlayDrawer({ overlayKey: key, label, labelOf, onClose }: Props) {
+export function OverlayDrawer({ overlayKey: key, label, labelOf, isIncomplete, onClose }: Props) {
   const t = useTranslate();
   const { cameraGroup } = useLivePicture();
   const isCustom = graphicIdOfKey(key) !== null;
@@ -60,7 +62,7 @@ export function OverlayDrawer({ overlayKey: key, label, labelOf, onClose }: Prop
           <p className="ob-more">{t('control.ob.more')}</p>
         )}
       </section>
-      <OverlayQuickSettings overlayKey={key} />
+      <OverlayQuickSettings overlayKey={key} startsOpen={isIncomplete} />
     </section>
   );
 }

@@ -1,9 +1,8 @@
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
-import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
 import { type BlockReason, explainBlock } from '../availability/reasons.ts';
-import { fixTargets } from './fixTargets.ts';
+import { FixButton } from './FixButton.tsx';
 import './boardTexts.ts';
 import './board.css';
 
@@ -45,19 +44,4 @@ export function WhyCard({ label, block, onOpenSettings, onClose, onIgnore }: Pro
       {onClose && <Button kind="quiet" icon="x" label={t('control.air.why.close')} onClick={onClose} />}
     </div>
   );
-}
-
-function FixButton({ block, onOpenSettings, onClose }: Pick<Props, 'block' | 'onOpenSettings' | 'onClose'>) {
-  const t = useTranslate();
-  const target = fixTargets[block.reason];
-  if (target?.kind === 'section' && hasControlPage(target.page, target.section)) {
-    const go = () => {
-      if (openControlPage(target.page, target.section)) onClose?.();
-    };
-    return <Button onClick={go}>{t('control.air.why.goThere')}</Button>;
-  }
-  if (target?.kind === 'cog' && onOpenSettings) {
-    return <Button onClick={onOpenSettings}>{t('control.air.why.openSettings')}</Button>;
-  }
-  return null;
 }

@@ -31,6 +31,7 @@ export const fixTargets: { readonly [C in BlockCode]?: FixTarget } = {
   yazrekBehind: settings('league-yazrek'),
   zebOnly: settings('themes'),
   norvaneOnly: settings('themes'),
+  noPastRaces: { kind: 'section', page: 'norvane-studio', section: 'lastHere' },
   noFuelSheet: { kind: 'section', page: 'norvane-studio', section: 'pitStrategy' },
   afterFinish: cog,
   superspeedwayOnly: cog,

@@ -16,15 +16,22 @@ interface Props {
   overlayKey: string;
   /** The full settings stand open below the quick ones. */
   openAll?: boolean;
+  /** They begin unfolded: something in them is missing. */
+  startsOpen?: boolean;
   /** Among the tools of a design, which have little room. */
   inStudio?: boolean;
 }
 
 /** What an operator changes of an overlay during a show, and behind it everything else. */
-export function OverlayQuickSettings({ overlayKey, openAll = false, inStudio = false }: Props) {
+export function OverlayQuickSettings({
+  overlayKey,
+  openAll = false,
+  startsOpen = false,
+  inStudio = false,
+}: Props) {
   const t = useTranslate();
   // Without quick settings there would be nothing to see.
-  const [isOpen, setOpen] = useState(quickSettingsOf(overlayKey).length === 0);
+  const [isOpen, setOpen] = useState(startsOpen || quickSettingsOf(overlayKey).length === 0);
   if (graphicIdOfKey(overlayKey) !== null) {
     return (
       <div className="quick-settings">

@@ -22,19 +22,15 @@ export function hasWords(stored: Stored): boolean {
   return stored !== undefined && !equal({ ...stored, trackId: 0 }, readTrackIntroTexts({}));
 }
 
-/** Shows what goes where. */
+/** Shows what goes where, with words that are true of any track: they may go on air as they are. */
 export const sampleIntro: NorvaneTrackIntro = {
   trackId: 0,
   series: 'Norvane Endurance Series',
-  title: 'Six Hours of the Harbour',
-  location: 'Lindhaven, Norway',
-  headline: 'Between sea and mountain',
+  title: 'Round 1',
+  location: '',
+  headline: 'Welcome to race day',
   day: 'Race day',
   laps: 0,
   poleLabel: 'On pole',
-  facts: [
-    // Nothing that the program knows itself.
-    { label: 'Top speed', value: '284', unit: 'km/h' },
-    { label: 'Grandstands', value: '12', unit: '' },
-  ],
+  facts: [],
 };

@@ -23,6 +23,7 @@ export function SponsorImages() {
   const store = useSceneStore();
   const { setters } = useSceneControls();
   const images = useSceneValue((config) => config.sponsors.images);
+  const hasLogos = useSceneValue(({ partners }) => partners.some(({ logo }) => logo.trim()));
   const [address, setAddress] = useState('');
   const { isReading, read } = useFileReading();
   const [error, setError] = useState<string | null>(null);
@@ -50,7 +51,7 @@ export function SponsorImages() {
   return (
     <div className="form-block">
       {images.length === 0 ? (
-        <p className="form-note">{t('control.ovf.sponsor.empty')}</p>
+        <p className="form-note">{t(`control.ovf.sponsor.${hasLogos ? 'ofPartners' : 'empty'}`)}</p>
       ) : (
         <ul className="spf-images">
           {images.map((image, index) => (

@@ -65,7 +65,7 @@ export function RecommendedCard() {
       </div>
       {isAsking && n > 0 ? (
         // biome-ignore lint/a11y/useSemanticElements: a question with its answers is no set of fields.
-        <div role="group" className="jask-ask" aria-label={t('control.jask.rec.confirm', { n })}>
+        <div ref={reveal} role="group" className="jask-ask" aria-label={t('control.jask.rec.confirm', { n })}>
           <b>{t('control.jask.rec.confirm', { n })}</b>
           {isOnAir && <p className="jask-unsaved">{t('control.jask.rec.onAir')}</p>}
           <span className="jask-keys">
@@ -96,4 +96,9 @@ export function RecommendedCard() {
       )}
     </StudioCard>
   );
+}
+
+/** It is taller than the key that it takes the place of. */
+function reveal(question: HTMLElement | null): void {
+  question?.scrollIntoView({ block: 'nearest' });
 }

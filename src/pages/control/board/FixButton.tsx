@@ -1,0 +1,38 @@
+import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Button } from '../../core/ui/Button.tsx';
+import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
+import type { BlockReason } from '../availability/reasons.ts';
+import { fixTargets } from './fixTargets.ts';
+import './boardTexts.ts';
+
+interface Props {
+  block: BlockReason;
+  size?: 's';
+  /** Absent where the overlay's settings can't be opened. */
+  onOpenSettings?: () => void;
+  onClose?: () => void;
+}
+
+/** Leads to where the operator puts right what keeps a graphic from showing; nothing where that passes with the race. */
+export function FixButton({ block, size, onOpenSettings, onClose }: Props) {
+  const t = useTranslate();
+  const target = fixTargets[block.reason];
+  if (target?.kind === 'section' && hasControlPage(target.page, target.section)) {
+    const go = () => {
+      if (openControlPage(target.page, target.section)) onClose?.();
+    };
+    return (
+      <Button size={size} onClick={go}>
+        {t('control.air.why.goThere')}
+      </Button>
+    );
+  }
+  if (target?.kind === 'cog' && onOpenSettings) {
+    return (
+      <Button size={size} onClick={onOpenSettings}>
+        {t('control.air.why.openSettings')}
+      </Button>
+    );
+  }
+  return null;
+}
