@@ -144,7 +144,8 @@ export function CellWords({ cell, labelOf }: Pick<Props, 'cell' | 'labelOf'>) {
     if (state === 'lh') return t('control.layoutHidden.state');
     if (lamp === 'air') return t('control.ob.state.onAir');
     if (block) return t(`control.air.chip.${block.kind}`);
-    return kept || region ? null : t('control.air.chip.moment');
+    if (kept || region) return null;
+    return t(cell.needsCue ? 'control.ob.state.callUp' : 'control.air.chip.moment');
   };
   const text = word();
   return (

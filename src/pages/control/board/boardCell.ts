@@ -10,7 +10,7 @@ import type { StingKind } from '#common/domain/stings.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { LampState } from '../../core/ui/Lamp.tsx';
 import { keptOff } from '../availability/keptOff.ts';
-import { type BlockReason, explainBlock, heldReasonKey } from '../availability/reasons.ts';
+import { type BlockReason, explainBlock, type HeldReason, heldReasonKey } from '../availability/reasons.ts';
 import { type CueFacts, overlayLamp } from '../shell/quickCues/cueState.ts';
 
 export interface RegionStatus {
@@ -29,6 +29,8 @@ export interface BoardCell {
   readonly block: BlockReason | null;
   /** What keeps it from the picture, whatever it has to show. */
   readonly kept: NotOnAirReason | null;
+  /** It is switched on, but comes only when its quick cue is pressed too. */
+  readonly needsCue: boolean;
   readonly hint: string;
   readonly stings: readonly StingKind[];
   readonly region: RegionStatus | null;
@@ -42,6 +44,9 @@ export interface BoardFacts extends CueFacts {
   readonly regions: RegionsPayload | null;
   readonly pinned: readonly string[];
 }
+
+const isForCue = (held: HeldReason | null) =>
+  held?.reason === 'gridNotFired' || held?.reason === 'infoNotFired';
 
 export function boardCell(key: string, label: string, facts: BoardFacts): BoardCell {
   const { config, t, picture } = facts;
@@ -73,6 +78,7 @@ export function boardCell(key: string, label: string, facts: BoardFacts): BoardC
     state,
     block,
     kept: keptOff(key, facts, state === 'on'),
+    needsCue: state === 'moment' && isForCue(facts.heldOf(key)),
     hint: hint(),
     stings: overlayStings(config, key),
     region: regionStatus(facts.regions, key),

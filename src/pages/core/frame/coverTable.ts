@@ -138,8 +138,9 @@ export const coverTable = {
   // The board of several laps is long.
   'fastest-lap': ['fastest-sector', ...side],
   'ferro-fastest-lt': belowStraps,
-  'ferro-flag-lt': belowStraps,
-  'ferro-penalty-lt': belowStraps,
+  // All three have the same place; penalties wait for flags.
+  'ferro-flag-lt': [...belowStraps, 'fastest-lap'],
+  'ferro-penalty-lt': [...belowStraps, 'fastest-lap'],
   'ferro-winner': belowStraps,
   'flag-banner': [
     // For a few seconds; it would lie over their titles.

@@ -220,16 +220,17 @@ function Chequered() {
       )}
       {(raceTime || margin) && (
         <div className="fs-stats">
-          {raceTime && (
-            <Enter fx="fade" at={1.52}>
-              {t('overlay.ferro.tk.raceTime')}
-              <b>{raceTime}</b>
-            </Enter>
-          )}
           {margin && (
-            <Enter fx="fade" at={raceTime ? 1.6 : 1.52}>
+            <Enter fx="fade" at={1.52}>
               {t('overlay.ferro.tk.margin')}
               <b>{margin}</b>
+            </Enter>
+          )}
+          {/* Known a few seconds later: in front it would push the margin away. */}
+          {raceTime && (
+            <Enter fx="fade" at={margin ? 1.6 : 1.52}>
+              {t('overlay.ferro.tk.raceTime')}
+              <b>{raceTime}</b>
             </Enter>
           )}
         </div>
