@@ -139,6 +139,14 @@ test.each([
   expect(step([out])).toEqual([]);
 });
 
+test('a car that came in during a replay has a card once its stop tells a time', () => {
+  const { step } = race();
+  step([onTrack]);
+  step([onTrack], 50, { held: true });
+  expect(step([inLane(null)])).toEqual([]);
+  expect(step([{ ...inLane(null), pitBoxTimeSec: 2 }])).toEqual(['1: null/2']);
+});
+
 test('a car that is put back into its box has no card until it makes a stop', () => {
   const { step } = race();
   const gone: Car = { ...onTrack, trackLoc: 'not-in-world' };

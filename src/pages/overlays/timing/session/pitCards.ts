@@ -357,9 +357,12 @@ function finish(card: PitCard, served: boolean, { held, clockMs }: PitMoment): v
   card.deferred = held && card.queued;
 }
 
-/** Cars that drive through the lane's timing line for a moment were never in it. */
+/**
+ * Cars that drive through the lane's timing line for a moment were never in it. Of a car that came in during a replay
+ * there is nothing to tell until it stops.
+ */
 export function isVisitSettled({ boxSec, laneSec, stopCount, entryStops }: PitCard): boolean {
-  return boxSec !== null || stopCount > entryStops || laneSec === null || laneSec >= PIT_BLIP_SEC;
+  return boxSec !== null || stopCount > entryStops || (laneSec !== null && laneSec >= PIT_BLIP_SEC);
 }
 
 /** A replay has begun: results that have been seen go, the others wait for its end. */
