@@ -4,7 +4,8 @@ import type { FinishRecord, SimCar } from '#common/domain/live/simState.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { resultRow } from '../../../../tests/lib/resultRow.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import { type BoardSession, behindClassWinner, isOutOfRace } from './boardRules.ts';
+import { fastestWord } from '../race/statusGapText.ts';
+import { type BoardSession, behindClassWinner, isOutOfRace, isQualifyingBoard } from './boardRules.ts';
 import {
   type PickedResultsInput,
   pickedResults,
@@ -207,4 +208,11 @@ test('who is out has no place on the podium, unless best laps decide', () => {
   // Nobody of a finished race is on the road any more.
   expect(shown({ picked: { kind: 'race' }, sessionKind: 'practice' })).toEqual([0, 1]);
   expect(shown({ picked: { kind: 'practice' }, sessionKind: 'race' })).toEqual([0, 1, 2]);
+});
+
+test('only a qualifying has a pole', () => {
+  const word = (session: BoardSession) => fastestWord((key) => key, isQualifyingBoard(session));
+  expect(word({ picked: null, sessionKind: 'qualifying' })).toBe('overlay.pole');
+  expect(word({ picked: null, sessionKind: 'practice' })).toBe('overlay.leader');
+  expect(word({ picked: { kind: 'practice' }, sessionKind: 'qualifying' })).toBe('overlay.leader');
 });

@@ -52,4 +52,7 @@ test('a finished car keeps its margin whatever the row shows', () => {
   // The winner is home, this car still races.
   const running = { ...car, finish: { ...finish, status: 'running' } } as const;
   expect(cellOf(running, 'team', {})).toEqual({ kind: 'text', text: 'PIT' });
+  const behind = { finish: { ...finish, status: 'running', lapsDown: 3 } } as const;
+  const fuel = { pct: 90, band: 'ok', showPct: false };
+  expect(cellOf(behind, 'fuel', { fuel })).toEqual({ kind: 'text', text: '+3L' });
 });
