@@ -15,6 +15,7 @@ import { gridRefusal } from '#common/domain/scene/gridRefusal.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { carByIdx } from '#common/race/carTables.ts';
+import { bestLapSec } from '#common/race/laps.ts';
 import { historyUsable } from '#common/race/leagueHistoryCards.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useAccountSession } from '../../core/account/useAccountSession.ts';
@@ -71,6 +72,8 @@ interface FieldFacts {
   readonly cars: number | null;
   readonly focusInField: boolean;
   readonly gridKnown: boolean;
+  /** Somebody has a lap time. */
+  readonly hasTimes: boolean | null;
   readonly focusCarFlagged: boolean | null;
   /** The focused car is close to the next one of its class. */
   readonly focusFight: boolean | null;
@@ -140,6 +143,7 @@ const unknownField: FieldFacts = {
   cars: null,
   focusInField: false,
   gridKnown: false,
+  hasTimes: null,
   focusCarFlagged: null,
   focusFight: null,
 };
@@ -184,6 +188,7 @@ export function fieldFacts(
     cars: cars.length,
     focusInField: focused !== null,
     gridKnown: cars.some((car) => car.startPosition !== null),
+    hasTimes: cars.some((car) => (bestLapSec(car) ?? 0) > 0),
     focusCarFlagged: focusedIdx === null ? null : focused !== null && focused.carFlag !== 'none',
     focusFight: focusedIdx === null ? null : focusedCarBattle(cars, focusedIdx, null, close) !== null,
   };

@@ -8,7 +8,7 @@ import { strapImages } from '#common/domain/scene/partners/strapImages.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { effectiveShowcaller } from '#common/domain/scene/showcallerRules.ts';
 import { resolveThemeAlias } from '#common/domain/themes/lookup.ts';
-import { isCooldown, isRaceLive } from '#common/race/raceStates.ts';
+import { isCooldown, isNonRace, isRaceLive } from '#common/race/raceStates.ts';
 import { isCuedThisSession } from '#common/race/sessionKeys.ts';
 import { crewCamsOf, isCamUsable } from '../../core/cameras/crewCams.ts';
 import { popupLabelKey } from '../../forms/quick/popupLabelKey.ts';
@@ -229,7 +229,10 @@ function raceStateBlockCode(
     case 'podium':
     case 'results': {
       const isCued = isCuedThisSession(config, key, context.cueSessionUid);
-      return !isCued && config[key].autoAtFinish && !isOver ? 'afterFinish' : null;
+      if (!isCued && config[key].autoAtFinish && !isOver) return 'afterFinish';
+      // Best laps decide there: without one the board would come up later, when nobody expects it.
+      const hasNobody = isNonRace(context.sessionKind) && context.hasTimes === false;
+      return key === 'podium' && hasNobody ? 'noTimes' : null;
     }
     case 'position-chart': {
       const hasEnded = isOver || (isRace && resultsOfficial);

@@ -32,6 +32,7 @@ const kinds = {
   noSim: 'data',
   noCars: 'data',
   noGrid: 'data',
+  noTimes: 'data',
   noCareer: 'data',
   noSeries: 'data',
   noPastRaces: 'data',
