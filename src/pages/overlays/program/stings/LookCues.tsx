@@ -4,6 +4,7 @@ import { isZebLook } from '#common/domain/scene/zebSafetyCar.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useRaceControlEvents } from '../../../logic/ferro/useRaceControlEvents.ts';
 import { useFinalLapCue } from '../../../logic/race/finalLapCue.ts';
+import { useCarsAreReplayed } from '../../../logic/race/useCarsAreReplayed.ts';
 import { useManualFlagCues } from '../../kit/manualFlagCues.ts';
 import type { ShownBand } from './useStingStage.ts';
 
@@ -31,8 +32,11 @@ export function FerroCues({ onBand }: Props) {
   const { mirror, deployed } = useManualFlagCues(isCalledByHand ?? false);
   useFinalLap(mirror && deployed, onBand);
   const raceControl = useTopic('session', (session) => session.raceControl);
+  // Race control notes a restart behind a replay only after it, when the green is old.
+  const isReplayed = useCarsAreReplayed();
   useRaceControlEvents(raceControl, ({ cues }) => {
-    if (cues.some((cue) => cue.kind === 'green' && cue.restart)) onBand({ moment: 'green', restart: true });
+    if (!isReplayed && cues.some((cue) => cue.kind === 'green' && cue.restart))
+      onBand({ moment: 'green', restart: true });
   });
 
   const isRace = useTopic('session', ({ sessionKind }) => sessionKind === 'race') ?? false;
