@@ -1,7 +1,7 @@
 // The broadcast look: flags, battles and the state of the race.
 import type { CarSelector } from '../../domain/data/selectors.ts';
 import { accent, entrance, nameStyle, panelColour, show, title } from '../kit/controls.ts';
-import { allOf, car, closeFight, director, selector, session, trigger, when } from '../kit/data.ts';
+import { allOf, car, director, selector, session, trigger, when } from '../kit/data.ts';
 import {
   dash,
   element,
@@ -147,6 +147,11 @@ function battleSide(side: 'l' | 'r', who: CarSelector, { x, badge, rail, last, b
   ];
 }
 
+/** Also in practice: with one more condition for each of its forty parts the card would nearly be full. */
+const isClose = allOf(
+  when(car('focused', 'classIntervalSec'), 'lte', 1.5, 2000),
+  when(session('flag'), 'in', ['none', 'green', 'yellow', 'white']),
+);
 /** Its forty parts would take seconds at the pace of smaller cards. */
 const battleStaggerMs = 10;
 
@@ -157,7 +162,7 @@ const battleCard = template('qorV2BattleCard', {
   category: 'qorBroadcastV2',
   purpose: 'events',
   staggerMs: battleStaggerMs,
-  elements: shownWhile(closeFight(1.5, 2000), laidOut([
+  elements: shownWhile(isClose, laidOut([
     panel('v2bc-card', [580, 420, 760, 285], { ...popupCard, radius: 8 }, { enter: move('slide bottom', 350, 'ease-out'), exit: move('slide bottom', 260, 'ease-in') }),
     panel('v2bc-head', [580, 420, 760, 32], { fill: mixed('panel', 0.985, '#ffffff'), radiusCorners: { tl: 8, tr: 8 }, border: 'accent', borderSides: { bottom: 2 } }),
   ], [

@@ -86,10 +86,10 @@ test("a car's menu offers every camera, a column's menu what can be done with it
     .poll(() => leftOf(all('.ui-menu')[0]), { message: 'at its column' })
     .toBe(leftOf(button(first)));
   expect((button('Move left') as HTMLButtonElement).disabled).toBe(true);
-  press('Hide Places gained or lost in the class');
+  press('Hide Places gained or lost since the start');
   expect(heads()[1]).toBe('#');
   press('Pos');
-  press('Places gained or lost in the class');
+  press('Places gained or lost since the start');
   expect(heads()[1], 'back in its place').toBe(first);
 });
 
