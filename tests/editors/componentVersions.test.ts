@@ -54,7 +54,7 @@ test('a new version of a component reaches all drafts, and what is typed meanwhi
   }
 
   await press('Duplicate');
-  await elementNamed(page, 'BEST').click();
+  await elementNamed(page, 'BEST').dblclick();
   await press('All settings');
   const words = page.getByRole('textbox', { name: 'Words' });
   await words.fill('TOP');
@@ -73,7 +73,7 @@ test('a new version of a component reaches all drafts, and what is typed meanwhi
   const asked = page.waitForRequest('**/overlays/bulk');
   await press(/^Update \(/);
   await asked;
-  await elementNamed(page, 'BEST').click();
+  await elementNamed(page, 'BEST').dblclick();
   await press('All settings');
   await words.fill('MINE');
   letGo();

@@ -16,7 +16,7 @@ test('a graphic is made, renamed, copied and deleted at the home, and comes back
   await page.getByRole('button', { name: 'Publish' }).click();
   await page.getByRole('dialog', { name: 'Publish' }).getByRole('button', { name: 'Publish' }).click();
   await page.getByRole('button', { name: 'Switch it on' }).click();
-  await page.getByRole('status').getByText('It is on air.').waitFor();
+  await page.getByRole('status').getByText('Viewers see it once OBS is connected.').waitFor();
   // A window that is loaded anew goes on where it was.
   await page.reload();
   await page.getByRole('button', { name: 'Publish' }).waitFor();
