@@ -44,6 +44,11 @@ export function newRaceControlItems(
   };
 }
 
+/** Racing goes on as of now. */
+export function isNewRestart(cue: RaceCue): boolean {
+  return cue.kind === 'green' && cue.restart && !cue.late;
+}
+
 /** The newest entry of a log; null for an empty one. */
 export function latestEntry<T extends { readonly seq: number }>(
   log: readonly T[] | null | undefined,

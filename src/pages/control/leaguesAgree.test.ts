@@ -142,11 +142,7 @@ function toldOf(standings: StandingsTable, custId: number, pointsMode: (typeof p
   } as never)?.rows.find((row) => row.custId === custId);
   const cells = leagueCells(
     (['rank', 'points'] as const).map((key) => ({ source: 'record', key })),
-    {
-      car: simCar(0, { custId }),
-      championship: { standings, championshipId: '' },
-      pointsMode,
-    } as unknown as LeagueCellContext,
+    { car: simCar(0, { custId }), standing: plate } as unknown as LeagueCellContext,
   ).map(({ text }) => text);
   const designed = championshipDriverValues(
     pointsMode === 'confirmed' ? standings : withRaceCounted(standings),

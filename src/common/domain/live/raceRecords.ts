@@ -127,7 +127,12 @@ interface RaceCueBase {
 }
 
 export type RaceCue =
-  | (RaceCueBase & { kind: 'green'; restart: boolean })
+  | (RaceCueBase & {
+      kind: 'green';
+      restart: boolean;
+      /** A replay has hidden the moment: the green is old. */
+      late?: true;
+    })
   | (RaceCueBase & { kind: 'safetyCar' | 'safetyCarIn' | 'red' | 'chequered' })
   | (RaceCueBase & { kind: 'finalLap'; lapsTotal: number | null })
   | (RaceCueBase & {

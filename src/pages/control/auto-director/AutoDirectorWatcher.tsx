@@ -56,9 +56,7 @@ function useAutoDirectorRuntime(): void {
         if (newest !== newestIncident) look(running);
         newestIncident = newest;
       }),
-      onManualCamera(({ kind }) => {
-        if (kind === 'car') running.makeRoom();
-      }),
+      onManualCamera(() => running.makeRoom()),
     ];
     return () => {
       for (const stop of stops) stop();

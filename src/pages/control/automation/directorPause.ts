@@ -7,7 +7,6 @@ import { askDesk, readDeskPart } from '../../core/live/deskPart.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { serviceNow } from '../../core/live/serviceClock.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
-import { onManualCamera } from '../../core/server/sendDirectorCommand.ts';
 
 export interface NarratedCar {
   /** The car's number. */
@@ -55,9 +54,10 @@ export const idleDirector: DirectorState = {
 
 const ask = (request: DirectorRequest) => askDesk('autoDirector', request);
 
-onManualCamera((manual) => {
-  if (manual.kind === 'angle') ask({ angle: manual.group });
-});
+/** The operator has chosen a camera: the next cars are shown from it, too. */
+export function keepAngle(group: number): void {
+  ask({ angle: group });
+}
 
 /** Leaves the camera to the operator for so long; never shortens a pause. */
 export function pauseAutoDirector(ms: number): void {

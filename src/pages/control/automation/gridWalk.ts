@@ -86,8 +86,8 @@ function watch(preRace: boolean): () => void {
       if (isCutUnheard) isCutUnheard = false;
       else end();
     }),
-    onManualCamera(({ kind }) => {
-      if (kind === 'car' && !isSending) end();
+    onManualCamera(() => {
+      if (!isSending) end();
     }),
   ];
   return () => {

@@ -14,14 +14,16 @@ export async function playClips(
   clips: readonly Pick<QueuedClip, 'id' | 'frame' | 'holdSec'>[],
 ): Promise<void> {
   const turn = takeReplayTurn();
+  let endNote = () => {};
   for (const { id, frame, holdSec } of clips) {
     const forMs = holdSec * 1000;
     pauseAutoDirector(forMs + 1000);
-    const endNote = noteReplayUse({ for: 'queue', what: id, forMs });
+    endNote = noteReplayUse({ for: 'queue', what: id, forMs });
     await playFrom(frame);
     await waitInTurn(forMs);
     if (replayTurn() !== turn) return endNote();
   }
+  endNote();
   stopClips();
 }
 

@@ -8,8 +8,8 @@ test('director commands say who sent them, and tell of the operator at the camer
     fetched.push(url.replace(/^.*\/api/, ''));
     return Promise.reject(new Error('away'));
   });
-  const manual: unknown[] = [];
-  const leave = onManualCamera((move) => manual.push(move));
+  const cut = vi.fn();
+  const leave = onManualCamera(cut);
   sendDirectorCommand('cam-number', { n: '7 a', group: 4, camera: null, note: '' }, 'operator-angle');
   sendDirectorCommand('cam-number', { n: '8' }, 'engine');
   sendDirectorCommand('focus-number', { n: '9' });
@@ -21,7 +21,7 @@ test('director commands say who sent them, and tell of the operator at the camer
     '/director/focus-number?n=9',
     '/director/play',
   ]);
-  expect(manual).toEqual([{ kind: 'angle', group: 4 }, { kind: 'car' }]);
+  expect(cut).toHaveBeenCalledOnce();
 });
 
 test.each([

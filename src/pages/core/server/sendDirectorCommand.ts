@@ -9,10 +9,8 @@ import { overlayBaseUrl } from './serverAddress.ts';
 export type DirectorSource = 'operator' | 'operator-angle' | 'engine';
 export type CommandParams = Readonly<Record<string, string | number | null | undefined>>;
 
-/** What the operator did with the camera on this page, for the automatic director to make room. */
-export type ManualCamera = { readonly kind: 'car' } | { readonly kind: 'angle'; readonly group: number };
-
-const manual = listeners<ManualCamera>();
+const manual = listeners<void>();
+/** Hears the operator cut to a car on this page, for the automatic director to make room. */
 export const onManualCamera = manual.subscribe;
 
 const replay = listeners<string>();
@@ -33,8 +31,7 @@ export function requestDirector(
   params: CommandParams,
   source: DirectorSource,
 ): Promise<Response> {
-  if (source === 'operator-angle') manual.emit({ kind: 'angle', group: Number(params.group) || 0 });
-  if (source === 'operator' && CAMERA_CUT_ACTIONS.has(command)) manual.emit({ kind: 'car' });
+  if (source === 'operator' && CAMERA_CUT_ACTIONS.has(command)) manual.emit();
   if (command === 'play' || REPLAY_MOVES.has(command)) replay.emit(command);
 
   const query = directorQuery(source === 'operator' ? params : { ...params, src: source });

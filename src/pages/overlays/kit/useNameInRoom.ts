@@ -82,8 +82,8 @@ export function useLettering(themeId: string, size = 21): (letters: number, room
 
 /** For words that are no names. */
 export function useIsTiny(themeId: string): (letters: number, room: number) => boolean {
-  const { ownLetter } = useLetters(themeId);
-  return (letters, room) => room / letters / ownLetter < LEAST_PX;
+  const { letter } = useLetters(themeId);
+  return (letters, room) => room / letters / letter < LEAST_PX;
 }
 
 /**
@@ -100,7 +100,7 @@ function useLetters(themeId: string) {
   return {
     own: inFont(font),
     narrow: inFont(narrowFont),
-    ownLetter: letterWidth(font),
+    letter: letterWidth(font),
     narrowLetter: letterWidth(narrowFont) * (theme?.capitals ?? 1),
   };
 }

@@ -1,7 +1,7 @@
 // What the flags and the leader say along a race: start, safety car, final lap, chequered flag.
 import { isCautionFlag, type RacePhase, type SimFlag } from '#common/domain/enums.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
-import { CUE_SPACING_SEC, FINAL_LAP_SPACING_SEC } from './constants.ts';
+import { CUE_SPACING_SEC, FINAL_LAP_SPACING_SEC, FRESH_SEC } from './constants.ts';
 import type { CueNews } from './cueNews.ts';
 
 export interface FlagWatch {
@@ -9,6 +9,8 @@ export interface FlagWatch {
   prevFlag: SimFlag | null;
   prevPhase: RacePhase | null;
   prevOneToGreen: boolean;
+  /** Its session time. */
+  prevAt?: number;
   /** Session time at which each kind of cue was last given. */
   lastCueAt: Map<CueNews['kind'], number>;
   /** Said once in a caution. */
@@ -47,6 +49,7 @@ export function stepFlagCues(watch: FlagWatch, state: SimState, flag: SimFlag): 
   watch.prevFlag = flag;
   watch.prevPhase = state.racePhase;
   watch.prevOneToGreen = state.oneToGreen;
+  watch.prevAt = state.sessionTime;
   return cues;
 }
 
@@ -68,7 +71,9 @@ function raceCues(watch: FlagWatch, state: SimState, flag: SimFlag): CueNews[] {
     watch.greenAt = sessionTime;
     say({ kind: 'green', restart: false });
   } else if (newFlag === 'green' && prevFlag !== null && isCautionFlag(prevFlag) && isRacing) {
-    if (isSpaced('green') && isSpaced('safetyCar') && isSpaced('red')) say({ kind: 'green', restart: true });
+    const isLate = sessionTime - (watch.prevAt ?? sessionTime) > FRESH_SEC;
+    if (isSpaced('green') && isSpaced('safetyCar') && isSpaced('red'))
+      say({ kind: 'green', restart: true, ...(isLate && { late: true }) });
   }
 
   if (newFlag === 'caution' && isRacing && isSpaced('safetyCar')) {

@@ -39,7 +39,11 @@ function follow(first: Partial<SimState> = {}) {
     return cues.filter((cue) => cue.seq > lastSeq).map((cue) => `${cue.kind}@${Math.ceil(cue.sessionTime)}`);
   }
   run(1);
-  return { control, run, block: () => raceControlBlock(control) };
+  /** Behind a replay. */
+  const hide = (seconds: number) => {
+    state = { ...state, sessionTime: state.sessionTime + seconds };
+  };
+  return { control, run, hide, block: () => raceControlBlock(control) };
 }
 
 const onLap = (lap: number, patch: Partial<SimCar> = {}) => [
@@ -85,6 +89,20 @@ test('who comes late to a race is told of nothing that is past', () => {
   const { run } = follow({ flag: 'caution', oneToGreen: true });
   expect(run(10)).toEqual([]);
   expect(run(10, { flag: 'green' })).toEqual(['green@12']);
+});
+
+test('only a restart that a replay has hidden is old when it is told', () => {
+  const { run, hide, block } = follow({ flag: 'caution' });
+  run(10, { flag: 'green' });
+  run(60, { flag: 'caution' });
+  hide(40);
+  run(10, { flag: 'green' });
+  run(60, { flag: 'caution' });
+  hide(40);
+  run(0.5);
+  run(10, { flag: 'green' });
+  const restarts = block().cues.filter((cue) => cue.kind === 'green');
+  expect(restarts.map(({ late = false }) => late)).toEqual([false, true, false]);
 });
 
 test('a flag that flickers gives one cue', () => {

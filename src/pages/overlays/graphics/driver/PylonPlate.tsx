@@ -20,7 +20,8 @@ import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
-import { type DriverStanding, driverStanding } from '../championship/driverStanding.ts';
+import type { DriverStanding } from '../championship/driverStanding.ts';
+import { useDriverStanding } from '../championship/useDriverStanding.ts';
 import { CardCar, CardPlate, useCardName, useNumberScale } from './cardPieces.tsx';
 import { cardRoom } from './cardRoom.ts';
 import { championshipStats, lapsLedBy, lapsLedStat, type PlateStat, pitStat } from './plateStats.ts';
@@ -155,14 +156,7 @@ function useStanding(custId: number): DriverStanding | null {
     const { badge, champStats } = pylonPlate;
     return champStats.length > 0 || badge.show === 'aboveCut' || badge.show === 'inField';
   });
-  const pointsMode = useSceneValue(({ championshipOverlay }) => championshipOverlay.pointsMode);
-  const standing = useTopic(
-    'championship',
-    ({ standings }) => driverStanding(standings, custId, { pointsMode }),
-    equal,
-    isAsked,
-  );
-  return standing ?? null;
+  return useDriverStanding(custId, isAsked);
 }
 
 function usePlateStats(car: StandingsCar, standing: DriverStanding | null): PlateStat[] {

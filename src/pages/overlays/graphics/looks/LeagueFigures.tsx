@@ -4,6 +4,7 @@ import type { NorvaneLeagueCell } from '#common/domain/scene/norvane/leagueData.
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useDriverStanding } from '../championship/useDriverStanding.ts';
 import { leagueCells } from './leagueCells.ts';
 
 interface Props {
@@ -22,8 +23,7 @@ export function LeagueFigures({ car, fields, children }: Props) {
     profile,
     historySettings,
     history: useTopicPayload('leagueHistory'),
-    championship: useTopicPayload('championship'),
-    pointsMode: useSceneValue((config) => config.championshipOverlay.pointsMode),
+    standing: useDriverStanding(car.custId),
     customData: useTopicPayload('customData'),
     calculatedData: useTopicPayload('calculatedData'),
   };

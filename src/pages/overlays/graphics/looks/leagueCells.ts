@@ -1,17 +1,11 @@
 // Figures of the league on the Norvane driver's card: what the operator can pick, and what it says of a driver.
 import { findCustomField, readCustomField } from '#common/document/data/readCustomField.ts';
 import type { CalculatedSnapshot, LiveCustomData } from '#common/document/data/types.ts';
-import type {
-  ChampionshipPayload,
-  DriverProfile,
-  LeagueHistory,
-  StandingsCar,
-} from '#common/domain/live/payloads.ts';
-import type { ChampionshipOverlay } from '#common/domain/scene/championshipOverlay.ts';
+import type { DriverProfile, LeagueHistory, StandingsCar } from '#common/domain/live/payloads.ts';
 import { normalizeStatCardData } from '#common/domain/scene/norvane/history.ts';
 import type { NorvaneLeagueCell } from '#common/domain/scene/norvane/leagueData.ts';
 import { careerModel } from '#common/race/leagueHistoryCards.ts';
-import { driverStanding } from '../championship/driverStanding.ts';
+import type { DriverStanding } from '../championship/driverStanding.ts';
 
 /** Key → caption. */
 export const leagueProfileKeys = {
@@ -41,8 +35,7 @@ export interface LeagueCellContext {
   readonly profile: DriverProfile | null;
   readonly history: LeagueHistory | null;
   readonly historySettings: unknown;
-  readonly championship: ChampionshipPayload | null;
-  readonly pointsMode: ChampionshipOverlay['pointsMode'];
+  readonly standing: DriverStanding | null;
   readonly customData: LiveCustomData | null;
   readonly calculatedData: CalculatedSnapshot | null;
 }
@@ -88,9 +81,8 @@ function isProfileKey(key: string): key is keyof typeof leagueProfileKeys {
 }
 
 function recordText(key: string, context: LeagueCellContext): string {
-  const { car, history, historySettings, championship } = context;
+  const { car, history, historySettings, standing } = context;
   if (key === 'rank' || key === 'points') {
-    const standing = driverStanding(championship?.standings, car.custId, context);
     if (!standing) return '';
     return key === 'rank' ? `P${standing.row.rank}` : String(standing.points);
   }

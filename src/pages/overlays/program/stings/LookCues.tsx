@@ -1,10 +1,10 @@
 // Two leagues have bands for more moments than the others, and follow what their operator calls by hand.
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { isZebLook } from '#common/domain/scene/zebSafetyCar.ts';
+import { isNewRestart } from '#common/race/raceControlFeed.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useRaceControlEvents } from '../../../logic/ferro/useRaceControlEvents.ts';
 import { useFinalLapCue } from '../../../logic/race/finalLapCue.ts';
-import { useCarsAreReplayed } from '../../../logic/race/useCarsAreReplayed.ts';
 import { useManualFlagCues } from '../../kit/manualFlagCues.ts';
 import type { ShownBand } from './useStingStage.ts';
 
@@ -32,11 +32,8 @@ export function FerroCues({ onBand }: Props) {
   const { mirror, deployed } = useManualFlagCues(isCalledByHand ?? false);
   useFinalLap(mirror && deployed, onBand);
   const raceControl = useTopic('session', (session) => session.raceControl);
-  // Race control notes a restart behind a replay only after it, when the green is old.
-  const isReplayed = useCarsAreReplayed();
   useRaceControlEvents(raceControl, ({ cues }) => {
-    if (!isReplayed && cues.some((cue) => cue.kind === 'green' && cue.restart))
-      onBand({ moment: 'green', restart: true });
+    if (cues.some(isNewRestart)) onBand({ moment: 'green', restart: true });
   });
 
   const isRace = useTopic('session', ({ sessionKind }) => sessionKind === 'race') ?? false;

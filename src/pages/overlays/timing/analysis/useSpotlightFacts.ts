@@ -15,7 +15,8 @@ import { pointsGapText } from '../../../logic/race/championshipBubble.ts';
 import { classGridRanks, racePlaces } from '../../../logic/race/places.ts';
 import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 import { pickCareerLine } from '../../graphics/career/careerContent.ts';
-import { type DriverStanding, driverStanding } from '../../graphics/championship/driverStanding.ts';
+import type { DriverStanding } from '../../graphics/championship/driverStanding.ts';
+import { useDriverStanding } from '../../graphics/championship/useDriverStanding.ts';
 import { useDriverSponsors } from '../../kit/useDriverSponsors.ts';
 import { netText, placeText } from './watchStats.ts';
 
@@ -45,10 +46,7 @@ export function useSpotlightFacts(
   const places =
     useTopic('standings', ({ cars }) => racePlaces(pick.car, classGridRanks(cars), inClass), equal) ??
     racePlaces(pick.car, new Map(), inClass);
-  const pointsMode = useSceneValue(({ championshipOverlay }) => championshipOverlay.pointsMode);
-  const standing =
-    useTopic('championship', ({ standings }) => driverStanding(standings, custId, { pointsMode }), equal) ??
-    null;
+  const standing = useDriverStanding(custId);
   const career = useTopic(
     'session',
     ({ driverContext }) => pickCareerLine(driverContext?.[custId]?.career),
@@ -122,14 +120,14 @@ export function useSpotlightFacts(
 
   function championshipRows({ row, points, projected, toCut }: DriverStanding): readonly Line[] {
     return told([
-      { label: t('overlay.spotlight.rank'), value: placeText(row.rank) ?? '' },
+      // The place counts the race being run, too, as on all cards.
+      {
+        label: t(projected ? 'overlay.spotlight.projected' : 'overlay.spotlight.rank'),
+        value: placeText(row.rank) ?? '',
+      },
       {
         label: t('overlay.spotlight.points'),
         value: writeNumber(points, hasDecimalComma(language)),
-      },
-      {
-        label: t('overlay.spotlight.projected'),
-        value: (projected && placeText(row.rank)) || '',
       },
       { label: t('overlay.spotlight.toCut'), value: pointsGapText(toCut, language) },
     ]);

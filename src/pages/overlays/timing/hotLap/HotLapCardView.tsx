@@ -11,7 +11,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
-import { driverStanding } from '../../graphics/championship/driverStanding.ts';
+import { useDriverStanding } from '../../graphics/championship/useDriverStanding.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { Flag } from '../../kit/Flag.tsx';
@@ -100,12 +100,12 @@ function Figures({
   const t = useTranslate();
   const locale = useFormatLocale();
   const timeDecimals = useSceneValue(lapTimeDecimals);
-  const pointsMode = useSceneValue(({ championshipOverlay }) => championshipOverlay.pointsMode);
-  const rank = useTopic(
-    'championship',
-    ({ standings }) => driverStanding(standings, car.custId, { pointsMode })?.row.rank,
-  );
-  const figures = hotLapFigures(stats, car, { locale, timeDecimals, rankOf: () => rank ?? null });
+  const standing = useDriverStanding(car.custId);
+  const figures = hotLapFigures(stats, car, {
+    locale,
+    timeDecimals,
+    rankOf: () => standing?.row.rank ?? null,
+  });
   if (figures.length === 0) return null;
   const letters = figures
     .map(({ labelKey, text }) => `${labelKey ? t(labelKey) : ''}  ${text}`)

@@ -2,6 +2,7 @@
 import type { CarFlag, PitLane, SimFlag } from '#common/domain/enums.ts';
 import type { PenaltyRecord, RaceCue, YellowCar } from '#common/domain/live/raceRecords.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { isNewRestart } from '#common/race/raceControlFeed.ts';
 import {
   ferroLocationLabel,
   ferroPenaltyLabel,
@@ -96,7 +97,7 @@ function cueWords(
     case 'safetyCarIn':
       return say('sc', 'overlay.penalty.ferro.scInThisLap', 'overlay.penalty.ferro.restartEndOfLap');
     case 'green':
-      return cue.restart
+      return isNewRestart(cue)
         ? say('green', 'overlay.banner.greenFlag', 'overlay.penalty.ferro.raceResumed')
         : null;
     case 'red':

@@ -1,6 +1,7 @@
 // What race control says, in the fixed words of the Norvane set.
 import type { CarFlag } from '#common/domain/enums.ts';
 import type { LocalYellow, PenaltyRecord, RaceCue, YellowCar } from '#common/domain/live/raceRecords.ts';
+import { isNewRestart } from '#common/race/raceControlFeed.ts';
 
 export interface Call {
   readonly tab: 'warning' | 'flag' | 'safetyCar';
@@ -18,7 +19,9 @@ export function cueCall(cue: RaceCue): Call | null {
     case 'safetyCarIn':
       return { tab: 'safetyCar', kind: '', title: 'Safety car', lead: 'In this lap' };
     case 'green':
-      return cue.restart ? { tab: 'flag', kind: 'grn', title: 'Green flag', lead: 'Racing resumes' } : null;
+      return isNewRestart(cue)
+        ? { tab: 'flag', kind: 'grn', title: 'Green flag', lead: 'Racing resumes' }
+        : null;
     case 'red':
       return { tab: 'flag', kind: 'pen', title: 'Red flag', lead: 'Race suspended' };
     default:
