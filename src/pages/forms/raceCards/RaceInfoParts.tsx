@@ -8,6 +8,7 @@ import { TextField } from '../../core/ui/TextField.tsx';
 import { seasonStripItems, venueLocation } from '../../logic/boards/raceInfoCard.ts';
 import { PartnerSelect } from '../kit/PartnerSelect.tsx';
 import { RaceInfoBackgroundUpload } from './RaceInfoBackgroundUpload.tsx';
+import '../../core/texts/forms/formTexts.ts';
 import './raceCardTexts.ts';
 import './raceCards.css';
 
@@ -63,7 +64,7 @@ export function BillboardPartnerRow() {
           }
         />
       </Line>
-      {partners.length === 0 && <p className="form-note">{t('control.raceInfo.venue.noPartners')}</p>}
+      {partners.length === 0 && <p className="form-note">{t('control.broadcast.sponsors.noPartners')}</p>}
       {partners.length > 0 && partnerId !== null && !hasLogo && (
         <p className="form-note warn">{t('control.raceInfo.venue.partnerMissing')}</p>
       )}

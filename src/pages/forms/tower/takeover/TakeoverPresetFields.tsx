@@ -10,6 +10,7 @@ import { nameOptions } from '../../../core/ui/named.ts';
 import { Select } from '../../../core/ui/Select.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { Toggle } from '../../../core/ui/Toggle.tsx';
+import '../../../core/texts/forms/formTexts.ts';
 import '../towerFormTexts.ts';
 import '../tower.css';
 
@@ -90,7 +91,7 @@ function SponsorList({ value, onChange }: SponsorListProps) {
   const t = useTranslate();
   const partners = useSceneValue((config) => config.partners);
   const free = partners.find(({ id }) => !value.some(({ partnerId }) => partnerId === id)) ?? partners[0];
-  if (!free) return <p className="form-note">{t('control.bt.preset.noPartners')}</p>;
+  if (!free) return <p className="form-note">{t('control.broadcast.sponsors.noPartners')}</p>;
   const change = (index: number, part: Partial<(typeof value)[number]>) =>
     onChange(value.map((one, at) => (at === index ? { ...one, ...part } : one)));
   return (
