@@ -2,6 +2,7 @@
 import type { SimState } from '#common/domain/live/simState.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import { epochSessionKey } from '#common/race/sessionKeys.ts';
+import type { WordsOnAir } from '../../race/store/onAirMemory.ts';
 import type { OverlayHub } from '../contracts.ts';
 import type { HubState } from './hubState.ts';
 
@@ -13,67 +14,62 @@ export interface Announcement extends Pick<OverlayHub, 'applyAnnouncement' | 'on
   announce(text: string, by: string | undefined, offers: readonly string[]): void;
   /** How long viewers still need for what somebody else has put on air. */
   unreadMs(by?: string): number;
-  /** When it goes by itself, wall clock in ms; null when it doesn't. */
-  endsAt(): number | null;
+  onAir(): WordsOnAir | null;
+  /** Goes on with what an earlier run had on air. */
+  resume(words: WordsOnAir): void;
   /** Takes every state of the race. */
   followRace(state: SimState): void;
   stop(): void;
 }
 
-/** `onShown`: there are words on air now. `isTakenBack`: a penalty that such offers tell of. */
+/** `onShown`: somebody has put words on air. `isTakenBack`: a penalty that such offers tell of. */
 export function createAnnouncement(
   state: HubState,
   onShown: () => void,
   isTakenBack: (offers: readonly string[]) => boolean,
 ): Announcement {
   let end: NodeJS.Timeout | undefined;
-  /** The session that it was made in; null until a live state names it. */
-  let announcedIn: string | null = null;
-  let announcedAt = 0;
-  let announcer: string | undefined;
-  let answered: readonly string[] = [];
-  let endsAt: number | null = null;
+  let onAir: WordsOnAir | null = null;
   const operatorWords = listeners<string>();
 
-  function applyAnnouncement(text: string | null, dwellMs = 0) {
+  function show(words: WordsOnAir | null) {
     clearTimeout(end);
-    announcedIn = null;
-    announcedAt = Date.now();
-    announcer = undefined;
-    answered = [];
-    const announcement = text?.trim() || null;
-    endsAt = announcement && dwellMs > 0 ? Date.now() + dwellMs : null;
-    state.publish({ announcement });
-    if (!announcement) return;
+    onAir = words;
+    state.publish({ announcement: words?.text ?? null });
+    if (words && words.endsAt !== null) end = setTimeout(show, words.endsAt - Date.now(), null);
+  }
+
+  function put(given: string | null, dwellMs: number, from: Pick<WordsOnAir, 'by' | 'offers'>) {
+    const text = given?.trim();
+    if (!text) return show(null);
+    const at = Date.now();
+    show({ text, at, endsAt: dwellMs > 0 ? at + dwellMs : null, session: null, ...from });
     onShown();
-    if (dwellMs > 0) end = setTimeout(applyAnnouncement, dwellMs, null);
   }
 
   return {
-    applyAnnouncement,
+    applyAnnouncement: (text, dwellMs = 0) => put(text, dwellMs, { offers: [] }),
     announce(text, by, offers) {
       if (isTakenBack(offers)) return;
-      applyAnnouncement(text);
-      announcer = by;
-      answered = offers;
-      if (state.meta.announcement) operatorWords.emit(state.meta.announcement);
+      put(text, 0, { ...(by !== undefined && { by }), offers });
+      if (onAir) operatorWords.emit(onAir.text);
     },
     onOperatorWords: operatorWords.subscribe,
-    endsAt: () => endsAt,
+    onAir: () => onAir,
+    resume: show,
     unreadMs(by) {
-      const { announcement, sceneConfig } = state.meta;
       // Who words his own message anew needn't wait.
-      if (announcement === null || (by !== undefined && by === announcer)) return 0;
-      const { dwellSec } = sceneConfig.autoRaceControl.config.stewardMessages;
-      return Math.max(0, announcedAt + dwellSec * 1000 - Date.now());
+      if (!onAir || (by !== undefined && by === onAir.by)) return 0;
+      const { dwellSec } = state.meta.sceneConfig.autoRaceControl.config.stewardMessages;
+      return Math.max(0, onAir.at + dwellSec * 1000 - Date.now());
     },
     /** An announcement can still concern the next session's grid, but not its race. */
     followRace(race) {
-      if (isTakenBack(answered)) applyAnnouncement(null);
-      if (state.meta.announcement === null || race.replay.state !== 'live') return;
+      if (onAir && isTakenBack(onAir.offers)) show(null);
+      if (!onAir || race.replay.state !== 'live') return;
       const session = epochSessionKey(race);
-      announcedIn ??= session;
-      if (session !== announcedIn && race.racePhase === 'racing') applyAnnouncement(null);
+      if (onAir.session === null) onAir = { ...onAir, session };
+      else if (session !== onAir.session && race.racePhase === 'racing') show(null);
     },
     stop: () => clearTimeout(end),
   };

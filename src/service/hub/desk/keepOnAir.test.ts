@@ -1,16 +1,26 @@
 import { expect, onTestFinished, test } from 'vitest';
+import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
+import { penaltyOffer } from '#common/race/raceControlFeed.ts';
+import { simCar } from '../../../../tests/lib/simCar.ts';
 import { startHub } from '../../../../tests/lib/testHub.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
+import type { RememberedRace } from '../../race/model/raceMemory.ts';
+import { RaceModel } from '../../race/model/raceModel.ts';
 import { nothingOnAir, openOnAirMemory } from '../../race/store/onAirMemory.ts';
+import type { HubOptions } from '../contracts.ts';
 
 const frame = { layout: {} } as never;
 
-async function openRun(folder: string, laterMs = 0) {
+async function openRun(folder: string, laterMs = 0, options: Partial<HubOptions> = {}) {
   const onAirMemory = await openOnAirMemory(folder, { warn: console.error }, () => Date.now() + laterMs);
-  const { hub, stop } = await startHub({ onAirMemory });
+  const { hub, stop } = await startHub({ onAirMemory, ...options });
   hub.start();
-  onTestFinished(stop);
-  return { hub, end: () => onAirMemory.dispose() };
+  const end = () => onAirMemory.dispose();
+  onTestFinished(async () => {
+    await stop();
+    await end();
+  });
+  return { hub, onAirMemory, end };
 }
 
 test('a restart goes on with what is on air by hand; whoever starts later begins anew', async () => {
@@ -61,4 +71,68 @@ test('the words of a test end with the run, as all else in it does', async () =>
   await end();
   const { pitLane, announcement } = (await openRun(folder)).hub.meta;
   expect([pitLane?.state, announcement]).toEqual(['closed', null]);
+});
+
+const race = (patch: Partial<SimState>): SimState => ({
+  ...emptySimState(),
+  ...{ subSessionId: 7, sessionNum: 2, sessionKind: 'race', racePhase: 'racing' },
+  cars: [simCar(1)],
+  ...patch,
+});
+
+test.each<[string, Partial<SimState>, string | undefined]>([
+  ['the caution goes on', { flag: 'caution' }, 'closed'],
+  ['it goes green', { flag: 'green' }, undefined],
+  ['the green was while nobody looked', { flag: 'none' }, undefined],
+  ['the next session has come', { flag: 'caution', sessionNum: 3 }, undefined],
+])('a pit lane that was closed for a caution, after a restart: %s', async (_, next, lane) => {
+  const folder = tempFolder();
+  const { hub, end } = await openRun(folder);
+  hub.setPitLane('closed', 'admin');
+  hub.pushState(race({ flag: 'caution' }));
+  await end();
+  const after = (await openRun(folder)).hub;
+  expect(after.meta.pitLane?.state).toBe('closed');
+  after.pushState(race(next));
+  expect(after.meta.pitLane?.state).toBe(lane);
+});
+
+test('after a restart, too, words about a penalty leave the air with it', async () => {
+  const folder = tempFolder();
+  const kept: RememberedRace[] = [];
+  const memory = {
+    recall: () => kept.at(-1) ?? null,
+    keep: (one: RememberedRace) => void kept.push(structuredClone(one)),
+  };
+  const open = () =>
+    openRun(folder, 0, { createRaceModel: (links) => new RaceModel({ ...links, memory, log: () => {} }) });
+  const { hub, end } = await open();
+  hub.pushState(race({}));
+  const [{ carNumber } = simCar(1)] = race({}).cars;
+  const say = (line: string) => ({ line, reason: null, source: 'operator' as const });
+  hub.publisher.recordIssuedPenalty(say(`!black #${carNumber} D`));
+  const { epoch = 0, lastSeq = 0 } = hub.publisher.raceControlBlock() ?? {};
+  const offers = [penaltyOffer(epoch, lastSeq)];
+  hub.applyStateMessage({ kind: 'setAnnouncement', text: 'Drive-through', by: 'ann', offers });
+  hub.pushState(race({}));
+  await end();
+
+  const after = (await open()).hub;
+  after.pushState(race({}));
+  expect(after.meta.announcement).toBe('Drive-through');
+  after.publisher.recordIssuedPenalty(say(`!clear #${carNumber}`));
+  after.pushState(race({}));
+  expect(after.meta.announcement).toBeNull();
+});
+
+test('once names must be forgotten, only what has none is kept for a restart', async () => {
+  const folder = tempFolder();
+  const { hub, onAirMemory, end } = await openRun(folder);
+  hub.applyAnnouncement('Ann Lee is investigated');
+  hub.setPitLane('closed', 'operator');
+  await onAirMemory.forget(false);
+  hub.pushState(race({}));
+  await end();
+  const { announcement, pitLane } = (await openRun(folder)).hub.meta;
+  expect([announcement, pitLane?.state]).toEqual([null, 'closed']);
 });

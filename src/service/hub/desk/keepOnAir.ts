@@ -11,42 +11,52 @@ interface Parts {
   pitLane: PitLaneControl;
 }
 
-/** Keeps what is on air by hand. The returned function puts on air what an earlier run has left there. */
+export interface OnAirKeeper {
+  /** Puts on air what an earlier run has left there. */
+  start(): void;
+  /** The race has gone on: some of it ends with a session, or with the next green. */
+  keep(): void;
+}
+
+/** Keeps what is on air by hand. */
 export function keepOnAir(
   state: HubState,
   { announcement, bumpers, pitLane }: Parts,
   memory: OnAirMemory,
-): () => void {
-  function resume({
-    announcement: words,
-    announcementEndsAt,
-    activeBumper,
-    bumperEndsAt,
-    ...left
-  }: OnAirByHand) {
+): OnAirKeeper {
+  let isStarted = false;
+
+  function keep() {
+    if (!isStarted) return;
+    const { activeBumper, activeSequences, cautionCause } = state.meta;
+    const words = announcement.onAir();
+    memory.keep({
+      // A test ends with the run.
+      announcement: words?.text === SAMPLE_ANNOUNCEMENT ? null : words,
+      activeBumper,
+      bumperEndsAt: activeBumper && bumpers.endsAt(),
+      pitLane: pitLane.onAir(),
+      activeSequences,
+      cautionCause,
+    });
+  }
+
+  function resume({ announcement: words, activeBumper, bumperEndsAt, ...left }: OnAirByHand) {
     state.publish({ activeSequences: left.activeSequences, cautionCause: left.cautionCause });
-    if (left.pitLane) pitLane.setPitLane(left.pitLane.state, left.pitLane.source);
-    const wordsMs = announcementEndsAt === null ? null : announcementEndsAt - Date.now();
-    if (words && (wordsMs === null || wordsMs > 0)) announcement.applyAnnouncement(words, wordsMs ?? 0);
+    if (left.pitLane) pitLane.resume(left.pitLane);
+    if (words && (words.endsAt === null || words.endsAt > Date.now())) announcement.resume(words);
     // No start covers the whole picture with what doesn't go by itself.
     if (activeBumper && bumperEndsAt !== null && bumperEndsAt > Date.now())
       bumpers.resume(activeBumper, bumperEndsAt);
   }
 
-  return () => {
-    state.onChange(({ activeBumper, pitLane: lane, activeSequences, cautionCause, announcement: words }) =>
-      memory.keep({
-        // A test ends with the run.
-        announcement: words === SAMPLE_ANNOUNCEMENT ? null : words,
-        announcementEndsAt: announcement.endsAt(),
-        activeBumper,
-        bumperEndsAt: activeBumper && bumpers.endsAt(),
-        pitLane: lane,
-        activeSequences,
-        cautionCause,
-      }),
-    );
-    const left = memory.recall();
-    if (left) resume(left);
+  return {
+    start() {
+      isStarted = true;
+      state.onChange(keep);
+      const left = memory.recall();
+      if (left) resume(left);
+    },
+    keep,
   };
 }

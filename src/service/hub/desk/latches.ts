@@ -1,11 +1,11 @@
 // What outlives a session: the results of a finished race stay up, the state of the pit lane doesn't.
 import { isCautionFlag, type SimFlag } from '#common/domain/enums.ts';
-import type { PitLaneState } from '#common/domain/live/payloads.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import type { SourcePick } from '#common/domain/scene/sourcePick.ts';
 import { epochSessionKey, sessionKey } from '#common/race/sessionKeys.ts';
+import type { PitLaneMemory } from '../../race/store/onAirMemory.ts';
 
 /** The session of the last live state. */
 export interface ResultsMemo extends SourcePick {
@@ -71,25 +71,28 @@ export function boardsOfBefore(
   };
 }
 
-export interface PitLaneMemory {
-  readonly pitLane: PitLaneState | null;
-  readonly sessionKey: string | null;
-  /** The race was stopped, and hasn't gone green since. */
-  readonly neutralised: boolean;
-}
-
-export const emptyPitLane: PitLaneMemory = { pitLane: null, sessionKey: null, neutralised: false };
+export const emptyPitLane: PitLaneMemory = {
+  pitLane: null,
+  sessionKey: null,
+  neutralised: false,
+  isUnseen: false,
+};
 
 /** A new session opens the lane; green takes back what race control closed for a caution. */
 export function nextPitLaneState(
   memory: PitLaneMemory,
   { sessionKey, flag, live }: { sessionKey: string; flag: SimFlag; live: boolean },
 ): PitLaneMemory {
-  if (!live) return memory;
+  if (!live) return memory.isUnseen ? memory : { ...memory, isUnseen: true };
   const isNext = memory.sessionKey !== null && memory.sessionKey !== sessionKey;
   const pitLane = isNext ? null : memory.pitLane;
-  if (flag === 'green' && memory.neutralised) {
-    return { pitLane: pitLane?.source === 'admin' ? null : pitLane, sessionKey, neutralised: false };
-  }
-  return { pitLane, sessionKey, neutralised: memory.neutralised || isCautionFlag(flag) };
+  // The green shows for a few seconds only: a replay or a restart of the service can miss it.
+  const isGreen = flag === 'green' || (memory.isUnseen && flag === 'none');
+  const isReopened = isGreen && memory.neutralised;
+  return {
+    pitLane: isReopened && pitLane?.source === 'admin' ? null : pitLane,
+    sessionKey,
+    neutralised: !isReopened && (memory.neutralised || isCautionFlag(flag)),
+    isUnseen: false,
+  };
 }

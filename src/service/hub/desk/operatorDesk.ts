@@ -104,13 +104,13 @@ export function createOperatorDesk(
     if (ended) changeScene(ended);
   }
 
-  const start =
+  const onAir =
     options.onAirMemory && !forwardClientMessage
       ? keepOnAir(state, { announcement, bumpers, pitLane }, options.onAirMemory)
-      : () => {};
+      : null;
 
   return {
-    start,
+    start: () => onAir?.start(),
     board,
     applyStateMessage: createStateMessages(
       { operator, notes, board, bumpers, cues, pitLane, tests },
@@ -122,6 +122,7 @@ export function createOperatorDesk(
       followResults(race);
       pitLane.follow(race);
       announcement.followRace(race);
+      onAir?.keep();
     },
     onPlayerLeft: bumpers.onPlayerLeft,
     stop() {

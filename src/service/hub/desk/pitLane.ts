@@ -1,10 +1,15 @@
 import type { SimState } from '#common/domain/live/simState.ts';
 import { epochSessionKey } from '#common/race/sessionKeys.ts';
+import type { PitLaneMemory } from '../../race/store/onAirMemory.ts';
 import type { HubOptions, OverlayHub } from '../contracts.ts';
 import type { HubState } from './hubState.ts';
 import { emptyPitLane, nextPitLaneState } from './latches.ts';
 
 export interface PitLaneControl extends Pick<OverlayHub, 'setPitLane'> {
+  /** Null while nothing is said of the lane. */
+  onAir(): PitLaneMemory | null;
+  /** Goes on with what an earlier run had on air. */
+  resume(memory: PitLaneMemory): void;
   /** Takes every state of the race. */
   follow(state: SimState): void;
 }
@@ -16,7 +21,7 @@ export function createPitLane(
 ): PitLaneControl {
   let memory = emptyPitLane;
 
-  function store(next: typeof memory) {
+  function store(next: PitLaneMemory) {
     const changed = next.pitLane !== memory.pitLane;
     memory = next;
     if (!changed) return;
@@ -29,6 +34,8 @@ export function createPitLane(
       if (forwardClientMessage) forwardClientMessage({ kind: 'setPitLane', state: lane });
       else store({ ...memory, pitLane: lane && { state: lane, source } });
     },
+    onAir: () => memory.pitLane && memory,
+    resume: (before) => store({ ...before, isUnseen: true }),
     follow: (race) =>
       store(
         nextPitLaneState(memory, {

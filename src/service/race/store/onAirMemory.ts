@@ -2,6 +2,7 @@
 import { join } from 'node:path';
 import isEqual from 'fast-deep-equal';
 import * as v from 'valibot';
+import type { PitLaneState } from '#common/domain/live/payloads.ts';
 import { createFileQueue } from '../../lib/fileQueue.ts';
 import { readChecked } from '../../lib/folderFiles.ts';
 import type { Log } from '../../lib/log.ts';
@@ -9,11 +10,34 @@ import { removeFile } from '../../lib/removeFile.ts';
 import { writeFileAtomic } from '../../lib/writeFileAtomic.ts';
 import type { HubMeta } from '../hubMeta.ts';
 
-/** Ends are wall clock, ms; null when somebody has to end it. */
-export interface OnAirByHand
-  extends Pick<HubMeta, 'announcement' | 'activeBumper' | 'pitLane' | 'activeSequences' | 'cautionCause'> {
-  readonly announcementEndsAt: number | null;
+/** Times are wall clock, ms. */
+export interface WordsOnAir {
+  readonly text: string;
+  readonly at: number;
+  /** Null when somebody has to end it. */
+  readonly endsAt: number | null;
+  /** The session that they were put on air in; null until a live state names it. */
+  readonly session: string | null;
+  /** Who of race control sits there. */
+  readonly by?: string;
+  /** The prepared announcements that they answer. */
+  readonly offers: readonly string[];
+}
+
+export interface PitLaneMemory {
+  readonly pitLane: PitLaneState | null;
+  readonly sessionKey: string | null;
+  /** The race was stopped, and hasn't gone green since. */
+  readonly neutralised: boolean;
+  /** The race has gone on since, and nobody has seen its flags. */
+  readonly isUnseen: boolean;
+}
+
+export interface OnAirByHand extends Pick<HubMeta, 'activeBumper' | 'activeSequences' | 'cautionCause'> {
+  readonly announcement: WordsOnAir | null;
+  /** As `WordsOnAir.endsAt`. */
   readonly bumperEndsAt: number | null;
+  readonly pitLane: PitLaneMemory | null;
 }
 
 export interface OnAirMemory {
@@ -28,7 +52,6 @@ export interface OnAirMemory {
 
 export const nothingOnAir: OnAirByHand = {
   announcement: null,
-  announcementEndsAt: null,
   activeBumper: null,
   bumperEndsAt: null,
   pitLane: null,
@@ -36,11 +59,13 @@ export const nothingOnAir: OnAirByHand = {
   cautionCause: null,
 };
 
+/** One more with every change of what is kept. */
+const VERSION = 2;
 const BEAT_MS = 15_000;
 /** Longer than a restart takes. Whoever starts later begins another show. */
 const EXPIRE_MS = 3 * 60_000;
 
-const fileSchema = v.object({ version: v.literal(1), aliveAt: v.number(), onAir: v.looseObject({}) });
+const fileSchema = v.object({ version: v.literal(VERSION), aliveAt: v.number(), onAir: v.looseObject({}) });
 const isOnAirFile = (value: unknown): value is v.InferOutput<typeof fileSchema> => v.is(fileSchema, value);
 
 export async function openOnAirMemory(
@@ -53,10 +78,12 @@ export async function openOnAirMemory(
   const found = await queue(() => readChecked(path, isOnAirFile), null);
   let kept = nothingOnAir;
   let beat: NodeJS.Timeout | undefined;
+  let namesForgottenAt = Number.NEGATIVE_INFINITY;
+  let forgottenCause: OnAirByHand['cautionCause'] = null;
   let isEnding = false;
 
   const write = () => {
-    const text = JSON.stringify({ version: 1, aliveAt: now(), onAir: kept });
+    const text = JSON.stringify({ version: VERSION, aliveAt: now(), onAir: kept });
     return queue(() => writeFileAtomic(path, text, `${path}.tmp`), undefined);
   };
   const remove = () => {
@@ -67,7 +94,11 @@ export async function openOnAirMemory(
   return {
     recall: () =>
       found && now() - found.aliveAt < EXPIRE_MS ? { ...nothingOnAir, ...(found.onAir as object) } : null,
-    keep(onAir) {
+    keep({ announcement: words, cautionCause: cause, ...unnamed }) {
+      // What names somebody and was on air when names had to be forgotten isn't written down again.
+      const announcement = words && words.at > namesForgottenAt ? words : null;
+      const cautionCause = cause === forgottenCause ? null : cause;
+      const onAir: OnAirByHand = { ...unnamed, announcement, cautionCause };
       if (isEnding || isEqual(onAir, kept)) return;
       kept = onAir;
       clearInterval(beat);
@@ -77,6 +108,9 @@ export async function openOnAirMemory(
     },
     forget(forGood) {
       isEnding = forGood;
+      namesForgottenAt = now();
+      forgottenCause = kept.cautionCause;
+      kept = nothingOnAir;
       return remove();
     },
     dispose() {
