@@ -63,6 +63,8 @@ export type StateMessage =
   | { kind: 'captureIncident' }
   | ({ kind: 'setNote' } & NoteChange)
   | ({ kind: 'askDesk' } & DeskRequest)
+  /** `isStored` answers who has asked under that id. */
+  | { kind: 'storeTyped'; id: string; isStored?: true }
   /** `use`: for so long, unless it is said again; null once that page has done with the replay. */
   | { kind: 'noteReplayUse'; by: string; use: (Omit<ReplayUse, 'by'> & { forMs: number }) | null }
   | { kind: 'annotatePenalty'; seq?: number; type?: PenaltyType; reason?: string | null }

@@ -256,6 +256,10 @@ export class OverlayHubClient {
     return this.#cue({ kind: 'askDesk', ...request });
   }
 
+  storeTyped(request: HubMessageFields<'storeTyped'>): boolean {
+    return this.#cue({ kind: 'storeTyped', ...request });
+  }
+
   captureIncident(): boolean {
     return this.#cue({ kind: 'captureIncident' });
   }

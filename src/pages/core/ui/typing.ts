@@ -1,30 +1,37 @@
-// What somebody is typing, in this window or another one, and hasn't stored yet.
+// What somebody is typing, in whichever window on whichever machine, and hasn't stored yet.
+import { getOverlayHubClient } from '../live/pageClient.ts';
+import { randomUuid } from '../page/randomUuid.ts';
 
 /** Stores one field. */
 type Store = () => void;
 
 /** The others answer at once, if at all. */
-const ANSWER_MS = 100;
+const ANSWER_MS = 150;
 /** Until what they have stored has come back to all windows. */
 const ARRIVAL_MS = 400;
 
 const typing = new Set<Store>();
-let channel: BroadcastChannel | null = null;
-let hasAnswer = false;
+let isListening = false;
 
 /** Until the end that it returns, `storeTyped` stores the field. */
 export function addTyping(store: Store): () => void {
-  otherWindows();
   typing.add(store);
+  if (!isListening) storeWhenAsked();
   return () => void typing.delete(store);
 }
 
 /** As if each field were left now: what is typed belongs to what is live, and another league is about to follow it. */
 export async function storeTyped(): Promise<void> {
-  hasAnswer = storeHere();
-  otherWindows().postMessage('store');
+  const client = getOverlayHubClient();
+  const id = randomUuid();
+  let isStored = storeHere();
+  const leave = client.on('desk', ({ storing }) => {
+    isStored ||= storing?.id === id && storing.isStored;
+  });
+  client.storeTyped({ id });
   await wait(ANSWER_MS);
-  if (hasAnswer) await wait(ARRIVAL_MS);
+  leave();
+  if (isStored) await wait(ARRIVAL_MS);
 }
 
 function storeHere(): boolean {
@@ -33,16 +40,16 @@ function storeHere(): boolean {
   return fields.length > 0;
 }
 
-function otherWindows(): BroadcastChannel {
-  if (!channel) {
-    const opened = new BroadcastChannel('qor.typing');
-    opened.onmessage = ({ data }) => {
-      if (data === 'stored') hasAnswer = true;
-      else if (storeHere()) opened.postMessage('stored');
-    };
-    channel = opened;
-  }
-  return channel;
+/** From the first typing on for good: whoever begins to listen can't tell what was asked just now from what is long over. */
+function storeWhenAsked(): void {
+  isListening = true;
+  const client = getOverlayHubClient();
+  let known: string | undefined | null = null;
+  client.on('desk', ({ storing }) => {
+    const isAsked = known !== null && storing !== undefined && storing.id !== known;
+    known = storing?.id;
+    if (isAsked && storeHere()) client.storeTyped({ id: storing.id, isStored: true });
+  });
 }
 
 function wait(ms: number): Promise<void> {

@@ -1,6 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { idleDesk } from '#common/domain/live/deskState.ts';
 import { show } from '../../../../tests/setup/show.tsx';
+import { getOverlayHubClient } from '../live/pageClient.ts';
 import { ColourField } from './ColourField.tsx';
 import { NumberField } from './NumberField.tsx';
 import { TextField } from './TextField.tsx';
@@ -55,13 +57,15 @@ test('what is typed in one window is stored before another one brings the next l
   const stored: unknown[] = [];
   const { host } = show(<TextField label="Title" value="" onCommit={(text) => stored.push(text)} />);
   await userEvent.fill(host.querySelector('input') as Element, 'Nordic');
-  const otherWindow = new BroadcastChannel('qor.typing');
-  const answer = new Promise((resolve) => {
-    otherWindow.onmessage = ({ data }) => resolve(data);
-  });
-  otherWindow.postMessage('store');
-  expect([await answer, stored]).toEqual(['stored', ['Nordic']]);
-  otherWindow.close();
+  const client = getOverlayHubClient();
+  const answer = vi.spyOn(client, 'storeTyped').mockReturnValue(true);
+  const ask = (id: string) => client.injectPayload('desk', { ...idleDesk, storing: { id, isStored: false } });
+  // The first that a window hears of can be long over.
+  ask('earlier');
+  expect(stored).toEqual([]);
+  ask('now');
+  expect([stored, answer.mock.calls]).toEqual([['Nordic'], [[{ id: 'now', isStored: true }]]]);
+  answer.mockRestore();
 });
 
 test('what can’t be read stays typed with its reason until it is mended', async () => {

@@ -27,6 +27,10 @@ export function createDeskBoard(state: HubState) {
       const { acts, requests } = state.meta.desk;
       if (acts) change({ requests: [...requests, request].slice(-KEPT) });
     },
+    storeTyped({ id, isStored }: HubMessageFields<'storeTyped'>) {
+      if (!isStored || state.meta.desk.storing?.id === id)
+        change({ storing: { id, isStored: isStored === true } });
+    },
     noteReplayUse({ by, use }: HubMessageFields<'noteReplayUse'>) {
       if (!use) {
         if (state.meta.desk.replayUse?.by === by) endUse();

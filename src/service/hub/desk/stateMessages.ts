@@ -54,6 +54,7 @@ export function createStateMessages(
     captureIncident: () => publisher.raceLists.capture(),
     setNote: notes.setNote,
     askDesk: board.ask,
+    storeTyped: board.storeTyped,
     noteReplayUse: board.noteReplayUse,
     annotatePenalty: (change) => void publisher.annotatePenalty(change),
     strategyCommand: ({ cmd }) => publisher.strategyCommand(cmd),

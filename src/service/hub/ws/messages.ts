@@ -98,6 +98,7 @@ const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | 
       : null,
   askDesk: ({ id, part, request }) =>
     isId(id) && isOneOf(deskParts, part) && isRecord(request) ? { id, part, request } : null,
+  storeTyped: ({ id, isStored }) => (isId(id) ? { id, ...(isStored === true && { isStored }) } : null),
   noteReplayUse({ by, use }) {
     if (!isId(by)) return null;
     if (use === null) return { by, use };

@@ -348,6 +348,7 @@ const samples: { [K in HubMessageKind]: HubMessageFields<K> } = {
   captureIncident: {},
   setNote: { list: 'clipMarks', id: 'a', note: { frame: 1 }, at: 0 },
   askDesk: { id: 'a', part: 'autoDirector', request: { pauseMs: 1 } },
+  storeTyped: { id: 'a', isStored: true },
   noteReplayUse: { by: 'a', use: { id: 'u', for: 'queue', what: 'b', forMs: 1 } },
   annotatePenalty: { seq: 1, type: 'warning', reason: 'Contact' },
   strategyCommand: { cmd: 'fireStayedOut' },
