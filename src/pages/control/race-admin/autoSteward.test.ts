@@ -115,27 +115,11 @@ test('viewers hear first who is disqualified, ahead of what has waited longer', 
   expect(told([ruling({ key: 'out', kind: 'dq' }), ruling({ wall: 1 })], items.slice(0, 1))).toBe('arc:out');
 });
 
-test('after a switch to another league nothing is offered by the names of the last one', () => {
+test('a penalty is offered by the name that its driver has in the live league', () => {
   const known = ingestPenalties(emptyAutoSteward, block(1), null, 0);
-  const given = ingestPenalties(
-    known,
-    block(2, penalty(2, { carNumber: '9', driverName: 'Ann Lee' })),
-    null,
-    0,
-  );
-  const { items } = ingestPenalties(
-    given,
-    block(2, penalty(2, { carNumber: '9', driverName: 'A. Lee' })),
-    null,
-    0,
-  );
+  const given = ingestPenalties(known, block(2, penalty(2, { driverName: 'Ann Lee' })), null, 0);
+  const { items } = ingestPenalties(given, block(2, penalty(2, { driverName: 'A. Lee' })), null, 0);
   expect(items).toMatchObject([{ penalty: { driverName: 'A. Lee' } }]);
-  const log = [ruling({ kind: 'yellow', driverName: 'Bob Ray' })];
-  const offered = (driverName: string) => {
-    const overtaken = overtakenOffers(log, [], [simCar(1, { carNumber: '12', driverName })], 0);
-    return pickAutoStewardItem(log, [], nothing, { arc: true, overtaken })?.key;
-  };
-  expect([offered('Bob Ray'), offered('B. Ray')]).toEqual(['arc:rule', undefined]);
 });
 
 test('what the race has overtaken is offered no more', () => {
@@ -147,7 +131,7 @@ test('what the race has overtaken is offered no more', () => {
   const offered = (flag: CarFlag, now = 31_000, handled = new Set(['pen:5:4'])) =>
     pickAutoStewardItem([ruling({ carNumber: '3' })], items, handled, {
       arc: true,
-      overtaken: overtakenOffers([], items, cars(flag), now),
+      overtaken: overtakenOffers(items, cars(flag), now),
     })?.key;
   // The flag shows on the car a little later.
   expect([offered('none', 5000), offered('black')]).toEqual(['pen:5:2', 'pen:5:2']);

@@ -185,7 +185,7 @@ const isTold = ({ kind, status }: AutoRaceControlLogEntry) => status === 'fired'
 
 /** What the race has made of the offers since. */
 export interface Overtaken {
-  /** Penalties that are served, and rulings on a car that is called otherwise by now: its league isn't live any more. */
+  /** Penalties that are served. */
   readonly keys: readonly string[];
   /** Numbers of the cars that are disqualified: of those only that is news. */
   readonly disqualified: readonly string[];
@@ -194,24 +194,17 @@ export interface Overtaken {
 const nothingOvertaken: Overtaken = { keys: [], disqualified: [] };
 
 export function overtakenOffers(
-  log: readonly AutoRaceControlLogEntry[],
   items: readonly AutoStewardItem[],
   cars: readonly StandingsCar[],
   now: number,
 ): Overtaken {
-  const isRenamed = ({ carNumber, driverName }: AutoRaceControlLogEntry) =>
-    !!driverName && cars.find((car) => car.carNumber === carNumber)?.driverName !== driverName;
   const isServed = ({ type, carIdx, at }: PenaltyRecord) => {
     const car = carByIdx(cars, carIdx);
     const isShown = now - at > PENALTY_SHOWN_SEC * 1000;
     return flagOfPenalty[type] === 'black' && isShown && car !== null && car.carFlag !== 'black';
   };
   return {
-    keys: [
-      ...items.filter(({ penalty }) => isServed(penalty)).map(({ key }) => key),
-      // With a penalty that tells how he is called now it stays.
-      ...log.filter((one) => isRenamed(one) && !matchFiredActionPenalty({ items }, one, log)).map(arcKey),
-    ],
+    keys: items.filter(({ penalty }) => isServed(penalty)).map(({ key }) => key),
     disqualified: cars.filter(({ carFlag }) => carFlag === 'dsq').map(({ carNumber }) => carNumber),
   };
 }
@@ -237,8 +230,7 @@ export function pickAutoStewardItem(
     : [];
   // Where no automatic race control runs, its penalty was offered instead.
   const isHandled = (entry: AutoRaceControlLogEntry) =>
-    [...handled, ...overtaken.keys].includes(arcKey(entry)) ||
-    handled.has(matchFiredActionPenalty({ items }, entry, log)?.key ?? '');
+    handled.has(arcKey(entry)) || handled.has(matchFiredActionPenalty({ items }, entry, log)?.key ?? '');
   const open = rulings.filter((entry) => !isHandled(entry));
   const ruling = open.findLast(({ kind }) => kind === 'dq') ?? open.at(-1);
   const ruled = new Set(

@@ -51,11 +51,7 @@ export function useAutoSteward(): AutoStewardOffer | null {
   const log = useActionLog();
   const { items } = useSyncExternalStore(subscribe, () => store);
   const settled = useTopic('session', ({ raceControl }) => raceControl?.settledOffers, equal) ?? nothing;
-  const overtaken = useTopic(
-    'standings',
-    ({ cars }) => overtakenOffers(log, items, cars, serviceNow()),
-    equal,
-  );
+  const overtaken = useTopic('standings', ({ cars }) => overtakenOffers(items, cars, serviceNow()), equal);
   const pick = useMemo(
     () => pickAutoStewardItem(log, items, new Set(settled), { arc: true, ...(overtaken && { overtaken }) }),
     [log, items, settled, overtaken],

@@ -20,6 +20,8 @@ export interface AutoRaceControlLogEntry {
   /** Session seconds. */
   readonly sessionTime: number;
   readonly lap: number | null;
+  readonly carIdx?: number;
+  readonly custId?: number;
   readonly carNumber?: string;
   readonly driverName?: string;
   /** "pending" waits for the operator, "armed" for `fireAt`; "dropped" was stopped by him. */

@@ -1,6 +1,7 @@
 // The life of an action in the log: offered, waiting, sent, refused. Nothing here knows of sockets or clocks.
-import type { ChatLine } from '#common/domain/live/payloads.ts';
+import type { ChatLine, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { AutoRaceControl } from '#common/domain/scene/autoRaceControl.ts';
+import { calledNow } from '#common/race/calledNow.ts';
 import type { ActionRequest, AutoRaceControlLogEntry } from './actionLog.ts';
 import type { AutoRaceControlAction } from './engine/raceControlState.ts';
 import type { ActionKind } from './engine/ruleActionCommand.ts';
@@ -103,6 +104,12 @@ function dropOffers(log: Log, isOutdated: (entry: AutoRaceControlLogEntry) => bo
 /** On a page that is loaded anew nobody could have stopped what was armed: it asks again. */
 export function restoreLog(log: Log): Log {
   return log.map((entry) => (entry.status === 'armed' ? waiting(entry) : entry));
+}
+
+/** Names the drivers as the league does that is live. */
+export function renameDrivers(log: Log, cars: readonly StandingsCar[]): Log {
+  const next = log.map((entry) => calledNow(entry, cars));
+  return next.some((entry, index) => entry !== log[index]) ? next : log;
 }
 
 /** What has become of the lines in the simulator's chat. */

@@ -128,6 +128,20 @@ test('what is armed fires in time, unless it is stopped, race control disarmed o
   expect(await outcome((race) => race.reload())).toEqual(['pending']);
 });
 
+test('a ruling names its driver as the live league does, and nobody who takes the wheel later', async () => {
+  const race = openRace();
+  const settings = settingsOf({}, eightPoints);
+  const nameAfter = async (custId: number, driverName: string) => {
+    const cars = [simCar(0, { incidentCount: 8, custId, driverName })];
+    await race.second(8, settings, { cars });
+    return race.log()[0]?.driverName;
+  };
+  await race.second(4, settings, { cars: [simCar(0, { incidentCount: 4, custId: 7 })] });
+  expect(await nameAfter(7, 'Ann Lee')).toBe('Ann Lee');
+  expect(await nameAfter(7, 'A. Lee')).toBe('A. Lee');
+  expect(await nameAfter(8, 'Bob Ray')).toBe('A. Lee');
+});
+
 test('a caution that somebody has thrown meanwhile is no longer offered', async () => {
   const race = openRace();
   const fcy = { rules: [rule({ type: 'carTotalInc', points: 8 }, { type: 'fcy' })] };

@@ -12,6 +12,7 @@ import {
   fireDue,
   followChat,
   type LogStep,
+  renameDrivers,
   restoreLog,
 } from './actionSteps.ts';
 import { evaluateAutoRaceControl } from './engine/evaluateAutoRaceControl.ts';
@@ -115,7 +116,7 @@ export function createRaceControlDesk({ keep, recall, send, stop, now }: DeskOpt
       // In a replay the race goes on: what was decided before it is still due in time.
       if (next.observeOnly && run?.sessionId !== next.sessionId) return;
       if (!next.observeOnly) followRun(next);
-      change(followChat(log, next.chatLines));
+      change(renameDrivers(followChat(log, next.chatLines), next.cars));
       const mayAct = settings.enabled && settings.armed;
       if (!mayAct || settings.mode === 'suggest') change(dropWaiting(log));
       if (!mayAct) {

@@ -2,6 +2,7 @@
 import type { CarFlag, PenaltyType } from '#common/domain/enums.ts';
 import type { PenaltyRecord } from '#common/domain/live/raceRecords.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
+import { calledNow } from '#common/race/calledNow.ts';
 import { flagOfPenalty, PENALTY_SHOWN_SEC } from '#common/race/openPenalties.ts';
 import { CLOCK_SLACK_SEC } from './constants.ts';
 import type { StewardCommand } from './stewardCommand.ts';
@@ -61,19 +62,13 @@ export function findDriver(cars: readonly SimCar[], driver: string): SimCar | un
   );
 }
 
-/** Another league may call the same driver and his car otherwise. The same list when none is. */
+/** Names the drivers as the league does that is live. The same list when nothing has changed. */
 export function renamePenalties(penalties: PenaltyRecord[], cars: readonly SimCar[]): PenaltyRecord[] {
-  let isRenamed = false;
   const renamed = penalties.map((penalty) => {
-    const { carIdx, custId, revision } = penalty;
-    const car = custId > 0 && cars.find((one) => one.carIdx === carIdx && one.custId === custId);
-    if (!car || (car.driverName === penalty.driverName && car.carNumber === penalty.carNumber))
-      return penalty;
-    isRenamed = true;
-    const { driverName, carNumber } = car;
-    return { ...penalty, driverName, carNumber, revision: revision + 1 };
+    const named = calledNow(penalty, cars);
+    return named === penalty ? penalty : { ...named, revision: penalty.revision + 1 };
   });
-  return isRenamed ? renamed : penalties;
+  return renamed.some((penalty, index) => penalty !== penalties[index]) ? renamed : penalties;
 }
 
 /** The same list when there was nothing to clear. */

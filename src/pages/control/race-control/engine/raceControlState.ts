@@ -100,6 +100,8 @@ export interface AutoRaceControlAction {
   /** As it goes to the simulator's chat. */
   readonly line: string;
   readonly reason: string;
+  readonly carIdx?: number;
+  readonly custId?: number;
   readonly carNumber?: string;
   readonly driverName?: string;
   /** Its own delay; absent: that of the settings. */
@@ -109,7 +111,9 @@ export interface AutoRaceControlAction {
   readonly cause?: ActionCause;
 }
 
-interface NewAction extends Omit<AutoRaceControlAction, 'line' | 'carNumber' | 'driverName'> {
+type CarField = 'carIdx' | 'custId' | 'carNumber' | 'driverName';
+
+interface NewAction extends Omit<AutoRaceControlAction, 'line' | CarField> {
   readonly command: ChatCommand;
   readonly car?: StandingsCar | null;
 }
@@ -118,7 +122,9 @@ interface NewAction extends Omit<AutoRaceControlAction, 'line' | 'carNumber' | '
 export function actionOf({ command, car, ...action }: NewAction): AutoRaceControlAction[] {
   try {
     const line = simChatCommand(car ? { driver: driverToken(car), ...command } : command);
-    return [{ ...action, line, ...(car && { carNumber: car.carNumber, driverName: car.driverName }) }];
+    if (!car) return [{ ...action, line }];
+    const { carIdx, custId, carNumber, driverName } = car;
+    return [{ ...action, line, carIdx, custId, carNumber, driverName }];
   } catch {
     return [];
   }
