@@ -45,8 +45,10 @@ export function newFlagWatch(): FlagWatch {
 
 /** Changes the watch; gives the cues of this snapshot. `flag`: with the operator's test flag. */
 export function stepFlagCues(watch: FlagWatch, state: SimState, flag: SimFlag): CueNews[] {
+  const isLive = state.replay.state === 'live';
   const cues = state.sessionKind === 'race' ? raceCues(watch, state, flag) : [];
-  watch.prevFlag = flag;
+  // Behind a replay nobody sees the leader: his last lap and his finish are told once he is back.
+  if (isLive || (flag !== 'white' && flag !== 'checkered')) watch.prevFlag = flag;
   watch.prevPhase = state.racePhase;
   watch.prevOneToGreen = state.oneToGreen;
   watch.prevAt = state.sessionTime;
@@ -54,7 +56,7 @@ export function stepFlagCues(watch: FlagWatch, state: SimState, flag: SimFlag): 
 }
 
 function raceCues(watch: FlagWatch, state: SimState, flag: SimFlag): CueNews[] {
-  const { racePhase, sessionTime, oneToGreen, cars } = state;
+  const { racePhase, sessionTime, oneToGreen, cars, replay } = state;
   const { prevFlag } = watch;
   const isRacing = racePhase === 'racing';
   const newFlag = prevFlag !== null && prevFlag !== flag ? flag : null;
@@ -88,6 +90,7 @@ function raceCues(watch: FlagWatch, state: SimState, flag: SimFlag): CueNews[] {
     say({ kind: 'safetyCarIn' });
   }
 
+  if (replay.state !== 'live') return cues;
   if (isRacing && !watch.chequered && isFinalLap(watch, state, flag, newFlag, leader)) {
     const lapsTotal = state.isTimedSession ? null : state.sessionLapsTotal;
     watch.finalLap = { at: sessionTime, lap: leader?.lap ?? null };

@@ -4,9 +4,11 @@ import type { CarFlag, PenaltyType, SimFlag } from '#common/domain/enums.ts';
 import type { PenaltyRecord, RaceControlBlock, RaceCue, RaceTime } from '#common/domain/live/raceRecords.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import type { TrackCorner } from '#common/domain/tracks.ts';
+import { lapOf, leaderLap as leaderLapOf } from '#common/race/laps.ts';
 import { PENALTY_REASON_LENGTH } from '#common/race/raceControlFeed.ts';
 import { epochSessionKey } from '#common/race/sessionKeys.ts';
 import type { IssuedPenalty } from '../contracts.ts';
+import { lapCountOf } from '../model/lapCount.ts';
 import { KEPT_CUES, KEPT_OFFERS, KEPT_PENALTIES } from './constants.ts';
 import type { CueNews } from './cueNews.ts';
 import { type FlagWatch, leaderOf, newFlagWatch, stepFlagCues } from './flagCues.ts';
@@ -80,6 +82,23 @@ function emptySession() {
   };
 }
 
+/**
+ * While a replay of this session plays its cars tell nothing, but flags are called when they are shown: later they would
+ * pass for news. True when there is a new block.
+ */
+export function stepBehindReplay(
+  control: RaceControlState,
+  { state, flag, now }: Omit<RaceControlInput, 'corners'>,
+): boolean {
+  const { sessionTime, sessionKind } = state;
+  const leaderLap = sessionKind === 'race' ? leaderLapOf(lapCountOf(state), null) : null;
+  Object.assign(control, { sessionTime, leaderLap });
+  const cues = stepFlagCues(control.flags, state, flag);
+  addCues(control, cues, now);
+  if (cues.length > 0) rebuildBlock(control);
+  return cues.length > 0;
+}
+
 /** Changes the state; true when there is a new block. */
 export function stepRaceControl(control: RaceControlState, input: RaceControlInput): boolean {
   const { state, flag, now } = input;
@@ -88,9 +107,7 @@ export function stepRaceControl(control: RaceControlState, input: RaceControlInp
   const isNewSession = sessionKey !== control.sessionKey;
   if (isNewSession) Object.assign(control, emptySession(), { sessionKey });
   const leader = sessionKind === 'race' ? leaderOf(cars) : null;
-  // The cool-down lap is none of the race.
-  const leaderLap = (leader?.finish?.status === 'finished' ? leader.lapsCompleted : leader?.lap) ?? null;
-  Object.assign(control, { cars, sessionTime, leaderLap });
+  Object.assign(control, { cars, sessionTime, leaderLap: leader ? lapOf(leader) : null });
 
   const lastSeq = control.seq;
   const known = control.penalties;

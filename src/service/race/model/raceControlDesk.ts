@@ -12,6 +12,7 @@ import {
   raceControlBlock,
   recordIssuedPenalty,
   settleOffers,
+  stepBehindReplay,
   stepRaceControl,
 } from '../control/raceControl.ts';
 
@@ -64,6 +65,10 @@ export class RaceControlDesk {
     if (this.#mirrored) return;
     const corners = ownCorners ?? this.#cornersOf(state.trackId);
     if (stepRaceControl(this.#own, { state, flag, corners, now: this.#now() })) this.#announce();
+  }
+
+  stepBehindReplay(state: SimState, flag: SimFlag): void {
+    if (!this.#mirrored && stepBehindReplay(this.#own, { state, flag, now: this.#now() })) this.#announce();
   }
 
   record(penalty: IssuedPenalty): PenaltyRecord | null {

@@ -142,8 +142,8 @@ export class RaceModel {
     if ((live || isFirst) && sessionKey !== this.#steps.sessionKey)
       this.#beginRace(sessionKey, state.sessionTime, live);
     const counted = withDisqualifiedLast(state);
+    const flag = this.#test.flag ?? state.flag;
     if (live || !this.#steps.stats) {
-      const flag = this.#test.flag ?? state.flag;
       const { log } = this.#options;
       this.#runApart('counting the race', () =>
         stepRace(this.#steps, { state: counted, live, flag, config: this.#meta.sceneConfig, log }),
@@ -153,6 +153,7 @@ export class RaceModel {
       );
     } else if (sessionKey === this.#steps.sessionKey) {
       this.#steps.unseenLaps = noteUnseenLap(this.#steps.unseenLaps, state);
+      this.#runApart('race control', () => this.#raceControl.stepBehindReplay(state, flag));
     }
     const enriched = enrichState(this.#steps, state, live, this.raceControlBlock());
     const latest = withDisqualifiedLast(enriched);

@@ -27,10 +27,12 @@ function drive(withReplays: boolean): Record<string, unknown>[] {
 }
 
 function countsOf(state: SimState | null): Record<string, unknown> {
-  const { cars = [], raceStats, cautionCount, pitLog = [] } = state ?? {};
+  const { cars = [], raceStats, cautionCount, pitLog = [], raceControl } = state ?? {};
+  const calls = raceControl?.cues.filter(({ kind }) => kind !== 'localYellow' && kind !== 'sectorClear');
   return {
     cautionCount,
     raceStats,
+    calls: calls?.map(({ kind, sessionTime }) => `${kind} at ${Math.round(sessionTime)} s`),
     stops: pitLog.map(({ carIdx, entryLap, exitLap }) => [carIdx, entryLap, exitLap]),
     cars: cars.map((car) => [
       car.carNumber,

@@ -3,7 +3,7 @@ import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { GridReady, SimState } from '#common/domain/live/simState.ts';
 import { blockForPages } from '../control/raceControl.ts';
 import type { HubMeta } from '../hubMeta.ts';
-import { leaderByResults } from '../steppers/raceStats.ts';
+import { lapCountOf } from './lapCount.ts';
 import { placedBlocks } from './resultRows.ts';
 
 /** Pages rely on what is absent and what is null: an absent field doesn't apply, null is not known. */
@@ -48,9 +48,7 @@ export function sessionPayload(state: SimState, meta: HubMeta): SessionPayload {
     standingStart: state.standingStart,
     ...(state.gridCheck && { gridCheck: state.gridCheck }),
     ...(state.gridReady && { gridReady: presentCarsOnly(state.gridReady, state) }),
-    sessionLapsTotal: state.sessionLapsTotal,
-    sessionLapsRemaining: state.sessionLapsRemaining,
-    ...(state.replay.state !== 'live' && { liveLap: lapByResults(state) }),
+    ...lapCountOf(state),
     sessionLapsScheduled: state.sessionLapsScheduled,
     raceDistanceCompleted: state.raceDistanceCompleted,
     sessionTimeRemainingSec: state.sessionTimeRemainingSec,
@@ -96,12 +94,6 @@ export function sessionPayload(state: SimState, meta: HubMeta): SessionPayload {
     ...(meta.activeSequences.length > 0 && { activeSequences: [...meta.activeSequences] }),
     ...(meta.dataLink && { dataLink: withoutPairingCode(meta.dataLink) }),
   };
-}
-
-/** While a replay plays the cars are on its laps, but the results go on. */
-function lapByResults(state: SimState): number | null {
-  const first = leaderByResults(state);
-  return first ? first.lapsComplete + 1 : null;
 }
 
 function hasEntries(record: object): boolean {

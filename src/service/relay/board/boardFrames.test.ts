@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
+import { resultRow } from '../../../../tests/lib/resultRow.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { relayDeltaFrame, relayKeyFrame } from './boardFrames.ts';
 import { visibleIncidents } from './hiddenCars.ts';
@@ -80,14 +81,27 @@ test('an incident comes again when it changed, and none tells of a hidden car', 
   expect(delta.incidents).toEqual([{ id: 1, carNumber: '7', kind: 'contact' }]);
 });
 
-test.each([
+const replayOfLap5 = {
+  ...{ sessionLapsTotal: null, sessionLapsRemaining: null },
+  replay: { ...emptySimState().replay, state: 'playing' as const },
+  cars: [simCar(0, { lap: 5 })],
+  sessionResults: [
+    {
+      ...{ sessionNum: 2, label: 'RACE', kind: 'race' as const, current: true },
+      rows: [resultRow(1, { lapsComplete: 29 })],
+    },
+  ],
+};
+
+test.each<[Partial<SimState>, object]>([
+  [replayOfLap5, { stageNum: 2, stageLapsToEnd: 11, stageTotal: 3 }],
   [{ sessionLapsRemaining: 45 }, { stageNum: 1, stageLapsToEnd: 5, stageTotal: 3 }],
   [{ sessionLapsRemaining: 20 }, { stageNum: 3, stageLapsToEnd: 20, stageTotal: 3 }],
   [{ sessionLapsRemaining: 0 }, { stageNum: 3, stageLapsToEnd: 0, stageTotal: 3 }],
   [{ stageBoundariesFrozen: [] }, { stageNum: null, stageLapsToEnd: null, stageTotal: null }],
 ])('stages: %j gives %j', (patch, stages) => {
   const race = { stageBoundariesFrozen: [20, 40], sessionLapsTotal: 60, sessionLapsRemaining: 60 };
-  expect(boardStageInfo({ ...race, cautionCount: 2, cars: [], ...patch })).toEqual({
+  expect(boardStageInfo({ ...emptySimState(), ...race, cautionCount: 2, ...patch })).toEqual({
     cautionCount: 2,
     ...stages,
   });

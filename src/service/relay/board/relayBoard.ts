@@ -12,6 +12,7 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { TrackEntry } from '#common/domain/tracks.ts';
 import { leaderLap } from '#common/race/laps.ts';
 import { stageLapsToGo, stagePosition } from '#common/race/stages.ts';
+import { lapCountOf } from '../../race/model/lapCount.ts';
 
 export interface SessionIdentity {
   subSessionId: number;
@@ -98,7 +99,12 @@ function boardHeader(state: SimState, { seriesName, trackOutline, announcement, 
 
 type StageFields = Pick<
   SimState,
-  'stageBoundariesFrozen' | 'cautionCount' | 'sessionLapsTotal' | 'sessionLapsRemaining'
+  | 'stageBoundariesFrozen'
+  | 'cautionCount'
+  | 'sessionLapsTotal'
+  | 'sessionLapsRemaining'
+  | 'sessionResults'
+  | 'replay'
 > & { readonly cars: readonly Pick<SimCar, 'position' | 'lap'>[] };
 
 /** All but the cautions is null in a race without stages. */
@@ -106,7 +112,7 @@ export function boardStageInfo(state: StageFields) {
   const { stageBoundariesFrozen: ends = [], cautionCount, sessionLapsTotal: total } = state;
   if (ends.length === 0) return { cautionCount, stageNum: null, stageLapsToEnd: null, stageTotal: null };
   const leader = state.cars.find(({ position }) => position === 1);
-  const lap = leaderLap(state, leader?.lap) ?? 1;
+  const lap = leaderLap(lapCountOf(state), leader?.lap) ?? 1;
   const position = stagePosition(ends, lap, total);
   return {
     cautionCount,

@@ -65,8 +65,9 @@ function useStageStatus(): StageStatus | null {
     (payload) => ({
       kind: payload.sessionKind,
       phase: payload.racePhase,
-      lapsTotal: payload.sessionLapsTotal,
-      lapsRemaining: payload.sessionLapsRemaining,
+      sessionLapsTotal: payload.sessionLapsTotal,
+      sessionLapsRemaining: payload.sessionLapsRemaining,
+      ...(payload.liveLap !== undefined && { liveLap: payload.liveLap }),
       plan: payload.stageBoundariesFrozen?.length ? payload.stageBoundariesFrozen : null,
     }),
     equal,
@@ -82,6 +83,6 @@ function useStageStatus(): StageStatus | null {
   if (!session) return null;
   // The race is run by the plan that it started with, whatever the settings say by now.
   const plan = settings.stageMode === 'off' ? [] : session.plan;
-  const ends = plan ?? stageLaps(settings, settings.cautions, session.lapsTotal);
+  const ends = plan ?? stageLaps(settings, settings.cautions, session.sessionLapsTotal);
   return stageStatus(ends, { ...session, flag, firstCarLap: null, hasFinished: false, ...field });
 }

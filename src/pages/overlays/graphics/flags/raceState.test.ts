@@ -9,18 +9,19 @@ import { cellsBesideTower, metaOf, statusCells, weatherLine } from './statusCell
 
 // biome-ignore format: one race a line
 test.each<[string, Partial<StageRace>, string]>([
-  ['58 of 200', { lapsRemaining: 143 }, 'stage 1, 3 to go'],
-  ['the last lap of a stage', { lapsRemaining: 141 }, 'stage 1, 1 to go'],
-  ['the first lap of the next', { lapsRemaining: 140 }, 'stage 2, 1/60'],
-  ['the final stage', { lapsRemaining: 80 }, 'final, 1/80'],
-  ['its end', { lapsRemaining: 4 }, 'final, 4 to go'],
-  ['the white flag', { lapsRemaining: 2, flag: 'white' }, 'final, 1 to go'],
-  ['a race of unknown length', { lapsTotal: null, lapsRemaining: null, firstCarLap: 130 }, 'final, 10/null'],
+  ['58 of 200', { sessionLapsRemaining: 143 }, 'stage 1, 3 to go'],
+  ['the last lap of a stage', { sessionLapsRemaining: 141 }, 'stage 1, 1 to go'],
+  ['the first lap of the next', { sessionLapsRemaining: 140 }, 'stage 2, 1/60'],
+  ['the final stage', { sessionLapsRemaining: 80 }, 'final, 1/80'],
+  ['its end', { sessionLapsRemaining: 4 }, 'final, 4 to go'],
+  ['the white flag', { sessionLapsRemaining: 2, flag: 'white' }, 'final, 1 to go'],
+  ['a race of unknown length', { sessionLapsTotal: null, sessionLapsRemaining: null, firstCarLap: 130 }, 'final, 10/null'],
+  ['a replay of lap 130', { sessionLapsTotal: null, sessionLapsRemaining: null, firstCarLap: 130, liveLap: 150 }, 'final, 30/null'],
   ['before the start', { phase: 'pre' }, 'none'],
-  ['the winner is home', { phase: 'checkered', hasFinished: true, lapsRemaining: 0 }, 'none'],
+  ['the winner is home', { phase: 'checkered', hasFinished: true, sessionLapsRemaining: 0 }, 'none'],
   ['practice', { kind: 'practice' }, 'none'],
 ])('stages: %s', (_, patch, text) => {
-  const race = { kind: 'race', phase: 'racing', flag: 'none', hasFinished: false, lapsTotal: 200, lapsRemaining: 150, firstCarLap: null, ...patch } as const;
+  const race = { kind: 'race', phase: 'racing', flag: 'none', hasFinished: false, sessionLapsTotal: 200, sessionLapsRemaining: 150, firstCarLap: null, ...patch } as const;
   const at = stageStatus([60, 120], race);
   const lap = at?.isClosing ? `${at.toGo} to go` : `${at?.lap}/${at?.length}`;
   expect(at ? `${at.isFinal ? 'final' : `stage ${at.stage}`}, ${lap}` : 'none').toBe(text);

@@ -1,18 +1,16 @@
 import type { RacePhase, SessionKind, SimFlag } from '#common/domain/enums.ts';
-import { leaderLap } from '#common/race/laps.ts';
+import { type LapCount, leaderLap } from '#common/race/laps.ts';
 import { isFinalLapNow, raceIsOver } from '#common/race/raceStates.ts';
-import { stagePosition } from '#common/race/stages.ts';
+import { stageLapsToGo, stagePosition } from '#common/race/stages.ts';
 
 /** The last laps of a stage are counted down from here on. */
 export const STAGE_TO_GO_FROM = 5;
 
-export interface StageRace {
+export interface StageRace extends LapCount {
   readonly kind: SessionKind;
   readonly phase: RacePhase;
   readonly flag: SimFlag;
   readonly hasFinished: boolean;
-  readonly lapsTotal: number | null;
-  readonly lapsRemaining: number | null;
   readonly firstCarLap: number | null;
 }
 
@@ -29,14 +27,15 @@ export interface StageStatus {
 
 /** Null outside of a race in stages. */
 export function stageStatus(ends: readonly number[], race: StageRace): StageStatus | null {
-  const { kind, phase, flag, hasFinished, lapsTotal, lapsRemaining } = race;
+  const { kind, phase, flag, hasFinished } = race;
   const isOn = kind === 'race' && phase !== 'pre' && !raceIsOver(kind, phase, flag, hasFinished);
-  const laps = { sessionLapsTotal: lapsTotal, sessionLapsRemaining: lapsRemaining };
-  const running = leaderLap(laps, race.firstCarLap) ?? 0;
+  const running = leaderLap(race, race.firstCarLap) ?? 0;
   if (!isOn || ends.length === 0 || running < 1) return null;
-  const at = stagePosition(ends, running, lapsTotal);
+  const at = stagePosition(ends, running, race.sessionLapsTotal);
   const isLastLap = at.isFinalStage && isFinalLapNow(kind, phase, flag, hasFinished);
-  const toGo = isLastLap ? 1 : at.lapsToStageEnd === null ? null : at.lapsToStageEnd + 1;
+  const toGo = isLastLap ? 1 : stageLapsToGo(at);
+  // The leader is home, and the flag a moment late.
+  if (toGo === 0) return null;
   return {
     stage: at.stage,
     isFinal: at.isFinalStage,
