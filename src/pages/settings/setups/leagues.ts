@@ -6,11 +6,13 @@ import type { LoadedSetup, SeriesProfile, SetupLeague } from '#common/domain/set
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { storeTyped } from '../../core/ui/typing.ts';
 import { announceChange } from '../../core/windows/leagueChanges.ts';
 import { inTurn } from './inTurn.ts';
-import { withLeagueData } from './leagueData.ts';
-import { liveLook } from './liveLook.ts';
-import { stashLiveLeagueData } from './liveState.ts';
+import { activateLeagueScope, applyLeagueData, withLeagueData } from './leagueData.ts';
+import { type LiveLook, liveLook, waitForLook } from './liveLook.ts';
+import { markLoaded, readLiveState, stashLiveLeagueData } from './liveState.ts';
 import { readSetups } from './readSetups.ts';
 import { refreshProfileLook } from './refreshProfileLook.ts';
 import { freeSetupName, idsBoundTo, saveLiveAs } from './setups.ts';
@@ -153,34 +155,55 @@ export function addLeague(
 
 /**
  * A saved set-up becomes a league of its own, with its look, its drivers and a copy of its championship: where that lies,
- * others may show it, too.
+ * others may show it, too. When it is live, the show goes on as this league.
  */
 export function leagueOfSetup(snapshot: LeagueSnapshot, name: string): Promise<LeagueAdded> {
   return inTurn(async () => {
     const bridge = getBridge();
     // It may be live, and further than it was saved.
+    await storeTyped();
     await stashLiveLeagueData();
     const profiles = await readSetups();
     const setup = profiles.find((profile) => profile.name === name && !profile.league);
     if (!setup) return { ok: false, error: 'gone' };
     const id = leagueSlug(name, await takenIds(snapshot, profiles));
     const { activeChampionshipId } = setup;
-    const from = activeChampionshipId && (await bridge.dataScopeOfChampionship?.(activeChampionshipId));
+    const { state, loaded } = await readLiveState();
+    const isLive = loaded?.name === name && state !== 'partial';
+    const from = isLive
+      ? await bridge.activeDataScope?.()
+      : activeChampionshipId && (await bridge.dataScopeOfChampionship?.(activeChampionshipId));
     const copied = from ? await bridge.dataScopeCopy?.(from, id) : null;
     if (copied && !copied.ok) return { ok: false, error: 'copy_failed' };
-    await bridge.saveSeriesProfile?.({
-      ...withChampionshipsOf(setup, copied?.championshipIds ?? {}),
-      league: { id, name, dataScope: id },
-    });
+    const copies = copied?.championshipIds ?? {};
+    const made = { ...withChampionshipsOf(setup, copies), league: { id, name, dataScope: id } };
+    await bridge.saveSeriesProfile?.(made);
+    if (isLive) await goOnAs(made, copies, state === 'saved');
     announceChange('leagues');
     return { ok: true, entryId: id };
   });
 }
 
+type Copies = Readonly<Record<string, string>>;
+
+/** What is entered from now on is this league's. The look stays as it is on air, whether the set-up has it or not. */
+async function goOnAs(made: SeriesProfile, copies: Copies, isSaved: boolean): Promise<void> {
+  if (!(await activateLeagueScope(made))) return;
+  await applyLeagueData(made, { clearAbsent: true });
+  const shownIn = (look: LiveLook | null) => look?.sceneConfig.championshipOverlay.enduranceChampionshipId;
+  const enduranceChampionshipId = copies[shownIn(liveLook()) ?? ''];
+  if (enduranceChampionshipId) {
+    getOverlayHubClient().setSceneConfig({ championshipOverlay: { enduranceChampionshipId } });
+    await waitForLook((look) => shownIn(look) === enduranceChampionshipId);
+  }
+  const look = liveLook();
+  if (isSaved && look) await markLoaded(made.name, look);
+}
+
 /** The set-up with the copies in place of its championships. */
 function withChampionshipsOf(
   { activeChampionshipId = '', sceneConfig, ...setup }: SeriesProfile,
-  copies: Readonly<Record<string, string>>,
+  copies: Copies,
 ): SeriesProfile {
   const { championshipOverlay: overlay } = sceneConfig;
   const enduranceChampionshipId = copies[overlay.enduranceChampionshipId] ?? overlay.enduranceChampionshipId;

@@ -114,7 +114,7 @@ beforeEach(() => {
       service.leagueId = id;
     },
     getActiveChampionshipId: async () => service.championship,
-    listChampionships: async () => [{ id: 'gt3', name: 'GT3' }],
+    listChampionships: async () => ['gt3', 'gt3-copy'].map((id) => ({ id, name: 'GT3' })),
     async selectChampionship(id) {
       service.championship = id;
     },
@@ -191,6 +191,21 @@ test('a saved set-up becomes a league with its look, its drivers and its champio
   const league = { id: 'old', name: 'Old', dataScope: 'old' };
   expect(service.profiles.Old).toEqual({ ...old, activeChampionshipId: 'gt3-copy', league });
   expect(await leagueOfSetup(await loadLeagueSnapshot(), 'Old')).toEqual({ ok: false, error: 'gone' });
+});
+
+test('a league that is made of the live set-up is live: it gets what is entered from now on', async () => {
+  service.championship = 'gt3';
+  await twoLeagues();
+  await saveSetupAs('Old');
+  await leagueOfSetup(await loadLeagueSnapshot(), 'Old');
+  expect(service).toMatchObject({ scope: 'old', championship: 'gt3-copy' });
+  const snapshot = await loadLeagueSnapshot();
+  expect(snapshot.liveId).toBe('old');
+  expect((await readLiveState()).state).toBe('saved');
+  service.roster = 'custId\n8\n';
+  await loadSetup('Café Cup');
+  await loadSetup('Old');
+  expect(service.roster).toBe('custId\n8\n');
 });
 
 test('two leagues that differ in their names only are as they were saved once they are live', async () => {
