@@ -91,6 +91,8 @@ export function createFinishKeeper({
     const link = linkOf(racedIn.championshipId);
     if (link) league.hold(racedIn.championshipId, link, field);
     else if (isWaiting) waiting.add({ ...racedIn, race: last });
+    // The next correction may follow soon.
+    if (sheetTimer) sendToSheetSoon();
   }
 
   /** The service was started anew since the flag: the race may have been counted, or sent, or dismissed already. */
@@ -101,12 +103,16 @@ export function createFinishKeeper({
     racedIn = kept
       ? { championshipId: kept.championshipId, dataScope: kept.dataScope ?? onAir().dataScope }
       : null;
-    if (kept) sendToSheetSoon();
+    if (!kept) return;
+    // Places may have changed since.
+    follow(field);
+    sendToSheetSoon();
   }
 
   function sendToSheetSoon() {
     if (!last || !isOnAir() || !options.sheets()?.wantsRaces()) return;
     toSheet = last.roundKey;
+    if (sheetTimer) clearTimeout(sheetTimer);
     sheetTimer = setTimeout(settle, FINISH_SETTLED_MS).unref();
   }
 
