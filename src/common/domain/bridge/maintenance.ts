@@ -42,8 +42,11 @@ export interface UpdateStatus {
 }
 
 export interface BackupBridge {
-  /** Without `saved` the operator cancelled; rejects when the file can't be written. */
-  exportConfig(): Promise<{ saved?: string }>;
+  /**
+   * Without `saved` the operator cancelled; rejects when the file can't be written. `missing` names the leagues whose
+   * championships can't be read: the copy lacks them.
+   */
+  exportConfig(): Promise<{ saved?: string; missing?: readonly string[] }>;
   /**
    * Takes the settings of such a file, and starts the program again with them. Without a `roster` the driver list stays.
    * `leagues`: the championships of those that weren't in use.

@@ -22,8 +22,8 @@ export interface SetupBridge {
   dataScopeList(): Promise<string[]>;
   /** The scope that holds the championship; null when none does. */
   dataScopeOfChampionship(id: string): Promise<string | null>;
-  /** The scope for a set-up of no league. `championshipId`: what it shows; "" for none. */
-  dataScopeWithoutLeague(championshipId: string): Promise<string>;
+  /** The scope for a set-up of no league, null when none can be had. `championshipId`: what it shows; "" for none. */
+  dataScopeWithoutLeague(championshipId: string): Promise<string | null>;
   dataScopeCopy(from: string, to: string): Promise<DataScopeCopied>;
   setActiveDataScope(scope: string): Promise<DataScopeAnswer>;
 }

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { messageOf } from '#common/lib/messageOf.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import '../roster/rosterTexts.ts';
 
 interface Outcome {
   readonly ok: boolean;
@@ -35,7 +36,15 @@ export function useMaintenance() {
       setMessage(null);
       await getBridge()
         .exportConfig?.()
-        .then(({ saved }) => saved && say(true, 'backupExported', { path: saved }), fail('backupFailed'));
+        .then(({ saved: path, missing }) => {
+          if (!path) return;
+          if (!missing) return say(true, 'backupExported', { path });
+          const text = t('control.settings.roster.cfg.exportedWithout', {
+            path,
+            leagues: missing.join(', '),
+          });
+          setMessage({ ok: false, text });
+        }, fail('backupFailed'));
     },
     async saveDiagnostics() {
       setMessage(null);

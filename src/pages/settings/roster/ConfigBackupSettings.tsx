@@ -25,8 +25,11 @@ export function ConfigBackupSettings() {
   const say = (key: string, vars?: Record<string, string>) => t(`control.settings.roster.cfg.${key}`, vars);
 
   const save = async (): Promise<StepNote | null> => {
-    const answer = await exportConfig?.();
-    return answer?.saved ? { ok: true, text: say('exported', { path: answer.saved }) } : null;
+    const { saved: path, missing } = (await exportConfig?.()) ?? {};
+    if (!path) return null;
+    return missing
+      ? { ok: false, text: say('exportedWithout', { path, leagues: missing.join(', ') }) }
+      : { ok: true, text: say('exported', { path }) };
   };
   const read = async (file: File): Promise<StepNote | null> => {
     const config = readConfigFile(decodeText(new Uint8Array(await file.arrayBuffer())));

@@ -53,6 +53,7 @@ export async function activateLeagueScope({
 }: Pick<SeriesProfile, 'league' | 'activeChampionshipId'>): Promise<boolean> {
   const bridge = getBridge();
   const scope = league ? league.dataScope : await bridge.dataScopeWithoutLeague?.(activeChampionshipId);
+  if (scope === null) return false;
   if (!scope) return true;
   const answer = await bridge.setActiveDataScope?.(scope);
   if (answer && !answer.ok) return false;

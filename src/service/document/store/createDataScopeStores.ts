@@ -27,20 +27,20 @@ export interface DataScopeStores {
   active(): string;
   /** The default scope first. */
   list(): Promise<string[]>;
-  /** The championships of all leagues but the one in use, without the keys of their sheets; null when some can't be read. */
-  parked(): Promise<ParkedChampionships | null>;
+  /** The championships of all leagues but the one in use, without the keys of their sheets. */
+  parked(): Promise<{ leagues: ParkedChampionships; unreadable: readonly string[] }>;
   /**
-   * Gives leagues that aren't in use their championships back; what else they have stays. Answers how to undo it, null
-   * when nothing has changed because some can't be written.
+   * Gives leagues that aren't in use their championships back; what else they have stays. Answers how to undo it. Both
+   * reject when they fail; a failure here undoes itself.
    */
-  putBack(leagues: ParkedChampionships): Promise<(() => Promise<void>) | null>;
+  putBack(leagues: ParkedChampionships): Promise<() => Promise<void>>;
   /** The league whose data holds the championship; null when none does. */
   ofChampionship(id: unknown): Promise<string | null>;
   /**
    * For a set-up of no league: where its championship lies. When that is gone, or it never had one, it doesn't get that of
-   * the league in use.
+   * the league in use. Null when there is no other place for it.
    */
-  withoutLeague(championshipId: unknown): Promise<string>;
+  withoutLeague(championshipId: unknown): Promise<string | null>;
   switchTo(scope: unknown): Promise<DataScopeAnswer>;
   /** Into a new league only. */
   copy(from: unknown, to: unknown): Promise<DataScopeCopied>;
@@ -92,6 +92,16 @@ export async function createDataScopeStores(options: DataScopeOptions): Promise<
   const inTurn = createFileQueue(log, 'leagues');
   const opened = new Map<string, LeagueStore>();
   const active = () => settings.getActiveDataScope();
+
+  /** In turn as well, but whoever asks hears why it has failed. */
+  async function inTurnOrFail<T>(work: () => Promise<T>): Promise<T> {
+    let answer: Promise<T> | undefined;
+    await inTurn(() => {
+      answer = work();
+      return answer;
+    }, null);
+    return answer as Promise<T>;
+  }
 
   async function open(scope: string): Promise<LeagueStore> {
     const known = opened.get(scope);
@@ -172,24 +182,35 @@ export async function createDataScopeStores(options: DataScopeOptions): Promise<
     return null;
   }
 
-  async function parked(): Promise<ParkedChampionships> {
-    const all: Record<string, ParkedChampionships[string]> = {};
+  async function parked() {
+    const leagues: Record<string, ParkedChampionships[string]> = {};
+    const unreadable: string[] = [];
     for (const scope of await list()) {
       if (scope === active()) continue;
       const slice = await parkedChampionships(scope);
-      if (!slice) throw new Error(`the championships of the league "${scope}" can not be read`);
+      if (!slice) {
+        unreadable.push(scope);
+        continue;
+      }
       const { championships, activeChampionshipId } = slice;
-      if (Object.keys(championships).length > 0) all[scope] = { championships, activeChampionshipId };
+      if (Object.keys(championships).length > 0) leagues[scope] = { championships, activeChampionshipId };
     }
-    return all;
+    return { leagues, unreadable };
   }
 
   async function putBack(leagues: ParkedChampionships): Promise<() => Promise<void>> {
     const before = new Map<string, LeagueDataSlice>();
     const undo = async () => {
-      for (const [scope, slice] of before) {
-        await files.championships(scope).write(leagueChampionshipFile(scope, slice));
-      }
+      const steps = await Promise.allSettled(
+        [...before].map(([scope, slice]) =>
+          // An empty file would pass for a league.
+          slice === emptyLeagueData
+            ? files.removeChampionships(scope)
+            : files.championships(scope).write(leagueChampionshipFile(scope, slice)),
+        ),
+      );
+      const failures = steps.flatMap((step) => (step.status === 'rejected' ? [String(step.reason)] : []));
+      if (failures.length > 0) throw new Error(failures.join('; '));
     };
     try {
       for (const [scope, { championships, activeChampionshipId }] of Object.entries(leagues)) {
@@ -206,13 +227,15 @@ export async function createDataScopeStores(options: DataScopeOptions): Promise<
         await files.championships(scope).write(whole);
       }
     } catch (error) {
-      await undo();
+      await undo().catch((failure: unknown) => {
+        throw new Error(`${String(error)}; ${String(failure)}`);
+      });
       throw error;
     }
     return undo;
   }
 
-  async function withoutLeague(championshipId: unknown): Promise<string> {
+  async function withoutLeague(championshipId: unknown): Promise<string | null> {
     const holder = await ofChampionship(championshipId);
     if (holder) return holder;
     const leagues = new Set(settings.listSeriesProfiles().flatMap(({ league }) => league?.dataScope ?? []));
@@ -222,7 +245,7 @@ export async function createDataScopeStores(options: DataScopeOptions): Promise<
       const parked = leagues.has(scope) ? null : await parkedChampionships(scope);
       if (parked && !hasChampionships(parked)) return scope;
     }
-    return active();
+    return null;
   }
 
   async function copy(from: unknown, to: unknown): Promise<DataScopeCopied> {
@@ -272,13 +295,13 @@ export async function createDataScopeStores(options: DataScopeOptions): Promise<
     customDataFor: async (scope) => (isDataScopeId(scope) ? inTurn(() => open(scope), null) : null),
     active,
     list,
-    parked: () => inTurn(parked, null),
+    parked: () => inTurnOrFail(parked),
     async putBack(championships) {
-      const undo = await inTurn(() => putBack(championships), null);
-      return undo && (() => inTurn(undo, undefined));
+      const undo = await inTurnOrFail(() => putBack(championships));
+      return () => inTurnOrFail(undo);
     },
     ofChampionship: (id) => inTurn(() => ofChampionship(id), null),
-    withoutLeague: (championshipId) => inTurn(() => withoutLeague(championshipId), active()),
+    withoutLeague: (championshipId) => inTurn(() => withoutLeague(championshipId), null),
     switchTo: (scope) => inTurn(() => switchTo(scope), refuse('scope_unreadable')),
     copy: (from, to) => inTurn(() => copy(from, to), refuse('scope_unreadable')),
   };

@@ -22,6 +22,7 @@ export interface DataFiles {
   /** True as well when nobody can tell. */
   exist(scope: string): Promise<boolean>;
   remove(scope: string): Promise<void>;
+  removeChampionships(scope: string): Promise<void>;
 }
 
 type Kind = 'custom-data' | 'championship-data' | 'copied-championships';
@@ -52,6 +53,7 @@ export function dataFilesIn(folder: string): DataFiles {
       // First what marks half a copy: should the rest stay, nothing may delete it once somebody works with it.
       for (const file of [path('copied-championships', scope), ...both(scope)]) await removeFile(file);
     },
+    removeChampionships: (scope) => removeFile(path('championship-data', scope)),
   };
 }
 

@@ -79,7 +79,7 @@ test('a league takes its championships, their tokens and its tables along, and f
 });
 
 test('a set-up of no league finds its own championship, and never gets that of a league', async () => {
-  const { settings, leagues } = await open();
+  const { folder, settings, leagues } = await open();
   const old = settings.createChampionship('Of an old set-up');
   const scopesOf = () => Promise.all([old, 'gone', ''].map((id) => leagues.withoutLeague(id)));
   expect(await scopesOf()).toEqual(['default', 'default', 'default']);
@@ -92,6 +92,9 @@ test('a set-up of no league finds its own championship, and never gets that of a
   settings.createChampionship('Of another set-up');
   await leagues.switchTo('default');
   expect(await scopesOf()).toEqual(['default', 'no-league-2', 'no-league-2']);
+  for (let number = 1; number <= 50; number++)
+    writeFileSync(join(folder, `championship-data.no-league-${number}.json`), '{"half');
+  expect(await scopesOf()).toEqual(['default', null, null]);
 });
 
 test('what is saved for a league reaches that league, on air or not', async () => {
@@ -220,6 +223,27 @@ test('a full disk keeps the league on air, and leaves no half copy', async () =>
   // What waits for the one doesn't reach the other.
   expect(settings.getActiveChampionshipId()).not.toBe(cup);
   expect(copied).toHaveProperty(['championshipIds', cup], settings.getActiveChampionshipId());
+});
+
+test('championships that leagues got back are taken away again whole, and a failure is told', async () => {
+  const userData = tempFolder();
+  let isFull = false;
+  const files = watched(join(userData, 'league-data'), () => {
+    if (isFull) throw new Error('ENOSPC');
+  });
+  const { settings, leagues } = await open(userData, files);
+  const id = settings.createChampionship('Cup');
+  const { championships } = settings.getLeagueDataSlice();
+  const copy = { championships, activeChampionshipId: id };
+  const undo = await leagues.putBack({ away: copy });
+  expect(await leagues.parked()).toEqual({ leagues: { away: copy }, unreadable: [] });
+  await undo();
+  expect(await leagues.list()).toEqual(['default']);
+  await leagues.putBack({ away: copy });
+  const undoChange = await leagues.putBack({ away: copy });
+  isFull = true;
+  await expect(undoChange()).rejects.toThrow('ENOSPC');
+  await expect(leagues.putBack({ away: copy })).rejects.toThrow('ENOSPC');
 });
 
 test('a service killed while it copies a league finds the copy whole or not at all', async () => {

@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs';
+import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test, vi } from 'vitest';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
@@ -83,6 +83,27 @@ test('a copy brings back all that a reset deletes, but no keys and not the ident
   const other = join(after.folder, 'league-data', 'championship-data.other.json');
   for (const name of ['Of another league', 'Other season'])
     expect(readFileSync(other, 'utf8')).toContain(name);
+});
+
+test('a league whose file is damaged keeps no copy from being saved, and is named', async () => {
+  const { settings, calls, leagues, folder } = await openProfile();
+  for (const scope of ['whole', 'torn']) {
+    await leagues.switchTo(scope);
+    settings.createChampionship(`Season of ${scope}`);
+  }
+  await leagues.switchTo('default');
+  writeFileSync(join(folder, 'league-data', 'championship-data.torn.json'), '{"half');
+  let file = '';
+  const window = {
+    evaluate: async () => ({}),
+    saveFile: async ({ data }: { data: string }) => {
+      file = data;
+      return { saved: 'copy.json' };
+    },
+  };
+  const answer = await calls.exportConfig?.({ window: async () => window });
+  expect(answer).toEqual({ saved: 'copy.json', missing: ['torn'] });
+  expect(Object.keys(JSON.parse(file).leagues)).toEqual(['whole']);
 });
 
 test.each(['settings', 'roster', 'no roster'])('a copy that fails (%s) changes nothing', async (fault) => {

@@ -20,7 +20,12 @@ const RESTART_DELAY_MS = 150;
 interface BackupDeps {
   settings: Pick<
     SettingsStore,
-    'get' | 'restore' | 'getActiveDataScope' | 'getLeagueDataSlice' | 'replaceLeagueData'
+    | 'get'
+    | 'restore'
+    | 'getActiveDataScope'
+    | 'getLeagueDataSlice'
+    | 'replaceLeagueData'
+    | 'listSeriesProfiles'
   >;
   /** The driver list, which lies beside the settings. */
   roster(): Pick<RosterFile, 'readText' | 'replace'> | undefined;
@@ -43,8 +48,7 @@ export function registerBackup(bridge: BridgeServer, deps: BackupDeps): void {
       const window = await caller.window();
       const stored = Object.entries(await window.evaluate(readStorage, null));
       const roster = rosterOf(deps).readText();
-      const leagues = await leaguesOf(deps).parked();
-      if (!leagues) throw new Error('the championships of another league can not be read');
+      const { leagues, unreadable } = await leaguesOf(deps).parked();
       const config = {
         _format: 'qor-tv-config-v1',
         settings: portableSettings({ ...deps.settings.get() }),
@@ -58,7 +62,11 @@ export function registerBackup(bridge: BridgeServer, deps: BackupDeps): void {
         description: 'QOR-TV',
         data: JSON.stringify(config, null, 2),
       });
-      return saved ?? {};
+      if (!saved || unreadable.length === 0) return saved ?? {};
+      const setups = deps.settings.listSeriesProfiles();
+      const nameOf = (scope: string) =>
+        setups.find(({ league }) => league?.dataScope === scope)?.league?.name ?? scope;
+      return { ...saved, missing: unreadable.map(nameOf) };
     },
     async restoreConfig(_caller, settings, roster, leagues) {
       if (!isRecord(settings)) throw new Error('no settings');
@@ -72,9 +80,7 @@ export function registerBackup(bridge: BridgeServer, deps: BackupDeps): void {
           goBack.unshift(() => drivers.replace(driversBefore));
         }
         if (isRecord(leagues)) {
-          const undo = await leaguesOf(deps).putBack(leagues as ParkedChampionships);
-          if (!undo) throw new Error('the championships of the other leagues can not be put back');
-          goBack.unshift(undo);
+          goBack.unshift(await leaguesOf(deps).putBack(leagues as ParkedChampionships));
         }
         await deps.settings.restore(copy);
       } catch (error) {
