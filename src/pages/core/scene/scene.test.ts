@@ -264,12 +264,16 @@ test.each([
   ['a third one in between', ['+clean', '+results', '+clean', '-results', '-clean']],
   ['two together', ['+caution,results', '+clean', '-caution', '-results', '-clean']],
   ['one is ended by another', ['+intro', '-intro', '-results']],
+  ['one is ended by mere commands', ['+promo', '-promo']],
   ['back and forth', ['+intro', '-intro', '+intro', '-results', '-intro', '-results']],
 ])('the picture is as before once all sequences are over: %s', (_, steps) => {
   const more = { name: '', moves: [], hideOthers: false };
   const results = { ...more, id: 'results', shows: ['results', 'ticker'], hides: ['relative'] };
   const intro = { ...more, id: 'intro', shows: ['status'], hides: ['ticker'], offSequenceId: 'results' };
-  const { service, store, actions } = openPage({ ...look, sequences: [...look.sequences, results, intro] });
+  const live = { ...more, id: 'live', shows: [], hides: [], commands: ['director.goLive'] };
+  const promo = { ...intro, id: 'promo', offSequenceId: 'live' };
+  const sequences = [...look.sequences, results, intro, live, promo];
+  const { service, store, actions } = openPage({ ...look, sequences });
   const onAir = () => Object.entries(store.read().features).flatMap(([key, isOn]) => (isOn ? key : []));
   const before = onAir();
   for (const [turn = '', ...ids] of steps) {

@@ -40,13 +40,14 @@ export function withFire(
 
 export function withoutFire(pile: Pile, id: string): Pile {
   const { below, owed } = taken(pile, id);
-  if (below === pile) return pile;
-  const { features, moves, commands } = owed;
-  const layout = placed(pile.config, owed.layout);
-  const config = mergeSceneConfig(pile.config, { features, layout });
+  return below === pile ? pile : putBack(below, owed);
+}
+
+function putBack(pile: Pile, { features, layout, moves, commands }: LayoutSnapshot): Pile {
+  const config = mergeSceneConfig(pile.config, { features, layout: placed(pile.config, layout) });
   return {
     config: mergeSceneConfig(config, releasedHolds(config, commands)),
-    fires: below.fires,
+    fires: pile.fires,
     moves: [...pile.moves, ...moves],
   };
 }
@@ -109,12 +110,15 @@ function fired(
   ]);
   const boxes = sequence.moves.map((move) => [move.key, move] as const);
   const layout = placed(config, Object.fromEntries(boxes));
-  const frame = joined(owed, frameBefore(config, { features, layout, moves: sequence.moves, commands }));
-  return {
+  const next = {
     config: mergeSceneConfig(config, { features, layout }),
-    fires: canBeEnded(sequence) ? [...fires, { id, frame }] : fires,
+    fires,
     moves: [...moves, ...sequence.moves],
   };
+  // It is over at once, and nobody could put back later what the one before it owes.
+  if (!canBeEnded(sequence)) return putBack(next, owed);
+  const frame = joined(owed, frameBefore(config, { features, layout, moves: sequence.moves, commands }));
+  return { ...next, fires: [...fires, { id, frame }] };
 }
 
 /** Only what really changes, so that ending the sequence doesn't bring back what was on already and has gone since. */
