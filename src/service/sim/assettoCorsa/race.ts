@@ -110,7 +110,7 @@ export class AssettoCorsaRace {
     if (!this.#event) this.#beginEvent(trackId, kind, now);
     else if (isOther) {
       const isAgain = session.session === before.session && !this.#isWon && !this.#isSessionOver;
-      this.#event.beginSession(kind, isAgain);
+      this.#event.beginSession(kind, { isAgain });
     }
     if (!before || isOther || isElsewhere) this.#beginSession();
   }

@@ -147,7 +147,7 @@ export class CompetizioneRace {
     }
     const isAgain = update.sessionType === before.sessionType && before.phase < phases.over;
     const session = sessionTypes[update.sessionType];
-    if (session) this.#event?.beginSession(session, isAgain);
+    if (session) this.#event?.beginSession(session, { isAgain });
     this.#field.beginSession();
   }
 

@@ -138,7 +138,7 @@ export class EvoRace {
       this.#pace = new ClassPace();
       this.#others.clear();
     } else if (key !== this.#sessionKey || isRunAgain) {
-      this.#event.beginSession(session, isRunAgain);
+      this.#event.beginSession(session, { isAgain: isRunAgain });
       this.#others.clear();
       this.#isOnGrid = session.kind === 'race';
     }

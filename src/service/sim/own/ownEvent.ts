@@ -33,7 +33,7 @@ export class OwnEvent {
   readonly builder: SnapshotBuilder;
   readonly subSessionId: number;
   readonly trackId: number;
-  clock: SessionClock;
+  clock = new SessionClock();
   /** Lists stay the same objects until they change. */
   #blocks: RawResultBlock[];
   #qualifying: RawFrame['qualifying'] = [];
@@ -50,14 +50,10 @@ export class OwnEvent {
     this.builder = new SnapshotBuilder({ log, useOfficialRows: false, hasOwnResults: true, restore: saved });
     this.#seats = new Map(saved ? known?.seats : []);
     this.#blocks = (saved && known?.blocks) || [];
-    this.clock = new SessionClock(
-      saved && known ? saved.sessionTimeSec + Math.max(0, now - known.savedAtMs) / 1000 : 0,
-    );
-    if (running?.name !== session.name) {
-      this.beginSession(session);
-      this.clock = new SessionClock(Math.max(0, ranSec));
-    }
-    this.#keepQualifying();
+    if (saved && known && running?.name === session.name) {
+      this.clock = new SessionClock(saved.sessionTimeSec + Math.max(0, now - known.savedAtMs) / 1000);
+      this.#keepQualifying();
+    } else this.beginSession(session, { ranSec });
   }
 
   get sessionNum(): number {
@@ -65,13 +61,13 @@ export class OwnEvent {
   }
 
   /** A session that is run again leaves no results of its first run. */
-  beginSession({ name, kind }: OwnSession, isAgain = false): void {
+  beginSession({ name, kind }: OwnSession, { isAgain = false, ranSec = 0 } = {}): void {
     if (!isAgain) this.keepResults();
     const before = isAgain ? this.#blocks.slice(0, -1) : this.#blocks;
     const sessionNum = this.#blocks.length > 0 ? this.sessionNum + 1 : 0;
     this.#blocks = [...before, { sessionNum, name, subType: '', kind, warmup: false, rows: [] }];
     this.#keepQualifying();
-    this.clock = new SessionClock();
+    this.clock = new SessionClock(Math.max(0, ranSec));
     this.#state = null;
   }
 
