@@ -22,6 +22,10 @@ const LARGE_STEP = 10;
 /** After the last of many presses the new place is read out, once, in ms. */
 const SETTLE_MS = 500;
 
+/** Space takes hold of the canvas, and the question mark opens the list of keys. */
+const isTypedSign = ({ key, ctrlKey, metaKey, altKey }: KeyboardEvent) =>
+  /^[^\s?]$/u.test(key) && !ctrlKey && !metaKey && !altKey;
+
 /** Undo and redo are the studio's. `say` hears what is to be read out. */
 export function useCanvasKeys(say: (text: string) => void): (event: KeyboardEvent) => void {
   const t = useTranslate();
@@ -71,11 +75,11 @@ export function useCanvasKeys(say: (text: string) => void): (event: KeyboardEven
       });
   }
 
-  /** Letters write the words of the selected text anew: the field that opens for them hears this one, too. */
-  function beginTyping(canvas: Element) {
+  /** What is typed writes the words of the selected text anew. */
+  function canType(): boolean {
     const { ids, listId } = builder.get().selection;
     const [element, ...others] = elementsIn(builder.draft, listId).filter(({ id }) => ids.includes(id));
-    if (element?.type === 'text' && others.length === 0) open(canvas);
+    return element?.type === 'text' && !element.locked && others.length === 0;
   }
 
   /** False at either end: there the focus leaves the canvas. */
@@ -94,8 +98,12 @@ export function useCanvasKeys(say: (text: string) => void): (event: KeyboardEven
     if ((event.target as Element).closest('input, textarea, select, [contenteditable]')) return;
     const keys = pressedKeys(event);
     const arrow = event.ctrlKey || event.metaKey || event.altKey ? undefined : arrows[event.key];
-    const isLetter = /^[\p{L}\p{N}]$/u.test(event.key) && !event.ctrlKey && !event.metaKey && !event.altKey;
-    if (isLetter) return beginTyping(event.currentTarget);
+    if (isTypedSign(event) && canType()) {
+      open(event.currentTarget);
+      // The field that opened hears this one, too, and must get it: nobody else may, or a "1" would cut to another camera.
+      event.stopPropagation();
+      return;
+    }
     const operation = operations.find((one) => one.keys === keys);
     const command = clipboardOperations.find((one) => one.keys === keys);
     if (arrow) nudge(arrow, event.shiftKey ? LARGE_STEP : 1);

@@ -23,6 +23,8 @@ export interface BuilderController extends Pick<Store<GraphicState>, 'get' | 'su
   readonly draft: GraphicDoc;
   /** One step of the history; steps with the same mark are one. False when nothing changed: the reason is shown. */
   readonly change: (edit: Edit, mark?: string) => boolean;
+  /** The same in place of the latest step, if that has the mark: nothing of it stays. */
+  readonly replace: (edit: Edit, mark: string) => boolean;
   /** Shows the change on the canvas without making it; null ends that. */
   readonly tryOut: (edit: Edit | null) => void;
   /** Shows the change that a press would make; null ends that. */

@@ -10,7 +10,15 @@ import { growTexts } from '../doc/growTexts.ts';
 import { asTried } from '../doc/place/asTried.ts';
 import { refusalOf } from '../doc/problems.ts';
 import { tidyGraphic } from '../doc/tidy.ts';
-import { addStep, endStep, type History, redoStep, startHistory, undoStep } from '../state/history.ts';
+import {
+  addStep,
+  endStep,
+  type History,
+  redoStep,
+  startHistory,
+  undoStep,
+  withoutStep,
+} from '../state/history.ts';
 import { notice, notify } from '../state/notice.ts';
 import { registerOpenWork } from '../state/openWork.ts';
 import { createStore } from '../state/store.ts';
@@ -99,6 +107,29 @@ export function createBuilder(first: GraphicDoc): BuilderController {
   const fitted = (doc: GraphicDoc, before: GraphicDoc) =>
     growTexts(tidyGraphic(doc, before), before, pageRuler());
 
+  /** Goes on from there, which may be before the latest step. */
+  function changeFrom(history: History<GraphicDoc>, edit: Edit, mark?: string): boolean {
+    const { selection } = store.get();
+    const edited = edit(history.now, selection);
+    if ('refused' in edited) {
+      notify(edited.refused, edited.vars);
+      return false;
+    }
+    const next = 'doc' in edited ? edited : { doc: edited, selection };
+    const doc = next.doc === history.now ? next.doc : fitted(next.doc, history.now);
+    const fault = newFault(history.now, doc);
+    if (fault) {
+      notice.set(refusalOf(history.now, doc) ?? faultProblem(fault));
+      return false;
+    }
+    leftWith.set(history.now, selection);
+    setHistory(addStep(history, doc, mark), next.selection);
+    reachedWith.set(doc, store.get().selection);
+    if ('note' in next && next.note) notify(next.note);
+    noteEditMilestones(history.now, doc);
+    return doc !== history.now;
+  }
+
   let isRehearsal = false;
   const builder: BuilderController = {
     get: store.get,
@@ -111,26 +142,9 @@ export function createBuilder(first: GraphicDoc): BuilderController {
         builder.tryOut(rehearsed(edit, fitted));
         return false;
       }
-      const { history, selection } = store.get();
-      const edited = edit(history.now, selection);
-      if ('refused' in edited) {
-        notify(edited.refused, edited.vars);
-        return false;
-      }
-      const next = 'doc' in edited ? edited : { doc: edited, selection };
-      const doc = next.doc === history.now ? next.doc : fitted(next.doc, history.now);
-      const fault = newFault(history.now, doc);
-      if (fault) {
-        notice.set(refusalOf(history.now, doc) ?? faultProblem(fault));
-        return false;
-      }
-      leftWith.set(history.now, selection);
-      setHistory(addStep(history, doc, mark), next.selection);
-      reachedWith.set(doc, store.get().selection);
-      if ('note' in next && next.note) notify(next.note);
-      noteEditMilestones(history.now, doc);
-      return doc !== history.now;
+      return changeFrom(store.get().history, edit, mark);
     },
+    replace: (edit, mark) => changeFrom(withoutStep(store.get().history, mark), edit, mark),
     tryOut(edit) {
       const { history, selection, tried } = store.get();
       const edited = edit?.(history.now, selection) ?? null;

@@ -33,6 +33,11 @@ export function endStep<T>({ mark: _, ...history }: History<T>): History<T> {
   return history;
 }
 
+/** Without the latest step, if it has that mark: the next one takes its place, however long ago it was made. */
+export function withoutStep<T>(history: History<T>, mark: string): History<T> {
+  return history.mark === mark ? { ...undoStep(history), future: [] } : history;
+}
+
 export function undoStep<T>(history: History<T>): History<T> {
   const { now, past, future } = history;
   if (past.length === 0) return history;

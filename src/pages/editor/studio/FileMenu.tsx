@@ -59,6 +59,7 @@ function useShortcutKey(): void {
     const onKey = (event: KeyboardEvent) => {
       const { key, ctrlKey, metaKey, altKey, target, defaultPrevented } = event;
       if (key !== '?' || ctrlKey || metaKey || altKey || defaultPrevented || isTyped(target)) return;
+      event.preventDefault();
       openFileEntry.set('shortcuts');
     };
     document.addEventListener('keydown', onKey);

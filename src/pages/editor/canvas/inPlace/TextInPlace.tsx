@@ -36,7 +36,7 @@ export function TextInPlace({ of, onEnd }: Props) {
   return element?.type === 'text' ? <Field {...{ of, element, origin, onEnd }} /> : null;
 }
 
-/** Words that follow each other are one step back. */
+/** After the last letter. */
 const KEEP_MS = 500;
 
 interface FieldProps extends Props {
@@ -53,30 +53,34 @@ function Field({ of, element, origin, onEnd }: FieldProps) {
   const say = useSay();
   const [text, setText] = useState(wordsOf(element));
   const isOver = useRef(false);
-  const [first] = useState(text);
+  const [first] = useState(element);
   const mark = `words:${of.id}`;
-  const type = (doc: GraphicDoc) => changeElements(doc, selectionOf(of), say(text));
+  const type = (doc: GraphicDoc) =>
+    changeElements(doc, selectionOf(of), (one) =>
+      one.type === 'text' && wordsOf(one) === text ? one : say(text)(one),
+    );
 
   /** True when the words are others than before. */
   const finish = (): boolean => {
     if (isOver.current) return false;
     isOver.current = true;
     onEnd();
-    if (text !== wordsOf(element) && !builder.change(type, mark)) return false;
-    return text !== first;
+    if (text !== wordsOf(element) && !builder.replace(type, mark)) return false;
+    return text !== wordsOf(first);
   };
 
   // What was typed is saved meanwhile: a crash would lose it. A text that is being emptied gets its next words first.
   const keep = useEffectEvent(() => {
-    if (!isOver.current && text.trim() !== '' && text !== wordsOf(element)) builder.change(type, mark);
+    if (!isOver.current && text.trim() !== '' && text !== wordsOf(element)) builder.replace(type, mark);
   });
   useEffect(() => {
     const timer = setTimeout(keep, KEEP_MS);
     return () => clearTimeout(timer);
   }, [text]);
 
-  // As the text will stand there: its frame grows with its words, or they get smaller.
-  const typed = activeElement(growTexts(type(builder.draft), builder.draft, ruler), selectionOf(of));
+  // As the text will stand there: its frame grows with its words, or they get smaller. What was kept meanwhile doesn't count.
+  const before = changeElements(builder.draft, selectionOf(of), () => first);
+  const typed = activeElement(growTexts(type(before), before, ruler), selectionOf(of));
   const { frame, fit, maxLines } = typed?.type === 'text' ? typed : element;
   const { style, size, letters } = ruler.set({ ...element, frame }, text);
   const { transform, origin: transformOrigin } = transformCss(style);

@@ -1,5 +1,5 @@
 import { flushSync } from 'react-dom';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
@@ -133,6 +133,22 @@ test('words are kept while they are typed, and the end tells that they changed',
   expect(builder.draft.elements[0]).toMatchObject({ text: 'Before' });
 });
 
+test('half-typed words leave nothing behind: one step, and no larger frame', async () => {
+  const { host, builder, press } = open(title);
+  press('Before');
+  const words = 'Much longer than there is room for in this frame';
+  type(host, words);
+  await expect.poll(() => builder.draft.elements[0]).toMatchObject({ text: words });
+  expect(builder.draft.elements[0]?.frame.h).toBeGreaterThan(title.frame.h);
+  // As if he had thought about it.
+  const now = performance.now();
+  vi.spyOn(performance, 'now').mockImplementation(() => now + 5000);
+  type(host, 'After', 'Enter');
+  expect(builder.draft.elements[0]).toMatchObject({ text: 'After', frame: title.frame });
+  builder.undo();
+  expect(builder.draft.elements).toEqual([title]);
+});
+
 test('words for a text that is gone are dropped', async () => {
   const { host, builder, press } = open(title);
   press('Before');
@@ -195,12 +211,25 @@ test('a double press on a value opens the row with that selected, whichever row 
   expect(selectedAt(x - width)).toEqual({ ids: [], listId: 'list' });
 });
 
-test('letters write the words of the selected text anew', async () => {
-  const { host, builder } = open(title);
-  flushSync(() => builder.select(['title']));
+test.each([
+  ['a text', 'title', '#1 New', '#1 New'],
+  ['a locked text', 'locked', '12', 'Before'],
+  ['a plate', 'plate', '12', 'Before'],
+])('what is typed writes %s anew, or is left to the keys of the show', async (_, id, typed, text) => {
+  const { host, builder } = open(
+    title,
+    { ...title, id: 'locked', locked: true },
+    panel('plate', [0, 0, 9, 9], {}),
+  );
+  const left: string[] = [];
+  const hear = (event: KeyboardEvent) => !event.defaultPrevented && left.push(event.key);
+  addEventListener('keydown', hear);
+  onTestFinished(() => removeEventListener('keydown', hear));
+  flushSync(() => builder.select([id]));
   host.querySelector<HTMLElement>('[role=application]')?.focus();
-  await userEvent.keyboard('New{Enter}');
-  expect(builder.draft.elements[0]).toMatchObject({ text: 'New' });
+  await userEvent.keyboard(`${typed}{Enter}`);
+  expect(builder.draft.elements.map((one) => 'text' in one && one.text)).toEqual([text, 'Before', false]);
+  expect(left).toEqual(id === 'title' ? [] : [...typed]);
 });
 
 test('words over the classes of a list are typed where they stand', () => {

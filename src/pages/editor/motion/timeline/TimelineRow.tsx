@@ -67,7 +67,10 @@ export function TimelineRow({ element, timing, spanMs, isSelected }: Props) {
   };
   const onKeyDown = (event: KeyboardEvent) => {
     const side = { ArrowLeft: -1, ArrowRight: 1 }[event.key];
-    if (event.key === 'Enter') builder.select([id]);
+    if (event.key === 'Enter') {
+      event.preventDefault();
+      builder.select([id]);
+    }
     if (!side || !element.enter || event.ctrlKey || event.metaKey) return;
     event.preventDefault();
     const mode = event.altKey ? 'stretch' : 'move';
