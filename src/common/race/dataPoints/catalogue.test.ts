@@ -451,15 +451,17 @@ test('every point has a value of its type while everything is known', () => {
 });
 
 test('a value needs no other topics than those it is said to change with', () => {
-  const { listRow, derived, triggers, placeChanges } = everything;
+  const { listRow, derived, triggers, placeChanges, liveData } = everything;
+  const caution = { ...everything, liveData: liveData && { ...liveData, flag: 'caution' as const } };
   const selector: CarSelector = { type: 'focused' };
-  for (const point of dataPointCatalogue) {
-    const topics = bindingTopics({ scope: point.scope, field: point.key, selector });
-    const known = Object.fromEntries(
-      topics.map((topic) => [topic, everything[topic as keyof BindingContext]]),
-    );
-    const value = resolve(point, { ...known, listRow, derived, triggers, placeChanges });
-    expect(value, `${point.scope}.${point.key}`).toEqual(resolve(point, everything));
+  for (const moment of [everything, caution]) {
+    for (const point of dataPointCatalogue) {
+      const topics = bindingTopics({ scope: point.scope, field: point.key, selector });
+      const known = Object.fromEntries(topics.map((topic) => [topic, moment[topic as keyof BindingContext]]));
+      const value = resolve(point, { ...known, listRow, derived, triggers, placeChanges });
+      const name = `${point.scope}.${point.key} under ${moment.liveData?.flag}`;
+      expect(value, name).toEqual(resolve(point, moment));
+    }
   }
   const row = { scope: 'car', selector: { type: 'row' } } as const;
   expect(bindingTopics({ ...row, field: 'custom.text.cd-a.cd-b' })).toEqual(['customData', 'calculatedData']);

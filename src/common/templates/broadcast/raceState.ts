@@ -147,11 +147,8 @@ function battleSide(side: 'l' | 'r', who: CarSelector, { x, badge, rail, last, b
   ];
 }
 
-/** Also in practice: with one more condition for each of its forty parts the card would nearly be full. */
-const isClose = allOf(
-  when(car('focused', 'classIntervalSec'), 'lte', 1.5, 2000),
-  when(session('flag'), 'in', ['none', 'green', 'yellow', 'white']),
-);
+/** Says by itself that cars race, and how close is close: each of the card's forty parts needs no more than this. */
+const isChasing = when(car('focused', 'battleRole'), 'in', ['attacking', 'both'], 2000);
 /** Its forty parts would take seconds at the pace of smaller cards. */
 const battleStaggerMs = 10;
 
@@ -162,7 +159,7 @@ const battleCard = template('qorV2BattleCard', {
   category: 'qorBroadcastV2',
   purpose: 'events',
   staggerMs: battleStaggerMs,
-  elements: shownWhile(isClose, laidOut([
+  elements: shownWhile(isChasing, laidOut([
     panel('v2bc-card', [580, 420, 760, 285], { ...popupCard, radius: 8 }, { enter: move('slide bottom', 350, 'ease-out'), exit: move('slide bottom', 260, 'ease-in') }),
     panel('v2bc-head', [580, 420, 760, 32], { fill: mixed('panel', 0.985, '#ffffff'), radiusCorners: { tl: 8, tr: 8 }, border: 'accent', borderSides: { bottom: 2 } }),
   ], [
