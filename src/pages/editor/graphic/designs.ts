@@ -44,7 +44,8 @@ export async function reloadDesigns(): Promise<void> {
   noteListed(drafts, isPending);
   designs.set({ ready: true, drafts, published });
   for (const doc of news) open.get(doc.id)?.take(doc);
-  await takeOverKinds(drafts, async (id, begunAs) => {
+  // The list is there already: nobody waits for what may be many saves.
+  void takeOverKinds(drafts, async (id, begunAs) => {
     // Somebody may have gone on with it since the list was read.
     const doc = designs.get().drafts.find((draft) => draft.id === id);
     return !doc || (await saveDesigns([{ ...doc, begunAs }])).ok;

@@ -31,16 +31,25 @@ test('a copy of a sting is one, but a picture to post is none', async () => {
   expect(designs.get().drafts.map(({ begunAs }) => begunAs)).toEqual(['sting', undefined]);
 });
 
-test('what an older version remembered in the browser goes into the graphics, once, and over nothing that is saved meanwhile', async () => {
-  const overlays = [doors('a'), { ...doors('b'), begunAs: 'popup' }, doors('c'), doors('d')];
+test('what an older version remembered in the browser goes into the graphics, over nothing that is saved meanwhile, and is forgotten after that', async () => {
+  const key = 'qor.editors.begunAs';
+  const sting = doors('a');
+  let overlays: GraphicDoc[] = [sting, { ...doors('b'), begunAs: 'popup' }, doors('c'), doors('d')];
   const renamed = { ...doors('d'), name: 'Renamed' };
-  const saved: unknown[] = [];
-  let isRefused = true;
+  const sent: GraphicDoc[] = [];
+  const store = (doc: GraphicDoc) => {
+    overlays = overlays.map((one) => (one.id === doc.id ? doc : one));
+  };
   vi.stubGlobal('fetch', async (_: string, { body }: RequestInit = {}) => {
     if (!body) return Response.json({ ok: true, overlays });
-    if (isRefused) return Response.json({ ok: false, error: 'studio_read_only' });
-    saved.push(...JSON.parse(String(body)).overlays);
-    if (saved.length === 1) noteSavedDraft(renamed);
+    const [doc] = JSON.parse(String(body)).overlays;
+    sent.push(doc);
+    if (sent.length === 2) return Response.json({ ok: false, error: 'revision_conflict' });
+    store(doc);
+    if (sent.length > 1) return Response.json({ ok: true });
+    store(renamed);
+    noteSavedDraft(renamed);
+    expect(localStorage.getItem(key), 'this window may close now').not.toBeNull();
     return Response.json({ ok: true });
   });
   const pairs = [
@@ -50,13 +59,13 @@ test('what an older version remembered in the browser goes into the graphics, on
     ['d', 'popup'],
     ['gone', 'sting'],
   ];
-  localStorage.setItem('qor.editors.begunAs', JSON.stringify(pairs));
-  await reloadDesigns();
-  isRefused = false;
-  await reloadDesigns();
-  await reloadDesigns();
-  expect(saved).toEqual([
-    { ...overlays[0], begunAs: 'sting' },
-    { ...renamed, begunAs: 'popup' },
-  ]);
+  localStorage.setItem(key, JSON.stringify(pairs));
+  await expect
+    .poll(async () => {
+      await reloadDesigns();
+      return localStorage.getItem(key);
+    })
+    .toBeNull();
+  const named = { ...renamed, begunAs: 'popup' };
+  expect(sent).toEqual([{ ...sting, begunAs: 'sting' }, named, named]);
 });

@@ -4,25 +4,27 @@ import { readStorage } from '../../core/storage/readStorage.ts';
 
 const KEY = 'qor.editors.begunAs';
 
+let isBusy = false;
+
 /**
  * Hands over each of the drafts that lacks its kind, the one that was saved last at the end. `save` answers whether the graphic
- * has it now: what can't be saved is known again the next time.
+ * has it now. The browser forgets them only when all are saved: whatever ends this early, the next time goes on with the rest.
  */
 export async function takeOverKinds(
   drafts: readonly GraphicDoc[],
   save: (id: string, begunAs: GraphicKind) => Promise<boolean>,
 ): Promise<void> {
-  const known = readStorage(KEY);
+  const known = isBusy ? null : readStorage(KEY);
   if (known === null) return;
-  // Nobody else begins with it meanwhile.
-  localStorage.removeItem(KEY);
+  isBusy = true;
   const kinds = new Map(pairsIn(known));
-  const left: [string, GraphicKind][] = [];
+  let isDone = true;
   for (const { id, begunAs } of drafts.toSorted(byTime)) {
     const kind = graphicKinds.find((one) => one === kinds.get(id));
-    if (kind && !begunAs && !(await save(id, kind))) left.push([id, kind]);
+    if (kind && !begunAs && !(await save(id, kind))) isDone = false;
   }
-  if (left.length > 0) localStorage.setItem(KEY, JSON.stringify(left));
+  if (isDone) localStorage.removeItem(KEY);
+  isBusy = false;
 }
 
 const byTime = (a: GraphicDoc, b: GraphicDoc) => (a.updatedAt ?? '').localeCompare(b.updatedAt ?? '');

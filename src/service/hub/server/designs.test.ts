@@ -207,6 +207,17 @@ test('every publish leaves a version to go back to', async () => {
   expect(await ask('/api/editor/drafts')).toMatchObject({ drafts: [{ id: 'night', name: 'Night' }] });
 });
 
+test('a graphic stays what it was begun as when a version from before that was kept comes back', async () => {
+  const { ask } = await edit();
+  await ask('/api/editor/overlay/publish', graphic);
+  await ask('/api/editor/overlay', { ...graphic, name: 'Later', begunAs: 'popup' });
+  const { versions } = await ask('/api/editor/versions?kind=graphic&id=bug');
+  const [{ id: versionId }] = versions as [{ id: string }];
+  expect(await ask('/api/editor/version/restore', { versionId })).toMatchObject({
+    draft: { name: 'Bug', begunAs: 'popup' },
+  });
+});
+
 test('a user who may only look changes nothing, and sees everything', async () => {
   const { ask, user } = await edit();
   await ask('/api/editor/overlay', graphic);

@@ -18,12 +18,14 @@ export function versionRoutes(options: DesignRouteOptions): Route[] {
     kind === 'graphic' ? options.checkGraphic(migrateGraphicDoc(design)) : options.checkLook(design);
 
   function saveDraft(kind: TrashEntry['kind'], design: Design): Design {
-    const draft =
-      kind === 'graphic'
-        ? { ...design, updatedAt: nextRevision(store.graphics.draft.get(design.id)) }
-        : design;
-    if (kind === 'graphic') store.graphics.draft.save(draft);
-    else store.themes.draft.save(draft);
+    if (kind !== 'graphic') {
+      store.themes.draft.save(design);
+      return design;
+    }
+    const before = store.graphics.draft.get(design.id);
+    // Early versions don't say as what the graphic was begun.
+    const draft = { begunAs: before?.begunAs, ...design, updatedAt: nextRevision(before) };
+    store.graphics.draft.save(draft);
     return draft;
   }
 
