@@ -58,18 +58,8 @@ export function withRowsFilled(before: RepeaterElement, next: RepeaterElement): 
 /** A list that is pulled wider or narrower: its names take the room, or give it, and what stands behind them follows. */
 export function withColumnsMoved(before: RepeaterElement, next: RepeaterElement): RepeaterElement {
   const [old, now] = [rowBox(before), rowBox(next)];
-  const by = old && now ? roomGained(next.row, old, now) : 0;
-  const row = old && by !== 0 ? stretchRow({ row: next.row, ...old }, by) : null;
-  return withRowsFilled(before, row ? patched(next, { row }) : next);
-}
-
-/** Negative for what is lost. A row that stood out of its list, which got too narrow for it, fills that first. */
-function roomGained(row: Siblings, old: Size, now: Size): number {
-  const parts = row.filter((part) => !isFullWidth(part, old)).map(({ frame }) => frame);
-  const left = Math.min(...parts.map(({ x }) => x));
-  const right = Math.max(...parts.map(({ x, w }) => x + w));
-  const gained = Math.floor(now.w) - Math.floor(old.w);
-  return gained > 0 && right > old.w ? Math.max(0, Math.floor(now.w) - right - left) : gained;
+  const row = old && now ? stretchRow({ row: next.row, ...old }, now.w) : next.row;
+  return withRowsFilled(before, patched(next, { row }));
 }
 
 /** Where the first row of a list begins on the graphic; headings stand over it. */

@@ -251,9 +251,36 @@ test('a tower that is pulled wider gives the room to its names, and takes it bac
   ]);
   expect(pull(wide, 400)).toEqual(doc);
 
-  // Narrower than the names can get, and back: nothing may stand out of the list afterwards.
+  // Narrower than the names can get, and back: the columns fill the list again, up to its edges.
   const [back] = pull(pull(doc, 160), 400).elements as RepeaterElement[];
-  expect(Math.max(...(back?.row ?? []).map(({ frame }) => frame.x + frame.w))).toBeLessThanOrEqual(400);
+  const [card, ...columns] = back?.row ?? [];
+  expect(card?.frame).toMatchObject({ x: 0, w: 400 });
+  expect(Math.max(...columns.map(({ frame }) => frame.x + frame.w))).toBe(390);
+});
+
+test('a championship that is pulled wider gives the room to its drivers and their teams', () => {
+  const template = templateRegistry.find(({ id }) => id === 'champStandingsTop10');
+  const doc = createOverlayFromTemplate(template ?? expect.fail('no template'), 'd');
+  const rows = (from: GraphicDoc) => from.elements.find(({ id }) => id === 'cst-rows') as RepeaterElement;
+  const pull = (from: GraphicDoc, by: number) => {
+    const { frame } = rows(doc);
+    const wider = setFrames(new Map([['cst-rows', { ...frame, w: frame.w + by }]]));
+    return wider(from, { ids: ['cst-rows'] }) as GraphicDoc;
+  };
+  const widths = (from: GraphicDoc) =>
+    rows(from).row.flatMap((part) => {
+      const inside = part.type === 'stack' ? part.children : [];
+      return [part, ...inside].map(({ id, frame }) => [id, frame.x, frame.w]);
+    });
+  expect(widths(pull(doc, 100))).toEqual([
+    ['cst-card', 0, 588],
+    ['cst-pos', 12, 52],
+    ['cst-who', 76, 360],
+    ['cst-name', 0, 360],
+    ['cst-team', 0, 360],
+    ['cst-pts', 488, 92],
+  ]);
+  expect(pull(pull(doc, 100), 0)).toEqual(doc);
 });
 
 test('the lists of all templates have their columns back after they were too narrow for them', () => {

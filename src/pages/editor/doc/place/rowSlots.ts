@@ -29,8 +29,21 @@ export function makeRoom(row: Row, { shift = {}, shrink = {} }: RowSlot): Row {
   return row.map((element) => {
     const { frame, id } = element;
     const w = shrink[id] ?? frame.w;
-    return patched(element, { frame: { ...frame, x: frame.x + (shift[id] ?? 0), w } });
+    return patched(withTextsStretched(element, w - frame.w), {
+      frame: { ...frame, x: frame.x + (shift[id] ?? 0), w },
+    });
   });
+}
+
+/** In a stack: all that stand over each other, or the driver's name among those side by side. */
+function withTextsStretched(element: GraphicElement, by: number): GraphicElement {
+  if (element.type !== 'stack' || by === 0) return element;
+  const takes = element.direction === 'column' ? isText : isDriver;
+  const children = element.children.map((child) => {
+    const { frame } = child;
+    return takes(child) ? patched(child, { frame: { ...frame, w: Math.max(1, frame.w + by) } }) : child;
+  });
+  return patched(element, { children });
 }
 
 /** Where in a row something belongs: in front, behind the place, behind the number too, or at the end. */
@@ -50,7 +63,9 @@ export const isDecoration = ({ type }: GraphicElement) => type === 'panel';
 const isPlace = (element: GraphicElement) =>
   element.type === 'dataText' && /^(class)?position$/i.test(element.binding.field);
 const isDriver = (element: GraphicElement) =>
-  element.type === 'dataText' && element.binding.field === 'driverName';
+  element.type === 'dataText' && /^(driver|display)Name$/.test(element.binding.field);
+const holdsDriver = (element: GraphicElement) =>
+  element.type === 'stack' ? element.children.some(isDriver) : isDriver(element);
 const isNumber = (element: GraphicElement) =>
   element.type === 'dataText' && element.binding.field === 'carNumber';
 export const isFullWidth = ({ frame }: GraphicElement, { w }: Pick<RowContext, 'w'>) =>
@@ -173,25 +188,34 @@ export function sideSlot(context: RowContext, width: number, side: RowSide): Row
   return over <= 0 ? slot : narrowed(context, clusters, { from: index, by: over, slot });
 }
 
-/**
- * The row in a list that is so much wider: its names take the room, but for what already stood outside, or give it as far as
- * they can. Null: there are none.
- */
-export function stretchRow(context: RowContext, by: number): Row | null {
-  const words = context.row
-    .filter(isText)
-    .filter((text) => !isNumberText(text) && !isFullWidth(text, context));
+/** The row in a list that has another width now: its names take the room, or give it as far as they can. */
+export function stretchRow(context: RowContext, width: number): Row {
+  const parts = context.row.filter((element) => !isFullWidth(element, context));
   // Always the same one, however wide it is by now: the whole name stands behind the short one.
-  const text =
-    words
-      .filter(isDriver)
+  const name =
+    parts
+      .filter(holdsDriver)
       .toSorted((one, other) => one.frame.x - other.frame.x)
-      .at(-1) ?? words.toSorted((one, other) => one.frame.w - other.frame.w).at(-1);
-  if (!text) return null;
+      .at(-1) ??
+    parts
+      .filter((part) => isText(part) && !isNumberText(part))
+      .toSorted((one, other) => one.frame.w - other.frame.w)
+      .at(-1);
+  if (!name) return context.row;
   const clusters = rowClusters(context);
-  const outside = Math.max(0, (clusters.at(-1)?.b ?? 0) - context.w);
-  const more = by > 0 ? Math.max(0, by - outside) : Math.max(by, Math.min(0, LEAST_TEXT - text.frame.w));
-  return makeRoom(context.row, givenBy(text, context, clusters, { by: -more, slot: { x: 0, w: 0 } }));
+  const by = Math.max(roomGained(clusters, context.w, width), Math.min(0, LEAST_TEXT - name.frame.w));
+  if (by === 0) return context.row;
+  return makeRoom(context.row, givenBy(name, context, clusters, { by: -by, slot: { x: 0, w: 0 } }));
+}
+
+/**
+ * Negative for what is lost. Columns that stood out of the row, which got too narrow for them, fill it first, with as much room
+ * behind them as in front.
+ */
+function roomGained(clusters: readonly RowCluster[], before: number, now: number): number {
+  const gained = Math.floor(now) - Math.floor(before);
+  const [left, right] = [clusters[0]?.a ?? 0, clusters.at(-1)?.b ?? 0];
+  return gained > 0 && right > before ? Math.max(0, Math.floor(now) - right - left) : gained;
 }
 
 function indexOf(side: RowSide, clusters: readonly RowCluster[]): number {
@@ -218,7 +242,7 @@ function narrowed(
 }
 
 function givenBy(
-  text: AnyText,
+  text: GraphicElement,
   context: RowContext,
   clusters: readonly RowCluster[],
   { by, slot }: { by: number; slot: RowSlot },
