@@ -40,7 +40,7 @@ export function SearchDialog({ onClose }: { onClose: () => void }) {
   const formLabels = useFormLabels(query !== '');
   const help = useHelpEntries(query !== '');
   const graphics = useOwnGraphics(query !== '');
-  const themes = useThemeEntries();
+  const themes = useThemeEntries(query !== '');
   const hasAccounts = useAccountSession()?.unavailable !== true;
   const entries = useMemo(() => {
     const places = globalSearchIndex(t, newStudio, formLabels);

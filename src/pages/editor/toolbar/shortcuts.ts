@@ -18,7 +18,7 @@ const canvas = {
   selectAll: { keys: 'Mod + A', labelKey: 'control.builder.shortcuts.selectAll' },
   duplicate: { keys: 'Mod + D', labelKey: 'control.builder.shortcuts.duplicate' },
   group: { keys: 'Mod + G', labelKey: 'control.builder.menu.group' },
-  ungroup: { keys: 'Mod + Shift + G', labelKey: 'control.builder.shortcuts.ungroup' },
+  ungroup: { keys: 'Mod + Shift + G', labelKey: 'control.builder.menu.ungroup' },
   undo: { keys: 'Mod + Z', labelKey: 'control.builder.shortcuts.undo' },
   redo: { keys: 'Mod + Shift + Z or Mod + Y', labelKey: 'control.builder.shortcuts.redo' },
   forward: { keys: 'Mod + ]', labelKey: 'control.builder.shortcuts.forward', shift: true },

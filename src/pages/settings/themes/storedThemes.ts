@@ -32,28 +32,35 @@ export function useStoredThemes(onAir?: ThemeState) {
   const reload = useCallback(async () => {
     asked.current += 1;
     const turn = asked.current;
-    const [own, delivered, installed] = await Promise.all([
-      fetchAnswer('/api/editor/themes'),
-      fetchAnswer('/api/editor/bundle-themes'),
+    const [stored, installed] = await Promise.all([
+      readStoredThemes(),
       fetchAnswer('/api/bundles/installed'),
     ]);
     // An earlier question may be answered later.
     if (turn !== asked.current) return;
     // Without an answer what is shown stays.
-    if (own && delivered) {
-      setThemes([
-        ...listIn(own.themes, isTheme).map((theme) => ({ theme, delivered: false })),
-        ...listIn(delivered.themes, isRecord).flatMap(({ theme }) =>
-          isTheme(theme) ? [{ theme, delivered: true }] : [],
-        ),
-      ]);
-    }
+    if (stored) setThemes(stored);
     if (installed) setBundles(listIn(installed.bundles, isBundle));
   }, []);
   const ownLook = onAir?.customThemeId ? onAir : null;
   useEffect(() => void reload(), [reload, ownLook]);
   useEffect(() => onServiceBack(() => void reload()), [reload]);
   return { themes, bundles, reload };
+}
+
+/** Null without an answer. */
+export async function readStoredThemes(): Promise<readonly StoredThemeEntry[] | null> {
+  const [own, delivered] = await Promise.all([
+    fetchAnswer('/api/editor/themes'),
+    fetchAnswer('/api/editor/bundle-themes'),
+  ]);
+  if (!own || !delivered) return null;
+  return [
+    ...listIn(own.themes, isTheme).map((theme) => ({ theme, delivered: false })),
+    ...listIn(delivered.themes, isRecord).flatMap(({ theme }) =>
+      isTheme(theme) ? [{ theme, delivered: true }] : [],
+    ),
+  ];
 }
 
 /** The service's answer, also when it refuses. Rejects without one. */

@@ -7,7 +7,7 @@ import { Select } from '../../../core/ui/Select.tsx';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { notify } from '../../state/notice.ts';
 import { useStore } from '../../state/store.ts';
-import { useAddPicture } from '../useAddPicture.ts';
+import { useAddKnownPicture } from '../useAddKnownPicture.ts';
 import { copiesOf, showLatest } from './graphicCopies.ts';
 import { changeMediaLibrary, mediaLibrary } from './mediaLibrary.ts';
 
@@ -105,21 +105,14 @@ function Usage({ item }: { item: LibraryItem }) {
 
 function AddKey({ name, dataUrl }: { name: string; dataUrl: string }) {
   const t = useTranslate();
-  const add = useAddPicture();
-  const press = async () => {
-    const picture = new Image();
-    picture.src = dataUrl;
-    await picture.decode().catch(() => null);
-    const { naturalWidth: width, naturalHeight: height } = picture;
-    add({ dataUrl, name, width: width || 320, height: height || 180 });
-  };
+  const add = useAddKnownPicture();
   return (
     <Button
       kind="quiet"
       size="s"
       icon="plus"
       label={t('control.builder.media.addToCanvas')}
-      onClick={() => void press()}
+      onClick={() => void add({ dataUrl, name })}
     />
   );
 }

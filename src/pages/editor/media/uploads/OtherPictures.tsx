@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useMemo } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
@@ -6,7 +6,7 @@ import { useGraphic } from '../../graphic/builder.ts';
 import { carries } from '../../graphic/carried.ts';
 import { designs, reloadDesigns } from '../../graphic/designs.ts';
 import { useStore } from '../../state/store.ts';
-import { useAddPicture } from '../useAddPicture.ts';
+import { useAddKnownPicture } from '../useAddKnownPicture.ts';
 
 /** A long list would hide the clips below it. */
 const MOST = 24;
@@ -20,41 +20,43 @@ interface OtherPicture {
 /** What was uploaded for other graphics: a logo is wanted in most of them. */
 export function OtherPictures() {
   const t = useTranslate();
-  const add = useAddPicture();
-  const own = useGraphic((draft) => draft);
+  const add = useAddKnownPicture();
+  const id = useGraphic((draft) => draft.id);
+  const own = useGraphic((draft) => draft.assets);
   const { drafts, published } = useStore(designs, (now) => now);
   useEffect(() => void reloadDesigns(), []);
-  const pictures = picturesOf([...drafts, ...published], own);
+  const pictures = useMemo(
+    () =>
+      picturesOf(
+        [...drafts, ...published].filter((graphic) => graphic.id !== id),
+        own,
+      ),
+    [drafts, published, id, own],
+  );
   if (pictures.length === 0) return null;
   return (
     <PanelSection title={t('control.studio.uploads.others')}>
       <div className="md-others">
-        {pictures.map(({ dataUrl, name }) => {
-          const addTo = async (at?: { x: number; y: number }) => {
-            const { naturalWidth: width, naturalHeight: height } = await drawn(dataUrl);
-            add({ dataUrl, width: width || 240, height: height || 160, ...(at && { at }) });
-          };
-          return (
-            <button
-              key={dataUrl}
-              type="button"
-              title={name}
-              aria-label={t('control.studio.uploads.addFrom', { name })}
-              onClick={() => void addTo()}
-              {...carries('picture', (at) => void addTo(at))}
-            >
-              <img src={dataUrl} alt="" decoding="async" draggable={false} />
-            </button>
-          );
-        })}
+        {pictures.map(({ dataUrl, name }) => (
+          <button
+            key={dataUrl}
+            type="button"
+            title={name}
+            aria-label={t('control.studio.uploads.addFrom', { name })}
+            onClick={() => void add({ dataUrl })}
+            {...carries('picture', (at) => void add({ dataUrl, at }))}
+          >
+            <img src={dataUrl} alt="" decoding="async" draggable={false} />
+          </button>
+        ))}
       </div>
     </PanelSection>
   );
 }
 
-function picturesOf(graphics: readonly GraphicDoc[], own: GraphicDoc): readonly OtherPicture[] {
-  const known = new Set(own.assets?.map(({ dataUrl }) => dataUrl));
-  const others = graphics.filter(({ id }) => id !== own.id);
+/** Each once, without those that this graphic carries itself. */
+function picturesOf(others: readonly GraphicDoc[], own: GraphicDoc['assets']): readonly OtherPicture[] {
+  const known = new Set(own?.map(({ dataUrl }) => dataUrl));
   const found = new Map<string, OtherPicture>();
   for (const { assets = [], name } of others) {
     for (const { dataUrl } of assets) {
@@ -62,11 +64,4 @@ function picturesOf(graphics: readonly GraphicDoc[], own: GraphicDoc): readonly 
     }
   }
   return [...found.values()].slice(0, MOST);
-}
-
-async function drawn(src: string): Promise<HTMLImageElement> {
-  const image = new Image();
-  image.src = src;
-  await image.decode().catch(() => {});
-  return image;
 }

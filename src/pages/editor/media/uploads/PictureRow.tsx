@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { formatByteSize } from '../../../core/texts/units.ts';
 import { useDecimalComma, useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -14,7 +14,7 @@ import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { useElementName } from '../../values/useElementName.ts';
 import { pictureTypes } from '../checkImageFile.ts';
 import { readPicture } from '../readPicture.ts';
-import { useAddPicture } from '../useAddPicture.ts';
+import { useAddKnownPicture } from '../useAddKnownPicture.ts';
 import { labelOfUse, pictureName } from './pictureNames.ts';
 
 interface Props {
@@ -30,8 +30,7 @@ export function PictureRow({ asset: { id, dataUrl }, index, uses, onShare }: Pro
   const t = useTranslate();
   const decimalComma = useDecimalComma();
   const builder = useBuilder();
-  const add = useAddPicture();
-  const picture = useRef<HTMLImageElement>(null);
+  const add = useAddKnownPicture();
   const [isOpen, setOpen] = useState(false);
   const [isAsked, ask] = useState(false);
   const { isReading, read } = useFileReading();
@@ -45,14 +44,10 @@ export function PictureRow({ asset: { id, dataUrl }, index, uses, onShare }: Pro
     const image = await read(readPicture(file, builder.draft, id));
     if (image) builder.change(replacePicture(id, image.dataUrl));
   };
-  const addAgain = () => {
-    const { naturalWidth: width = 0, naturalHeight: height = 0 } = picture.current ?? {};
-    add({ dataUrl, width: width || 240, height: height || 160 });
-  };
   const tool = { kind: 'quiet', size: 's' } as const;
   return (
     <li className="md-row">
-      <img ref={picture} src={dataUrl} alt="" decoding="async" />
+      <img src={dataUrl} alt="" decoding="async" />
       <span className="md-words">
         <b title={name}>{name}</b>
         <small>{`${formatByteSize(bytesOf(dataUrl), decimalComma)} · ${state}`}</small>
@@ -72,7 +67,12 @@ export function PictureRow({ asset: { id, dataUrl }, index, uses, onShare }: Pro
           label={t('control.builder.assets.saveShared')}
           onClick={() => onShare(name)}
         />
-        <Button {...tool} icon="plus" label={t('control.builder.media.addToCanvas')} onClick={addAgain} />
+        <Button
+          {...tool}
+          icon="plus"
+          label={t('control.builder.media.addToCanvas')}
+          onClick={() => void add({ dataUrl })}
+        />
         <FileButton
           {...tool}
           icon="refresh"
