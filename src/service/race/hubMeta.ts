@@ -114,7 +114,7 @@ export const defaultHubMeta: HubMeta = {
   classColors: {},
   trackCorners: {},
   activeBumper: null,
-  obsSources: { program: 0, programSizes: [], overlays: [], overlaySizes: [], seen: [] },
+  obsSources: { count: 0, program: 0, programSizes: [], overlays: [], overlaySizes: [], seen: [] },
   stewardCue: null,
   championship: null,
   championshipsAll: null,

@@ -132,6 +132,8 @@ export interface SourceSize {
 }
 
 export interface ObsSources {
+  /** Of all kinds: one overlay may have several. Linked machines of older versions don't tell. */
+  count?: number;
   program: number;
   programSizes: SourceSize[];
   /** Overlay keys with a browser source of their own. */

@@ -50,8 +50,8 @@ export const hasOutput = (session: SessionPayload) =>
 export const programOutputs = ({ obsSources }: SessionPayload) =>
   (obsSources?.program ?? 0) + (obsSources?.ndiReceivers ?? 0);
 
-/** Of all kinds. */
-const sourceCount = ({ obsSources }: SessionPayload) => obsSources.program + obsSources.overlays.length;
+const sourceCount = ({ obsSources }: SessionPayload) =>
+  obsSources.count ?? obsSources.program + obsSources.overlays.length;
 const seenKeys = ({ obsSources }: SessionPayload) => obsSources?.seen ?? none;
 const programSizes = ({ obsSources }: SessionPayload) => obsSources?.programSizes ?? none;
 const overlaySizes = ({ obsSources }: SessionPayload) => obsSources?.overlaySizes ?? none;

@@ -1,8 +1,11 @@
+import equal from 'fast-deep-equal';
 import { useEffect, useState } from 'react';
 import type { ShownSimulatorLink } from '#common/domain/bridge/simulator.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { SimulatorLink } from '#common/domain/settings.ts';
 import type { LinkedSim } from '#common/domain/simulators.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { Line } from '../../core/ui/Line.tsx';
@@ -11,12 +14,25 @@ import { NumberField } from '../../core/ui/NumberField.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import '../settingsTexts.ts';
 
+type Answer = 'stored' | 'accepted' | 'refused';
+type Answers = Readonly<Record<'password' | 'commandPassword', Answer>>;
+/** It isn't there, or another one is read. */
+const unheard: Answers = { password: 'stored', commandPassword: 'stored' };
+
+/** What the simulator says to the passwords. */
+function answersOf({ health, source, sim, capabilities }: SessionPayload, asked: LinkedSim): Answers {
+  if (health?.refused) return { ...unheard, password: 'refused' };
+  if (health?.status !== 'connected' || source === 'mock' || sim !== asked) return unheard;
+  return { password: 'accepted', commandPassword: capabilities?.cameraControl ? 'accepted' : 'refused' };
+}
+
 /** Where the simulator is found over the network. What is entered counts at once. */
 export function SimulatorLinkFields({ sim }: { sim: LinkedSim }) {
   const t = useTranslate();
   const { getSimulatorLink, setSimulatorLink } = getBridge();
   const [link, setLink] = useState<ShownSimulatorLink | null>(null);
   const [hasFailed, setFailed] = useState(false);
+  const answers = useTopic('session', (session) => answersOf(session, sim), equal) ?? unheard;
   useEffect(() => {
     getSimulatorLink?.(sim).then(setLink, () => setFailed(true));
   }, [getSimulatorLink, sim]);
@@ -27,13 +43,13 @@ export function SimulatorLinkFields({ sim }: { sim: LinkedSim }) {
     setFailed(false);
     await setSimulatorLink(sim, patch).then(setLink, () => setFailed(true));
   };
-  const password = (field: 'password' | 'commandPassword', isStored: boolean, label: string) => (
+  const password = (field: keyof typeof answers, isStored: boolean, label: string) => (
     <TextField
       label={label}
       type="password"
       autoComplete="off"
       value=""
-      placeholder={isStored ? t('control.settings.sim.link.stored') : ''}
+      placeholder={isStored ? t(`control.settings.sim.link.${answers[field]}`) : ''}
       onCommit={(text) => void store({ [field]: text })}
     >
       {isStored && (

@@ -1,7 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { simCapabilities } from '#common/domain/simulators.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
+import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { SimulatorPicker } from './SimulatorPicker.tsx';
 
 afterEach(() => replaceBridges(null));
@@ -52,6 +55,15 @@ test('a simulator on the network is told where it is, and its passwords are neve
   await userEvent.type(command as HTMLInputElement, 'steer{Enter}');
   await expect.poll(() => passwords().map(({ placeholder }) => placeholder)).toEqual(['Stored', 'Stored']);
   expect(passwords().map(({ value }) => value)).toEqual(['', '']);
+  const { session } = demoTopicPayload;
+  const health = { status: 'connected', lastTickAgeMs: 0, restarts: 0 };
+  const capabilities = { ...simCapabilities.acc, cameraControl: false };
+  const answers = () => passwords().map(({ placeholder }) => placeholder);
+  const connected = { ...session, source: 'acc', sim: 'acc', capabilities, health } as const;
+  getOverlayHubClient().injectPayload('session', connected);
+  await expect.poll(answers).toEqual(['Accepted', 'Refused']);
+  getOverlayHubClient().injectPayload('session', { ...session, health: { ...health, refused: true } });
+  await expect.poll(answers).toEqual(['Refused', 'Stored']);
   await userEvent.click(host.querySelector('.ui-well-key') as HTMLElement);
   expect(setSimulatorLink.mock.calls).toEqual([
     ['acc', { commandPassword: 'steer' }],

@@ -1,11 +1,12 @@
 import type { ObsSources, SourceSize } from '#common/domain/live/payloads.ts';
-import type { HubConnection } from './connection.ts';
+import { type HubConnection, isObsSource } from './connection.ts';
 import { MAX_CLAIMS, MAX_OBS_ENTRIES } from './constants.ts';
 
 type Source = Pick<HubConnection, 'src' | 'overlay' | 'viewport' | 'seen'>;
 
 /** The browser sources that are connected, as the session tells it. */
 export function readObsSources(clients: Iterable<Source>): Required<Omit<ObsSources, 'ndiReceivers'>> {
+  let count = 0;
   let program = 0;
   const programSizes = new Map<string, SourceSize>();
   const overlays = new Set<string>();
@@ -13,6 +14,7 @@ export function readObsSources(clients: Iterable<Source>): Required<Omit<ObsSour
   const allSeen = new Set<string>();
   for (const { src, overlay, viewport, seen } of clients) {
     for (const key of seen) if (allSeen.size < MAX_CLAIMS) allSeen.add(key);
+    if (isObsSource(src)) count += 1;
     const size = viewport && `${viewport.width}x${viewport.height}`;
     if (src === 'obs-program') {
       program += 1;
@@ -25,6 +27,7 @@ export function readObsSources(clients: Iterable<Source>): Required<Omit<ObsSour
     }
   }
   return {
+    count,
     program,
     programSizes: [...programSizes.values()].sort(bySize),
     overlays: [...overlays].sort(),

@@ -125,6 +125,7 @@ test('knows the browser sources of OBS and what viewers see on them, and notices
     ['src=obs-program', 'src=obs-overlay&overlay=leaderboard', 'src=app&onair=1'].map(connect),
   );
   const preview = await connect('src=preview');
+  const secondTower = await connect('src=obs-overlay&overlay=leaderboard');
   for (const page of [program, tower, app]) page?.say({ kind: 'reportViewport', width: 1920, height: 1080 });
   program?.say({ kind: 'reportSeen', keys: ['status', 'custom:mine'] });
   tower?.say({ kind: 'reportSeen', keys: ['leaderboard'] });
@@ -132,6 +133,7 @@ test('knows the browser sources of OBS and what viewers see on them, and notices
   preview.say({ kind: 'reportSeen', keys: ['podium'] });
   await vi.waitFor(() =>
     expect(hub.meta.obsSources).toEqual({
+      count: 3,
       program: 1,
       programSizes: [{ width: 1920, height: 1080 }],
       overlays: ['leaderboard'],
@@ -141,6 +143,7 @@ test('knows the browser sources of OBS and what viewers see on them, and notices
   );
   program?.socket.terminate();
   tower?.socket.terminate();
+  secondTower.socket.terminate();
   await vi.waitFor(() => expect(counts.at(-1)).toEqual({ program: 0, overlays: 0 }));
   expect(hub.meta.obsSources.seen).toEqual([]);
   hub.mirrorMeta({ obsSources: { program: 1, programSizes: [], overlays: [], seen: ['grid'] } });
