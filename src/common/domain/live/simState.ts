@@ -163,6 +163,8 @@ export interface SimCar {
   onPitRoad: boolean;
   isStopped: boolean;
   pitStopCount: number;
+  /** It had raced before anybody counted: there may have been more. */
+  pitStopsMissed?: boolean;
   pitTimeSec: number | null;
   pitBoxTimeSec: number | null;
   lastPitLap: number | null;

@@ -8,6 +8,7 @@ import { classOrders, fastestCar, fastestCarsOfClasses } from '#common/race/carT
 import { disqualifiedLast } from '#common/race/disqualified.ts';
 import { bestLapSec } from '#common/race/laps.ts';
 import { isClassified, isNotRunning } from '#common/race/raceStates.ts';
+import { stopCount } from '#common/race/stopCount.ts';
 import { wetnessKey } from '../../core/texts/units.ts';
 import { type BehindFirst, behindClassWinner } from '../../logic/boards/boardRules.ts';
 import { classGridRanks, placesGainedUngated } from '../../logic/race/places.ts';
@@ -36,7 +37,8 @@ export interface ReportRow {
   readonly classGridRank: number | null;
   /** Places won in class; below 0 lost ones. */
   readonly gained: number | null;
-  readonly pitStopCount: number;
+  /** Null where nobody counted from the start. */
+  readonly pitStopCount: number | null;
   readonly incidents: number;
   readonly iRating: number;
   readonly officialPoints: number | null;
@@ -178,7 +180,7 @@ function reportRows(
         startPosition: car.startPosition,
         classGridRank: gridRanks.get(car.carIdx) ?? null,
         gained: gained.get(car.carIdx) ?? null,
-        pitStopCount: car.pitStopCount,
+        pitStopCount: stopCount(car),
         incidents: car.incidentCount ?? 0,
         iRating: car.iRating ?? 0,
         officialPoints: points.get(car.custId) ?? null,

@@ -179,7 +179,7 @@ export function reportColumns(report: RaceReport, t: Translate): readonly Report
       head: t('control.report.col.grid'),
       text: ({ classGridRank }) => (classGridRank === null ? '—' : `P${classGridRank}`),
     },
-    { head: t('control.report.col.pits'), text: ({ pitStopCount }) => String(pitStopCount) },
+    { head: t('control.report.col.pits'), text: ({ pitStopCount }) => String(pitStopCount ?? '—') },
     { head: t('control.report.col.inc'), text: ({ incidents }) => String(incidents) },
     ...(report.official
       ? [

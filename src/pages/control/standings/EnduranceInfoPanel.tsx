@@ -6,6 +6,7 @@ import type { DriverBest, DriverChange } from '#common/domain/live/simState.ts';
 import { clockText, formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { fieldByPlace } from '#common/race/carTables.ts';
+import { stopCount } from '#common/race/stopCount.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
@@ -169,7 +170,7 @@ export function stintRows(cars: readonly StandingsCar[]) {
     stint: car.stintCount ?? NONE,
     laps: car.stintLap ?? NONE,
     time: clockText(car.stintTimeSec) || NONE,
-    stops: car.pitStopCount,
+    stops: stopCount(car) ?? NONE,
   }));
 }
 

@@ -7,6 +7,7 @@ import { formatLapTime } from '#common/lib/timeText.ts';
 import { bestLapSec, lapsSincePit } from '#common/race/laps.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
+import { stopCount } from '#common/race/stopCount.ts';
 import { formatInterval } from '../race/gapText.ts';
 import { gainText } from '../race/positionText.ts';
 import { fuelBand, fuelPercent } from './fuel.ts';
@@ -35,7 +36,7 @@ export function popoutCellText(car: StandingsCar, stat: PopoutStat, context: Pop
     case 'int':
       return gapText(car, stat, context);
     case 'stops':
-      return car.pitStopCount > 0 ? String(car.pitStopCount) : '';
+      return String(stopCount(car) || '');
     case 'stintLaps': {
       const laps = lapsSincePit(car);
       return laps === null ? '' : `L${laps}`;

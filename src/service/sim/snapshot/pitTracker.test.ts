@@ -34,6 +34,22 @@ function visit(steps: (Step | null)[]) {
 }
 
 test.for([
+  ['from the start', [0, 1, 2], undefined],
+  ['from the middle of the race', [7, 8], true],
+  ['with the laps of qualifying at first', [7, 0, 8], undefined],
+] as const)('a car that is watched %s', ([, laps, isMissed]) => {
+  const pits = newPitMemory();
+  const car = simCar(0);
+  const tick = { sessionKind: 'race', trackLengthM: 1000, mayPit: () => true } as const;
+  laps.forEach((done, time) => {
+    const memory = { who: car, pits, speedKph: 200, pct: 0.5, laps: done, position: 3 };
+    stepPits({ ...track, flag: 'none', tyre: null }, memory, { ...tick, time });
+  });
+  writePitStops(car, pits, laps.length);
+  expect(car.pitStopsMissed).toBe(isMissed);
+});
+
+test.for([
   ['a stop', [track, lane, stall, stall, lane, track], [1, null, 4, 2]],
   ['a drive-through', [track, lane, { ...stall, speedKph: 58 }, lane, track], [0, null, null, null]],
   ['seen first in the pits', [stall, stall, lane, track], [0, null, null, null]],

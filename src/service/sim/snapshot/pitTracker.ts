@@ -48,6 +48,8 @@ export interface PitMemory {
   /** Laps completed when it was on pit road last in the race. Absent in older files. */
   lapsInLane?: number;
   stopCount: number;
+  /** Laps completed before anybody counted its stops. Absent in older files. */
+  unseenLaps?: number;
   lastLap: number | null;
   lastLaneSec: number | null;
   lastBoxSec: number | null;
@@ -90,6 +92,8 @@ export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): bool
   const { time } = tick;
   const before = seenAt !== null && time - seenAt > UNSEEN_SEC ? { at: seenAt, pct: pits.pct } : null;
   const wasAway = before !== null;
+  // A new race may begin with the laps of the session before.
+  pits.unseenLaps = Math.min(memory.laps, pits.unseenLaps ?? (seenAt === null ? memory.laps : 0));
   pits.seenAt = time;
   pits.pct = pct;
   if (car.loc === 'not-in-world') {
@@ -144,6 +148,7 @@ export function countPlacesLost(car: SimCar, pits: PitMemory): void {
 export function writePitStops(car: SimCar, pits: PitMemory, time: number): void {
   const visit = pits.goneSince === null ? pits.visit : null;
   car.pitStopCount = pits.stopCount;
+  if (pits.unseenLaps) car.pitStopsMissed = true;
   car.pitTimeSec = visit && !visit.isLaneUnseen ? time - visit.enteredAt : null;
   car.pitBoxTimeSec = visit && !visit.isBoxUnseen ? boxTime(visit, time) : null;
   car.lastPitLap = pits.lastLap;

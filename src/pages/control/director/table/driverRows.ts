@@ -6,6 +6,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { fastestCarsOfClasses } from '#common/race/carTables.ts';
 import { bestLapSec, lapOf, lapsSincePit } from '#common/race/laps.ts';
 import { isClassified, isNonRace } from '#common/race/raceStates.ts';
+import { stopCount } from '#common/race/stopCount.ts';
 import { mfrFallbackText } from '../../../core/drivers/names.ts';
 import { formatSpeed } from '../../../core/texts/units.ts';
 import { placesGainedUngated } from '../../../logic/race/places.ts';
@@ -140,7 +141,7 @@ const cells: Readonly<Record<DriverColumnKey, CellOf>> = {
     if (!car.lastLapTimeSec || car.lastLapTimeSec !== bestLapSec(car)) return text;
     return { text, tone: fastestOfClass.get(car.classId) === car ? 'best' : 'own' };
   },
-  pit: ({ pitStopCount }) => String(pitStopCount),
+  pit: (car) => textOf(stopCount(car)),
   pitTime: (car) => formatLapTime(car.onPitRoad ? car.pitTimeSec : car.lastPitLaneSec, 1),
   pitBox: (car) => formatLapTime(car.onPitRoad ? car.pitBoxTimeSec : car.lastPitBoxSec, 1),
   sincePit: (car) => textOf(lapsSincePit(car)),

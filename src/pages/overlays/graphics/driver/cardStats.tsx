@@ -5,6 +5,7 @@ import type { DriverContext, StandingsCar } from '#common/domain/live/payloads.t
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { bestLapSec } from '#common/race/laps.ts';
+import { stopCount } from '#common/race/stopCount.ts';
 import { formatFixed, formatLicence } from '../../../core/texts/locale.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
 import { pickCareerLine } from '../career/careerContent.ts';
@@ -40,7 +41,7 @@ const texts: Readonly<Record<DriverCardStat, StatText>> = {
   best: (car, { timeDecimals }) => formatLapTime(bestLapSec(car), timeDecimals),
   last: ({ lastLapTimeSec }, { timeDecimals }) => formatLapTime(lastLapTimeSec, timeDecimals),
   overallpos: ({ position }) => positionText(position),
-  stops: ({ pitStopCount }) => String(pitStopCount),
+  stops: (car) => stopCount(car)?.toString() ?? null,
   form: (_, { driver }) => driver?.recentForm?.map(({ finish }) => finish).join(' · ') || null,
   career: (_, { driver, t, locale }) => {
     const line = pickCareerLine(driver?.career);

@@ -7,6 +7,7 @@ import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { bestLapSec } from '#common/race/laps.ts';
 import { isHome, isNotRunning, isRaceLive } from '#common/race/raceStates.ts';
+import { stopCount } from '#common/race/stopCount.ts';
 import { formatFixed, formatLicence } from '../../../core/texts/locale.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
 import { templateParts } from '../../../logic/race/templateParts.ts';
@@ -109,8 +110,8 @@ function statLine(
       );
     }
     case 'stops': {
-      if (sessionKind !== 'race') return null;
-      const n = car.pitStopCount;
+      const n = stopCount(car);
+      if (sessionKind !== 'race' || n === null) return null;
       return line(
         context,
         n === 1 ? 'overlay.driverCard.story.stopsOne' : 'overlay.driverCard.story.stopsOther',

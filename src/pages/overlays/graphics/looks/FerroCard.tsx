@@ -10,6 +10,7 @@ import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { bestLapSec } from '#common/race/laps.ts';
 import { isHome, isNotRunning } from '#common/race/raceStates.ts';
+import { stopCount } from '#common/race/stopCount.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -183,7 +184,7 @@ function FerroStrip({ car, field, history, isRace }: StripProps) {
       {hasBehind && gap('behind', behind)}
       {lap('overlay.stat.last', car.lastLapTimeSec)}
       {!hasBehind && lap('overlay.stat.best', bestLapSec(car))}
-      <Cell label={t('overlay.driverCard.ferro.pitStops')} value={String(car.pitStopCount)} />
+      <Cell label={t('overlay.driverCard.ferro.pitStops')} value={String(stopCount(car) ?? '—')} />
     </div>
   );
 }

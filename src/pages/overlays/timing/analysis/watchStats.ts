@@ -3,6 +3,7 @@ import { isPlaced } from '#common/domain/enums.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { bestLapSec } from '#common/race/laps.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
+import { stopCount } from '#common/race/stopCount.ts';
 import type { WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { formatGap, formatInterval } from '../../../logic/race/gapText.ts';
 import { racePlaces } from '../../../logic/race/places.ts';
@@ -49,7 +50,7 @@ export function statValue(
     case 'laps':
       return car.lapsCompleted >= 0 ? String(car.lapsCompleted) : null;
     case 'stops':
-      return String(car.pitStopCount);
+      return stopCount(car)?.toString() ?? null;
     case 'irating':
       return car.iRating && car.iRating > 0 ? String(car.iRating) : null;
     case 'licence':

@@ -104,7 +104,8 @@ function NorvanePitCard({ card, car, cars }: CardProps) {
   );
 }
 
-function stopText({ live, stopCount, entryStops, served }: ShownPitCard): string {
+function stopText({ live, stopCount, entryStops, stopsMissed, served }: ShownPitCard): string {
+  if (stopsMissed && (live || stopCount > entryStops)) return 'PIT LANE';
   if (live) return `STOP ${entryStops + 1}`;
   if (stopCount > entryStops) return `STOP ${stopCount}`;
   return served ? 'PIT LANE' : 'DRIVE THRU';

@@ -16,6 +16,8 @@ export interface ShownPitCard {
   /** Stops of the race; `entryStops` before this visit. */
   readonly stopCount: number;
   readonly entryStops: number;
+  /** There may have been more. */
+  readonly stopsMissed?: boolean | undefined;
   /** It has stood in its box. */
   readonly served: boolean;
   /** Runs on between two readings; null when not known. */

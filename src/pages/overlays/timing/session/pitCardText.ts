@@ -2,11 +2,11 @@ import { scaledSeconds } from '#common/lib/seconds.ts';
 import { formatMinSec } from '#common/lib/timeText.ts';
 import type { PitCard } from './pitCards.ts';
 
-type Stop = Pick<PitCard, 'live' | 'stopCount' | 'entryStops' | 'served'>;
+type Stop = Pick<PitCard, 'live' | 'stopCount' | 'entryStops' | 'stopsMissed' | 'served'>;
 
-export function pitCardStateKey({ live, stopCount, entryStops, served }: Stop): string {
+export function pitCardStateKey({ live, stopCount, entryStops, stopsMissed, served }: Stop): string {
   if (live) return 'overlay.pit.onPitRoad';
-  if (stopCount > entryStops) return 'overlay.pit.stopN';
+  if (stopCount > entryStops) return stopsMissed ? 'overlay.pit.pitLane' : 'overlay.pit.stopN';
   return served ? 'overlay.pit.pitLane' : 'overlay.pit.driveThrough';
 }
 

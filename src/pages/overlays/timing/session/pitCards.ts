@@ -24,6 +24,8 @@ export interface PitCard
   entryClassPosition: number | null;
   stopCount: number;
   entryStops: number;
+  /** It had raced before anybody counted: this may be any stop. */
+  stopsMissed?: boolean | undefined;
   /** Readings, each with the wall clock at which it came. */
   laneSec: number | null;
   laneAt: number;
@@ -264,6 +266,7 @@ function newCard(car: StandingsCar, key: number, awaitingVisit: boolean, nowMs: 
     entryClassPosition: null,
     stopCount: car.pitStopCount,
     entryStops: car.pitStopCount,
+    stopsMissed: car.pitStopsMissed,
     laneSec: null,
     laneAt: nowMs,
     laneHeld: false,

@@ -99,6 +99,7 @@ export function pitCueCard({ car, laneSec, boxSec, stopCount, cycleDelta }: PitS
     entryPosition: car.position,
     stopCount,
     entryStops: stopCount - 1,
+    stopsMissed: car.pitStopsMissed,
     laneSec,
     boxSec,
     cycleDelta,

@@ -12,6 +12,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { clockText, formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { bestLapSec } from '#common/race/laps.ts';
+import { stopCount } from '#common/race/stopCount.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { classPositionText, gainText } from '../../../logic/race/positionText.ts';
 import { gapText, intervalText, poleGapText } from '../../../logic/race/statusGapText.ts';
@@ -197,8 +198,9 @@ function sectorsCell(car: StandingsCar, row: TowerRowContext): ReactNode {
 }
 
 function stopsCell(car: StandingsCar, row: TowerRowContext): ReactNode {
-  const isZero = row.nameAside !== undefined && car.pitStopCount === 0;
-  return <span data-zero={isZero ? '' : undefined}>{car.pitStopCount}</span>;
+  const stops = stopCount(car);
+  const isZero = row.nameAside !== undefined && !stops;
+  return <span data-zero={isZero ? '' : undefined}>{stops ?? '—'}</span>;
 }
 
 function placesCell(places: number | null): ReactNode {

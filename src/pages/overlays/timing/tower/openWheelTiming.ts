@@ -8,6 +8,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { bestLapSec, lapsSincePit } from '#common/race/laps.ts';
 import { pitTimingLive } from '#common/race/raceStates.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
+import { stopCount } from '#common/race/stopCount.ts';
 import { translateIn } from '../../../core/texts/translate.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
 import './towerTexts.ts';
@@ -113,10 +114,10 @@ function popoutText(
       return lap(bestLapSec(car));
     case 'avg':
       return lap(car.avgLapTimeSec);
-    case 'stops':
-      return car.pitStopCount === 1
-        ? t('overlay.openWheel.stop')
-        : t('overlay.openWheel.stops', { n: car.pitStopCount });
+    case 'stops': {
+      const stops = stopCount(car) ?? '—';
+      return stops === 1 ? t('overlay.openWheel.stop') : t('overlay.openWheel.stops', { n: stops });
+    }
     case 'stintLaps': {
       const laps = lapsSincePit(car);
       return laps === null ? '—' : `L${laps}`;
