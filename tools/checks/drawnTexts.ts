@@ -122,8 +122,12 @@ export function readTexts({ pictures, drawnBy, isFramed }: Looked): readonly Dra
       const [line] = rects;
       const { offsetWidth = 0, offsetHeight = 0 } = node as HTMLElement;
       const { width, height } = node.getBoundingClientRect();
+      // The sizes without scaling come in whole pixels.
+      const isScaled = Math.abs(width - offsetWidth) > 0.5 || Math.abs(height - offsetHeight) > 0.5;
       const scale =
-        offsetWidth && offsetHeight ? Math.sqrt((width * height) / (offsetWidth * offsetHeight)) : 1;
+        isScaled && offsetWidth && offsetHeight
+          ? Math.sqrt((width * height) / (offsetWidth * offsetHeight))
+          : 1;
       const fontPx = Number.parseFloat(style.fontSize) * scale;
       if (opacity < 0.01 || rects.length === 0) return [];
       const whole = boxOf(rects);
