@@ -90,6 +90,8 @@ function showTriggerOf({ binding, value }: Test, triggers: readonly GraphicTrigg
 const triggerOfField: Readonly<Record<string, ShowTrigger | undefined>> = {
   replayState: 'replay',
   classIntervalSec: 'battle',
+  battleRole: 'battle',
+  inBattle: 'battle',
   intervalSec: 'battle',
   radioTransmitCarIdx: 'radio',
   onPitRoad: 'pits',

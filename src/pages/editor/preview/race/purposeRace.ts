@@ -44,7 +44,15 @@ export function raceForPurpose(race: Race, purpose: GraphicPurpose | null): Race
     case 'battle': {
       const chaser = chaserIn(cars);
       if (!chaser) return race;
-      const close = { ...chaser, intervalSec: BATTLE_SEC, classIntervalSec: BATTLE_SEC };
+      const chased = cars
+        .slice(0, cars.indexOf(chaser))
+        .findLast(({ classId }) => classId === chaser.classId);
+      const close = {
+        ...chaser,
+        intervalSec: BATTLE_SEC,
+        classIntervalSec: BATTLE_SEC,
+        gapToLeaderSec: (chased?.gapToLeaderSec ?? 0) + BATTLE_SEC,
+      };
       const fighting = cars.map((car) => (car === chaser ? close : car));
       return withDirector(withCars(race, fighting), { focusedCarIdx: chaser.carIdx });
     }
