@@ -130,7 +130,7 @@ export type RaceCue =
   | (RaceCueBase & {
       kind: 'green';
       restart: boolean;
-      /** A replay has hidden the moment: the green is old. */
+      /** The simulator was away at that moment: the green is old. */
       late?: true;
     })
   | (RaceCueBase & { kind: 'safetyCar' | 'safetyCarIn' | 'red' | 'chequered' })

@@ -2,7 +2,7 @@
 
 /** A flag that flickers gives one cue, not several. */
 export const CUE_SPACING_SEC = 5;
-/** A restart that a replay has hidden for longer is no news any more. */
+/** A restart that came while the simulator was away for longer is no news any more. */
 export const FRESH_SEC = 3;
 /** The white flag and the leader's lap count announce the same final lap, not always in the same moment. */
 export const FINAL_LAP_SPACING_SEC = 30;

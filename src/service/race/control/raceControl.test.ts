@@ -39,11 +39,11 @@ function follow(first: Partial<SimState> = {}) {
     return cues.filter((cue) => cue.seq > lastSeq).map((cue) => `${cue.kind}@${Math.ceil(cue.sessionTime)}`);
   }
   run(1);
-  /** Behind a replay. */
-  const hide = (seconds: number) => {
+  /** Nothing comes from the simulator. */
+  const pause = (seconds: number) => {
     state = { ...state, sessionTime: state.sessionTime + seconds };
   };
-  return { control, run, hide, block: () => raceControlBlock(control) };
+  return { control, run, pause, block: () => raceControlBlock(control) };
 }
 
 const onLap = (lap: number, patch: Partial<SimCar> = {}) => [
@@ -91,14 +91,14 @@ test('who comes late to a race is told of nothing that is past', () => {
   expect(run(10, { flag: 'green' })).toEqual(['green@12']);
 });
 
-test('only a restart that a replay has hidden is old when it is told', () => {
-  const { run, hide, block } = follow({ flag: 'caution' });
+test('only a restart that came while the simulator was away is old when it is told', () => {
+  const { run, pause, block } = follow({ flag: 'caution' });
   run(10, { flag: 'green' });
   run(60, { flag: 'caution' });
-  hide(40);
+  pause(40);
   run(10, { flag: 'green' });
   run(60, { flag: 'caution' });
-  hide(40);
+  pause(40);
   run(0.5);
   run(10, { flag: 'green' });
   const restarts = block().cues.filter((cue) => cue.kind === 'green');
