@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { messageOf } from '#common/lib/messageOf.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import '../roster/rosterTexts.ts';
+import '../settingsTexts.ts';
 
 interface Outcome {
   readonly ok: boolean;
@@ -39,7 +39,7 @@ export function useMaintenance() {
         .then(({ saved: path, missing }) => {
           if (!path) return;
           if (!missing) return say(true, 'backupExported', { path });
-          const text = t('control.settings.roster.cfg.exportedWithout', {
+          const text = t('control.settings.savedWithout', {
             path,
             leagues: missing.join(', '),
           });

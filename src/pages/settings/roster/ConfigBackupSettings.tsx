@@ -11,6 +11,7 @@ import { applyConfigFile, type ConfigFile, readConfigFile } from './readConfigFi
 import { StepNoteLine } from './StepNoteLine.tsx';
 import { type StepNote, useSteps } from './useSteps.ts';
 import './rosterTexts.ts';
+import '../settingsTexts.ts';
 
 /** Lets the operator read what happened. */
 const RELOAD_AFTER_MS = 900;
@@ -28,7 +29,7 @@ export function ConfigBackupSettings() {
     const { saved: path, missing } = (await exportConfig?.()) ?? {};
     if (!path) return null;
     return missing
-      ? { ok: false, text: say('exportedWithout', { path, leagues: missing.join(', ') }) }
+      ? { ok: false, text: t('control.settings.savedWithout', { path, leagues: missing.join(', ') }) }
       : { ok: true, text: say('exported', { path }) };
   };
   const read = async (file: File): Promise<StepNote | null> => {
