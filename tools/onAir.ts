@@ -1,5 +1,5 @@
-// `node tools/run.mjs tools/onAir.ts`: whether the program page tells the truth, and all graphics and desks
-// the same, through a whole evening of the made-up race.
+// `node tools/run.mjs tools/onAir.ts`: whether all graphics and desks tell the same race, and the true one. Plays a whole
+// evening of the made-up race, which stands still each time that they are compared.
 import { once } from 'node:events';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
@@ -8,63 +8,85 @@ import { WebSocket } from 'ws';
 import { decodeFrames, encodeFrame } from '#common/domain/live/codec.ts';
 import type { SessionPayload, StandingsCar, TopicEnvelope } from '#common/domain/live/payloads.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
 import { MAX_DRIVERS, mockDriver } from '../src/service/sim/mock/drivers.ts';
 import { openBrowser } from '../tests/lib/openBrowser.ts';
+import { say } from '../tests/lib/say.ts';
 import { startSystem } from '../tests/lib/startSystem.ts';
 import { madeUpChampionship } from './madeUpChampionship.ts';
 import { deskFacts } from './onAir/deskFacts.ts';
-import { type Moment, serviceFacts, untrue } from './onAir/facts.ts';
-import { figureOf } from './onAir/figureOf.ts';
-import { leavingSimulator } from './onAir/leavingSimulator.ts';
+import { figureReader } from './onAir/figures.ts';
+import { leavingSimulator, toldFalsely } from './onAir/leavingSimulator.ts';
+import { namedCars } from './onAir/namedCars.ts';
 import { ownGraphic } from './onAir/ownGraphic.ts';
-import { SameFigures } from './onAir/sameFigures.ts';
-import { shownFacts } from './onAir/shownFacts.ts';
+import { settingsInTurn } from './onAir/settingsInTurn.ts';
+import { ownFacts, type ShownFact, shownFacts } from './onAir/shownFacts.ts';
+import { type Race, sameValue, untrue } from './onAir/truths.ts';
+import { openWall } from './onAir/wall.ts';
 
 const { values } = parseArgs({
   options: {
     event: { type: 'string', default: 'oval' },
+    /** Of the program page; the looks take turns beside it. */
     theme: { type: 'string', default: 'qor-broadcast' },
+    themes: { type: 'string' },
     /** Where the evening begins: "practice", "grid" … */
     from: { type: 'string', default: 'qualifying' },
     /** How many times as quick as a real evening. */
-    speed: { type: 'string', default: '4' },
+    speed: { type: 'string', default: '10' },
+    /** Seconds of the race from one comparison to the next. */
+    every: { type: 'string', default: '40' },
     races: { type: 'string', default: '1' },
     language: { type: 'string', default: 'en' },
     /** Its cars have other numbers, drivers and teams than the simulator's. */
     league: { type: 'boolean', default: false },
     /** The simulator is away in the middle of the race and at its finish. */
     leaves: { type: 'boolean', default: false },
-    /** A folder for a picture every ten seconds. */
+    /** The winner is disqualified after the flag. */
+    disqualifies: { type: 'boolean', default: false },
+    /** Each second comparison is made during a replay. */
+    replays: { type: 'boolean', default: false },
+    port: { type: 'string' },
+    /** A folder for pictures of graphics that contradict others. */
     pictures: { type: 'string' },
     on: {
       type: 'string',
-      default: 'leaderboard,horizontal-leaderboard,relative,ticker,driver-card,battle,movers,results,podium',
+      default:
+        'leaderboard,horizontal-leaderboard,relative,ticker,driver-card,battle,movers,pit-popup,results,podium',
     },
   },
 });
 
-const READ_MS = 250;
-/** A graphic takes new values once a second, and a busy machine draws them later. */
-const REFRESH_MS = 3000;
-/** What is gone by then was only late. */
-const SURE_READS = 4;
-const COOLDOWN_MS = 20_000;
-const PICTURE_READS = 40;
+/** On a busy machine pages come late to the moment at which the race stands; what is known isn't waited for again. */
+const LATE_MS = 90_000;
+const KNOWN_MS = 10_000;
+const READ_MS = 300;
+const REPLAYED_MS = 1000;
+/** Comparisons after the last race. */
+const AFTERWARDS = 3;
 
+const language = values.language as SceneConfig['language'];
+const themes = themeList
+  .map(({ id }) => id)
+  .filter((id) => !values.themes || values.themes.split(',').includes(id));
 const leaving = values.leaves ? await leavingSimulator(Number(values.speed)) : null;
 const system = await startSystem({
-  env: leaving
-    ? { QOR_SIM: 'acc', QOR_ACC_PORT: String(leaving.port) }
-    : {
-        QOR_MOCK: '1',
-        QOR_MOCK_EVENT: values.event,
-        QOR_MOCK_START: values.from,
-        QOR_MOCK_SPEED: values.speed,
-      },
+  ...(values.port && { port: Number(values.port) }),
+  env: {
+    QOR_PAGES_MODE: 'development',
+    ...(leaving
+      ? { QOR_SIM: 'acc', QOR_ACC_PORT: String(leaving.port) }
+      : {
+          QOR_MOCK: '1',
+          QOR_MOCK_EVENT: values.event,
+          QOR_MOCK_START: values.from,
+          QOR_MOCK_SPEED: values.speed,
+        }),
+  },
   settings: {
     theme: { themeId: values.theme },
     sceneConfig: {
-      language: values.language,
+      language,
       features: Object.fromEntries([...values.on.split(','), 'custom:figures'].map((key) => [key, true])),
       onAirOverrides: values.league ? leagueDrivers() : {},
     },
@@ -73,84 +95,172 @@ const system = await startSystem({
   },
 });
 const browser = await openBrowser();
+const figureOf = figureReader(language);
 const found = new Map<string, { count: number; example: string }>();
-/** What was doubtful when it was last read → how often in a row. */
-let doubtful = new Map<string, number>();
-const figures = new SameFigures();
-let texts = 0;
 let compared = 0;
 try {
-  await publishOwnGraphic();
-  const moments = await followRace(system.port);
-  const page = await browser.newPage({ viewport: { width: 1920, height: 1080 } });
-  await page.goto(`${system.url}#/program`);
+  await post('overlay/publish', ownGraphic(MAX_DRIVERS));
+  const race = await followRace(system.port);
+  await stand(true);
+  const program = await browser.newPage({ viewport: { width: 1920, height: 1080 } });
+  await program.goto(`${system.url}#/program`);
   // With room for every column.
   const desk = await browser.newPage({ viewport: { width: 2400, height: 1400 } });
   await desk.goto(`${system.url}#/live-timing`);
   const commentator = await browser.newPage({ viewport: { width: 1400, height: 900 } });
   await commentator.goto(`${system.url}#/commentator`);
-  let overSince = Number.POSITIVE_INFINITY;
-  const races = new Set<string>();
-  for (let read = 0; Date.now() - overSince < COOLDOWN_MS; read++) {
-    await sleep(READ_MS);
-    if (values.pictures && read % PICTURE_READS === 0)
-      await page.screenshot({ path: join(values.pictures, `${String(read).padStart(5, '0')}.png`) });
-    const shown = await page.evaluate(shownFacts);
-    const onDesks = await Promise.all([desk, commentator].map((one) => one.evaluate(deskFacts)));
-    while (moments[1] && Date.now() - moments[1].at > REFRESH_MS) moments.shift();
-    const now = moments.at(-1);
-    if (!now) continue;
-    if (now.session.sessionKind === 'race' && now.session.racePhase === 'cooldown')
-      races.add(`${now.session.subSessionId} ${now.session.sessionNum}`);
-    if (races.size >= Number(values.races)) overSince = Math.min(overSince, Date.now());
-    const before = doubtful;
-    doubtful = new Map();
-    const doubt = (kind: string, carNumber: string, what: string) => {
-      const id = `${kind} ${carNumber}`;
-      const reads = (before.get(id) ?? 0) + 1;
-      doubtful.set(id, reads);
-      if (reads === SURE_READS) note(kind, `${what} of #${carNumber}`, now.session);
+  const wall = await openWall(browser, system.url);
+
+  const over = new Set<string>();
+  for (let turn = 0, afterwards = 0; afterwards < AFTERWARDS; turn++) {
+    const theme = themes[turn % themes.length] as ThemeId;
+    await say(system.port, { kind: 'setSceneConfig', config: settingsInTurn(turn) });
+    await wall.draw(theme, race().session.racePhase === 'pre');
+    const facts = async () => {
+      // On a busy machine they draw seldom.
+      await Promise.all([program, desk, commentator].map((page) => page.evaluate(drawn)));
+      return Promise.all([
+        program.evaluate(shownFacts, namedCars(race().cars)),
+        program.evaluate(ownFacts),
+        desk.evaluate(deskFacts),
+        commentator.evaluate(deskFacts),
+        wall.read(namedCars(race('asSimulated').cars)),
+      ]);
     };
-    for (const fact of [...shown, ...(leaving ? serviceFacts(now) : [])]) {
-      const truth = untrue(fact, moments);
-      if (truth !== undefined) texts += 1;
-      if (truth == null) continue;
-      doubt(`${fact.overlay} ${fact.slot}`, fact.carNumber, `"${fact.text}", true: ${truth}`);
+    const began = Date.now();
+    let doubts: readonly Doubt[] = [];
+    let before = '';
+    for (let isCalm = false; !isCalm; ) {
+      await sleep(READ_MS);
+      const [onProgram, ofOwn, onDesk, ofCommentator, onWall] = await facts();
+      const told = [...onProgram, ...ofOwn, ...onDesk, ...ofCommentator];
+      doubts = [
+        ...contradictions('program', told, race(), values.theme),
+        ...toldFalsely(race('asSimulated').cars, leaving?.truth() ?? new Map()).map((what) => ({
+          ...({ page: 'program', overlay: 'service', kind: 'the race itself', what } as const),
+        })),
+        ...contradictions('wall', onWall, race('asSimulated'), theme),
+      ];
+      const now = JSON.stringify(doubts);
+      const isDrawn = onWall.length > 100 && now === before;
+      const isNews = !isDrawn || doubts.some(({ kind }) => !found.has(kind));
+      isCalm = (isDrawn && doubts.length === 0) || Date.now() - began > (isNews ? LATE_MS : KNOWN_MS);
+      before = now;
     }
-    const told = figures.read(
-      [...shown, ...onDesks.flat()],
-      figureOf(now.session, now.cars, values.theme),
-      Date.now(),
-    );
-    compared += told.compared;
-    for (const { figure, carNumber, told: pair } of told.contradictions) {
-      const [one, other] = pair.map(({ overlay, slot }) => `${overlay} ${slot}`);
-      doubt(`${figure}: ${one} and ${other}`, carNumber, pair.map(({ text }) => `"${text}"`).join(' and '));
+    for (const doubt of doubts) {
+      const isNew = note(doubt, race().session);
+      if (!isNew || !values.pictures) continue;
+      const path = join(values.pictures, `${found.size} ${doubt.overlay}.png`);
+      if (doubt.page === 'program') await program.screenshot({ path });
+      else await wall.photograph(doubt.overlay, path);
     }
+    await wall.clear();
+    await stand(false);
+    if (values.replays) await direct('live');
+    const { sessionKind, racePhase, subSessionId, sessionNum } = race().session;
+    if (sessionKind === 'race' && racePhase === 'cooldown') {
+      if (values.disqualifies && !over.has(`${subSessionId} ${sessionNum}`)) {
+        const winner = race().cars.find(({ position }) => position === 1);
+        await direct(
+          `chat-send?line=${encodeURIComponent(`!dq #${winner?.simCarNumber ?? winner?.carNumber}`)}`,
+        );
+      }
+      over.add(`${subSessionId} ${sessionNum}`);
+    }
+    if (over.size >= Number(values.races)) afterwards += 1;
+    await runOn(race);
+    if (values.replays && turn % 2 === 0) {
+      await direct('search?target=prevLap');
+      await sleep(REPLAYED_MS);
+    }
+    await stand(true);
   }
 } finally {
   await browser.close();
   await system.stop();
   leaving?.close();
 }
-console.log(`${texts} texts held against the race, ${compared} against each other`);
+console.log(`${compared} texts compared`);
 for (const [kind, { count, example }] of found) console.log(`${count} × ${kind}: ${example}`);
-process.exitCode = found.size > 0 || texts === 0 || compared === 0 ? 1 : 0;
+process.exitCode = found.size > 0 || compared === 0 ? 1 : 0;
 
-function note(kind: string, what: string, { sessionKind, racePhase, sessionTime }: SessionPayload): void {
+interface Doubt {
+  readonly page: 'program' | 'wall';
+  readonly overlay: string;
+  readonly kind: string;
+  readonly what: string;
+}
+
+/** Where a text is neither what the race says nor what another graphic of the same page says. */
+function contradictions(
+  page: Doubt['page'],
+  facts: readonly ShownFact[],
+  race: Race,
+  theme: string,
+): Doubt[] {
+  const first = new Map<string, ShownFact>();
+  return facts.flatMap((fact): Doubt[] => {
+    const { overlay, slot, label, text, carNumber } = fact;
+    const figure = carNumber && figureOf(fact);
+    if (!figure) return [];
+    compared += 1;
+    const kind = `${figure}, ${overlay} ${slot} ${label ?? ''} (${theme})`;
+    const truth = untrue(fact, figure, race);
+    if (truth) return [{ page, overlay, kind, what: `"${text}" of #${carNumber}, true: ${truth}` }];
+    if (truth === null && figure !== 'shownPlace') return [];
+    const other = first.get(`${figure} ${carNumber}`);
+    if (!other) first.set(`${figure} ${carNumber}`, fact);
+    // Two who share a car have a row each.
+    const isOfMate = other?.overlay === overlay && other.slot === slot;
+    if (!other || isOfMate || sameValue(text, other.text)) return [];
+    return [
+      {
+        page,
+        overlay,
+        kind,
+        what: `"${text}" of #${carNumber}, ${other.overlay} ${other.slot} has "${other.text}"`,
+      },
+    ];
+  });
+}
+
+function note({ kind, what }: Doubt, { sessionKind, racePhase, sessionTime }: SessionPayload): boolean {
   const example = `${what} (${sessionKind}, ${racePhase}, ${Math.round(sessionTime)} s)`;
   const known = found.get(kind);
   if (!known) console.log(`${kind}: ${example}`);
   found.set(kind, { count: (known?.count ?? 0) + 1, example: known?.example ?? example });
+  return !known;
 }
 
-async function publishOwnGraphic(): Promise<void> {
-  const answer = await fetch(`${system.url}api/editor/overlay/publish`, {
+/** Until so much of the race is over, or another part of the evening has begun. */
+async function runOn(race: ReadRace): Promise<void> {
+  const { sessionTime, sessionNum, racePhase } = race().session;
+  const isDue = ({ session }: Race) =>
+    session.sessionNum !== sessionNum ||
+    session.racePhase !== racePhase ||
+    session.sessionTime - sessionTime >= Number(values.every);
+  while (!isDue(race())) await sleep(50);
+}
+
+async function stand(still: boolean): Promise<void> {
+  if (leaving) leaving.stand(still);
+  else await post('mock-state/set', { still });
+  // Until the service has told of the last moment.
+  if (still) await sleep(1000);
+}
+
+async function post(what: string, body: unknown): Promise<void> {
+  const answer = await fetch(`${system.url}api/editor/${what}`, {
     method: 'POST',
     headers: { 'content-type': 'application/json' },
-    body: JSON.stringify(ownGraphic(MAX_DRIVERS)),
+    body: JSON.stringify(body),
   });
-  if (!answer.ok) throw new Error(`The own graphic was refused: ${await answer.text()}`);
+  if (!answer.ok) throw new Error(`${what}: ${await answer.text()}`);
+}
+
+async function direct(action: string): Promise<void> {
+  const answer = await fetch(`${system.url}api/director/${action}`);
+  if (!answer.ok) throw new Error(`${action}: ${await answer.text()}`);
 }
 
 function leagueDrivers(): SceneConfig['onAirOverrides'] {
@@ -161,22 +271,30 @@ function leagueDrivers(): SceneConfig['onAirOverrides'] {
   return Object.fromEntries(drivers);
 }
 
-/** Grows at its end with each state of the race. */
-async function followRace(port: number): Promise<Moment[]> {
-  const moments: Moment[] = [];
+/** Once the page has drawn what it knows. Runs in the page. */
+function drawn(): Promise<void> {
+  return new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(() => done())));
+}
+
+/** The race as the service tells it now: with the numbers that the cars have on air, or with the simulator's. */
+type ReadRace = (numbers?: 'onAir' | 'asSimulated') => Race;
+
+async function followRace(port: number): Promise<ReadRace> {
   let session: SessionPayload | null = null;
+  let cars: readonly StandingsCar[] | null = null;
   const socket = new WebSocket(`ws://127.0.0.1:${port}/ws?src=app`, { perMessageDeflate: false });
   socket.on('message', (frame: Buffer) => {
-    for (const envelope of decodeFrames(frame) as TopicEnvelope[]) {
-      if (envelope.topic === 'session') session = envelope.payload as SessionPayload;
-      if (envelope.topic !== 'standings' || !session) continue;
-      const { cars } = envelope.payload as { cars: readonly StandingsCar[] };
-      const numbers = session.displayNumbers ?? {};
-      const shown = cars.map((car) => ({ ...car, carNumber: numbers[car.custId] ?? car.carNumber }));
-      moments.push({ at: Date.now(), cars: shown, session, truth: leaving?.truth() ?? null });
+    for (const { topic, payload } of decodeFrames(frame) as TopicEnvelope[]) {
+      if (topic === 'session') session = payload as SessionPayload;
+      if (topic === 'standings') ({ cars } = payload as { cars: readonly StandingsCar[] });
     }
   });
   await once(socket, 'open');
   socket.send(encodeFrame({ kind: 'subscribe', topics: ['session', 'standings'] }));
-  return moments;
+  while (!session || !cars) await sleep(50);
+  return (numbering = 'onAir') => {
+    const numbers = (numbering === 'onAir' && session?.displayNumbers) || {};
+    const shown = (cars ?? []).map((car) => ({ ...car, carNumber: numbers[car.custId] ?? car.carNumber }));
+    return { cars: shown, session: session as SessionPayload };
+  };
 }

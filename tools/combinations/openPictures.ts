@@ -2,16 +2,16 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { Browser, Page } from 'playwright-core';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
-import { withOwnLaps } from '#common/race/bestLapDriver.ts';
-import { isNonRace } from '#common/race/raceStates.ts';
 import type {
   Combination,
   PicturePlace,
 } from '../../src/pages/editor/checks/combinations/CombinationsPage.tsx';
 import type { Looked } from '../checks/drawnTexts.ts';
 import { type SeenText, seenTexts } from '../checks/seenTexts.ts';
-import { untrue } from '../onAir/facts.ts';
+import { figureReader } from '../onAir/figures.ts';
+import { namedCars } from '../onAir/namedCars.ts';
 import { shownFacts } from '../onAir/shownFacts.ts';
+import { untrue } from '../onAir/truths.ts';
 
 interface Seen {
   readonly overlay: OverlayKey;
@@ -27,6 +27,8 @@ export interface Trouble extends Seen {
   readonly place: PicturePlace | null;
 }
 
+/** Pictures may be in any language: what their labels tell, others check. */
+const figureOf = figureReader('en');
 const looked: Looked = { pictures: '[data-picture]', drawnBy: 'data-picture', isFramed: true };
 const ONE_PICTURE = { width: 1920, height: 1080 };
 const WIDTH = ONE_PICTURE.width;
@@ -81,13 +83,13 @@ export async function openPictures(browser: Browser, url: string) {
     const height = Math.ceil(Math.max(1, ...places.map(({ y, h }) => y + h)));
     // What lies over what is only known within the window.
     await page.setViewportSize({ width: WIDTH, height });
-    let found = await see(height);
+    const overlays = all.flatMap((one) => one.overlays);
+    let found = await see(height, overlays);
     // What is on its way in one look, as pages that turn, is no fault.
     for (let looks = 1; looks < SURE_LOOKS && found.length > 0; looks++) {
-      const again = new Set((await see(height)).map(keyOf));
+      const again = new Set((await see(height, overlays)).map(keyOf));
       found = found.filter((one) => again.has(keyOf(one)));
     }
-    const overlays = all.flatMap((one) => one.overlays);
     const placeOf = (overlay: OverlayKey) => places.find((place) => place.overlay === overlay);
     const empty = overlays.flatMap((overlay) =>
       placeOf(overlay) || resting.has(overlay) ? [] : { overlay, what: 'empty', text: '', detail: '' },
@@ -99,10 +101,10 @@ export async function openPictures(browser: Browser, url: string) {
     }));
   }
 
-  async function see(height: number): Promise<readonly Seen[]> {
+  async function see(height: number, overlays: readonly OverlayKey[]): Promise<readonly Seen[]> {
     const place = { x: 0, y: 0, w: WIDTH, h: height };
     const [texts = []] = await seenTexts(page, [page.mainFrame()], [place], looked);
-    return [...texts.flatMap((text) => faultIn(text) ?? []), ...(await untrueTexts(page))];
+    return [...texts.flatMap((text) => faultIn(text) ?? []), ...(await untrueTexts(page, overlays))];
   }
 
   return { page, look };
@@ -149,31 +151,20 @@ const sameSizes = (one: readonly PicturePlace[], other: readonly PicturePlace[])
     return before?.overlay === overlay && Math.abs(before.w - w) < 2 && Math.abs(before.h - h) < 2;
   });
 
-/** Texts that say something else than the race. */
-async function untrueTexts(page: Page): Promise<readonly Seen[]> {
-  const facts = await page.evaluate(shownFacts);
-  const overlays = [...new Set(facts.map(({ overlay }) => overlay as OverlayKey))];
+/** Texts that say something else than the race that their overlay is drawn with. */
+async function untrueTexts(page: Page, overlays: readonly OverlayKey[]): Promise<readonly Seen[]> {
   const races = await page.evaluate(
     (keys) => keys.map((key) => globalThis.combinations?.raceOf(key) ?? null),
     overlays,
   );
+  const cars = races.flatMap((race) => race?.cars ?? []).slice(0, 100);
+  const facts = await page.evaluate(shownFacts, namedCars(cars));
   return facts.flatMap((fact): readonly Seen[] => {
     const overlay = fact.overlay as OverlayKey;
-    const { cars = [], session } = races[overlays.indexOf(overlay)] ?? {};
-    const car = cars.find(({ carNumber }) => carNumber === fact.carNumber);
-    // Some count places in the whole field. Overlays that wait for something show samples.
-    const isWhole =
-      fact.slot === 'position' &&
-      (counted.has(overlay) || fact.text.replace('P', '') === String(car?.position));
-    // To the best lap, which only the overlay reckons out.
-    const isToBest = session && isNonRace(session.sessionKind) && /gap|interval|statValue/i.test(fact.slot);
-    if (!car || !session || isWhole || isToBest) return [];
-    // Cards tell the best lap of who drives now.
-    const ownBests = cars.map((one) => withOwnLaps(one, session));
-    const truth = untrue(fact, [
-      { at: 0, cars, session },
-      { at: 0, cars: ownBests, session },
-    ]);
+    const race = races[overlays.indexOf(overlay)];
+    const figure = fact.carNumber ? figureOf(fact) : undefined;
+    if (!race?.session || !figure || counted.has(overlay)) return [];
+    const truth = untrue(fact, figure, { cars: race.cars, session: race.session });
     const { slot, text, carNumber } = fact;
     return truth ? [{ overlay, what: `false ${slot}`, text, detail: `#${carNumber}, true: ${truth}` }] : [];
   });

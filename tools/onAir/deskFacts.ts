@@ -9,7 +9,7 @@ export function deskFacts(): ShownFact[] {
       const column = cell.className.match(/lt-(?!(?:[lcr]|t-\w+|pos|pending|resized)\b)(\w+)/)?.[1];
       const slot = column ?? (cell.classList.contains('pos') ? 'pos' : '');
       const text = textIn(cell.querySelector('.ui-table-name')?.firstElementChild ?? cell);
-      return slot && text ? [{ overlay: 'live timing', slot, text, carNumber }] : [];
+      return slot && text ? [{ overlay: 'live timing', slot, label: '', text, carNumber }] : [];
     });
   });
   const chips = [...document.querySelectorAll('.cm-identity .cm-chips > *')].map(textIn);

@@ -3,20 +3,27 @@ export interface ShownFact {
   /** What it tells: "position", "gap" … */
   readonly slot: string;
   /** What stands above or before it. */
-  readonly label?: string;
+  readonly label: string;
   readonly text: string;
   /** Empty where it tells of the race. */
   readonly carNumber: string;
 }
 
-/** What viewers read on the program page, by car. Runs in the page, so it uses only what it declares itself. */
-export function shownFacts(): ShownFact[] {
-  const told = 'position driverName gap interval lapTime statCell statValue className classChip lapValue';
-  const selector = told
-    .split(' ')
-    .map((slot) => `[data-slot="${slot}"]`)
-    .join();
+export interface NamedCar {
+  readonly carNumber: string;
+  /** As graphics may write the driver: the full name first. */
+  readonly names: readonly string[];
+}
+
+/** What viewers read in the built-in graphics of the page, by car. Runs in the page, so it uses only what it declares itself. */
+export function shownFacts(cars: readonly NamedCar[]): ShownFact[] {
   const textIn = (node: Node | null | undefined) => node?.textContent?.replace(/\s+/g, ' ').trim() ?? '';
+  const plain = (text: string) => text.toLowerCase().replace(/[\s.·]+/g, '');
+  const byName = new Map(
+    cars.flatMap(({ carNumber, names }) => names.map((name) => [plain(name), carNumber] as const)),
+  );
+  const byFullName = new Map(cars.map(({ carNumber, names: [name = ''] }) => [plain(name), carNumber]));
+  const numbers = new Set(cars.map(({ carNumber }) => carNumber));
   const seen = new Map<Element, boolean>();
   // What comes or goes is no longer, or not yet, held to the race.
   const isSeen = (node: Element | null): boolean => {
@@ -24,34 +31,80 @@ export function shownFacts(): ShownFact[] {
     const known = seen.get(node);
     if (known !== undefined) return known;
     const { display, opacity, visibility } = getComputedStyle(node);
-    const isShown = display !== 'none' && visibility !== 'hidden' && Number(opacity) >= 0.99;
+    const isShown = display !== 'none' && visibility !== 'hidden' && Number(opacity) >= 0.5;
     const answer = isShown && isSeen(node.parentElement);
     seen.set(node, answer);
     return answer;
   };
-  const ofOverlays = [...document.querySelectorAll<HTMLElement>('[data-overlay]')].flatMap((graphic) =>
-    [...graphic.querySelectorAll<HTMLElement>(selector)].flatMap((node) => {
+  const slotOf = (node: Element) => node.closest<HTMLElement>('[data-slot]')?.dataset.slot ?? '';
+
+  return [...document.querySelectorAll<HTMLElement>('[data-overlay]:not([data-overlay^="custom:"])')].flatMap(
+    (graphic) => {
       const { overlay = '' } = graphic.dataset;
-      const { slot = '' } = node.dataset;
-      // Some towers write signs behind the name.
-      const text = textIn(node.querySelector('.lb-name')?.firstChild ?? node);
-      const label = textIn(node.closest('[data-slot="statCell"]')?.querySelector('[data-slot="statLabel"]'));
-      const numbers = node
-        .closest('[data-slot="row"], [data-slot="card"]')
-        ?.querySelectorAll('[data-slot="carNumber"]');
-      const carNumber = numbers?.length === 1 ? textIn(numbers[0]).replace('#', '').trim() : '';
-      if (!text || (!carNumber && slot !== 'lapValue') || !isSeen(node)) return [];
-      return [{ overlay, slot, label, text, carNumber }];
-    }),
+      const all = [...graphic.querySelectorAll<HTMLElement>('*')];
+      // The car that an element names, by its driver or by its number.
+      const named = new Set<Element>();
+      // A season's table has a row for each driver of a shared car, and for some who aren't here.
+      const isOfSeason = /championship/.test(overlay);
+      const carsIn = new Map<Element, Set<string>>();
+      for (const node of all) {
+        const text = textIn(node);
+        if (!text || text.length > 80) continue;
+        const isNumber = !isOfSeason && /number|plate/i.test(`${node.dataset.slot ?? ''} ${node.className}`);
+        const number = text.replace('#', '').trim();
+        const car =
+          (isOfSeason ? byFullName : byName).get(plain(text)) ??
+          (isNumber && numbers.has(number) ? number : undefined);
+        if (car === undefined || !isSeen(node)) continue;
+        named.add(node);
+        for (
+          let around: Element | null = node;
+          around && around !== graphic.parentElement;
+          around = around.parentElement
+        )
+          carsIn.set(around, (carsIn.get(around) ?? new Set()).add(car));
+      }
+      /** The nearest part around it that names anybody has to name one car alone. */
+      const carOf = (node: Element): string => {
+        // In a list its own row tells.
+        const most = node.closest('li, [data-slot="row"], [data-slot="slot"]') ?? graphic;
+        let around = node.parentElement;
+        while (around && around !== most && !carsIn.has(around)) around = around.parentElement;
+        const [car = '', ...others] = (around && carsIn.get(around)) ?? [];
+        return others.length === 0 ? car : '';
+      };
+      const labelOf = (node: Element) => {
+        const cell = node.closest('[data-slot="statCell"]');
+        return textIn(
+          cell?.querySelector('[data-slot="statLabel"]') ?? cell?.querySelector('dt, small, i, em'),
+        );
+      };
+      // A slot without others inside is one text; elsewhere each element with words of its own is.
+      const isWhole = (node: Element) => node.matches('[data-slot]') && !node.querySelector('[data-slot]');
+      const hasWords = (node: Element) =>
+        [...node.childNodes].some((one) => one.nodeType === 3 && textIn(one));
+      return all.flatMap((node) => {
+        if (named.has(node) || (!isWhole(node) && !hasWords(node))) return [];
+        const part = node.parentElement?.closest('[data-slot]');
+        if (part && graphic.contains(part) && isWhole(part)) return [];
+        const text = textIn(node);
+        if (!text || !isSeen(node)) return [];
+        const slot = node.dataset.slot ?? `${slotOf(node)}/${String(node.className).split(' ')[0]}`;
+        return [{ overlay, slot, label: labelOf(node), text, carNumber: carOf(node) }];
+      });
+    },
   );
-  // Rows of the operator's own graphics: each value by the name of its element.
-  const ofRows = [...document.querySelectorAll('[data-row-index]')].flatMap((row) => {
-    const carNumber = textIn(row.querySelector('[data-el="figure-carNumber"]'));
-    if (!carNumber || !isSeen(row)) return [];
+}
+
+/** Rows of the operator's own graphics: each value by the name of its element. Runs in the page, too. */
+export function ownFacts(): ShownFact[] {
+  const textOf = (node: Element | null) => node?.textContent?.replace(/\s+/g, ' ').trim() ?? '';
+  return [...document.querySelectorAll('[data-row-index]')].flatMap((row) => {
+    const carNumber = textOf(row.querySelector('[data-el="figure-carNumber"]'));
+    if (!carNumber) return [];
     return [...row.querySelectorAll<HTMLElement>('[data-el^="figure-"]')].map((node) => {
       const slot = node.dataset.el?.slice('figure-'.length) ?? '';
-      return { overlay: 'own graphic', slot, text: textIn(node), carNumber };
+      return { overlay: 'own graphic', slot, label: '', text: textOf(node), carNumber };
     });
   });
-  return [...ofOverlays, ...ofRows];
 }

@@ -95,6 +95,18 @@ test('gaps rise from place to place, also while a car that lost time keeps its p
   ]);
 });
 
+test('who follows the leader is as far behind the car ahead as behind the leader, also when a third one has passed', () => {
+  const cars = [0, 1, 2].map((carIdx) => simCar(carIdx, { lap: 5 }));
+  raceGaps(cars, { intoLapSec: [60, 57, 57.8] });
+  orderGaps(cars);
+  const rounded = gaps(cars).map((all) => all.map((sec) => sec && Math.round(10 * sec) / 10));
+  expect(rounded).toEqual([
+    [0, null, null],
+    [2.2, 2.2, 2.2],
+    [2.2, 0.8, 0.8],
+  ]);
+});
+
 test('a lap count that lags behind the lap time never shows a gap of a lap', () => {
   const cars = [simCar(0, { lap: 6 }), simCar(1, { lap: 5 })];
   const memories = byIdx({ gapHold: newGapHold() }, { gapHold: newGapHold() });

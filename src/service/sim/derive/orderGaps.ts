@@ -22,6 +22,7 @@ export function orderGaps(cars: readonly SimCar[]): void {
     keptBehind[i] = behind;
   }
   let ahead = 0;
+  const measured = ordered.map(({ gapToLeaderSec }) => gapToLeaderSec);
   ordered.forEach((car, i) => {
     const gap = car.gapToLeaderSec;
     if (gap === null) return;
@@ -29,6 +30,28 @@ export function orderGaps(cars: readonly SimCar[]): void {
     const isAlongside = Math.abs(fitting - gap) <= ALONGSIDE_SEC;
     car.gapToLeaderSec = isAlongside ? fitting : null;
     if (isAlongside) ahead = fitting;
+  });
+  fitIntervals(ordered, measured);
+}
+
+/**
+ * As much shorter or longer as the gaps have become: who follows the leader would be 6.5 s behind him in one column and
+ * 7.4 s in the other. Between cars that have swapped the true distance stays.
+ */
+function fitIntervals(ordered: readonly SimCar[], measured: readonly (number | null)[]): void {
+  const inClass = new Map<number, number>();
+  const fitted = (interval: number | null, i: number, ahead: number | undefined) => {
+    const [gap, gapAhead] = [measured[i], measured[ahead ?? -1]];
+    const [now, nowAhead] = [ordered[i]?.gapToLeaderSec, ordered[ahead ?? -1]?.gapToLeaderSec];
+    if (interval === null || gap == null || gapAhead == null || now == null || nowAhead == null)
+      return interval;
+    const change = now - gap - (nowAhead - gapAhead);
+    return gap < gapAhead || interval + change <= 0 ? interval : interval + change;
+  };
+  ordered.forEach((car, i) => {
+    car.intervalSec = fitted(car.intervalSec, i, i - 1);
+    car.classIntervalSec = fitted(car.classIntervalSec, i, inClass.get(car.classId));
+    inClass.set(car.classId, i);
   });
 }
 

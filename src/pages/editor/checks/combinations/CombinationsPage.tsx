@@ -36,6 +36,8 @@ export interface Combinations {
   readonly isReady: () => boolean;
   /** `turn`: which driver has which of the hard names. `situation`: of the race, as previews have them. */
   readonly draw: (all: readonly Combination[], turn: number, situation?: string) => void;
+  /** With the race as it runs. */
+  readonly drawLive: (all: readonly Combination[]) => void;
   /** Moves the pictures together, each as large as what is drawn in it. Without one: nothing is. */
   readonly shelve: () => readonly PicturePlace[];
   /** Of the race that the overlay is drawn with, what texts are held against. */
@@ -48,7 +50,8 @@ declare global {
 
 interface Drawn {
   readonly all: readonly Combination[];
-  readonly race: Race;
+  /** Null: the live one. */
+  readonly race: Race | null;
   readonly id: number;
 }
 
@@ -67,12 +70,15 @@ export function CombinationsPage() {
   }, [live]);
   useEffect(() => {
     let race: Race = {};
+    const show = (all: readonly Combination[], shown: Race | null) =>
+      setDrawn((last) => ({ all, race: shown, id: (last?.id ?? 0) + 1 }));
     globalThis.combinations = {
       isReady: () => !isDemoStandings(latest.current.standings?.cars ?? []),
       draw(all, turn, situation = 'normal') {
         race = findSituation(situation).apply(hardRace(latest.current, turn), 0);
-        setDrawn((last) => ({ all, race, id: (last?.id ?? 0) + 1 }));
+        show(all, race);
       },
+      drawLive: (all) => show(all, null),
       shelve: shelvePictures,
       raceOf(overlay) {
         const { standings, session } = raceForOverlay(race, overlay);

@@ -1,5 +1,6 @@
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { useShownPlace } from '../../../logic/tower/shownPlaces.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { Digits } from '../../kit/NumberPlate.tsx';
@@ -29,7 +30,8 @@ export function Strap({
   height,
 }: Props) {
   const classStyle = useClassStyle();
-  const position = showPosition ? strapPosition(car) : null;
+  const place = useShownPlace()(car);
+  const position = showPosition && isPlaced(place) ? place : null;
   const team = showTeam ? car.team?.trim() : '';
   const plates = (position === null ? 0 : 1.3) + (showNumber && car.carNumber ? 1.85 : 0);
   const room = width - height * (plates + 0.5);
@@ -57,9 +59,4 @@ export function Strap({
       </span>
     </div>
   );
-}
-
-/** The place in class; null without one. */
-export function strapPosition({ classPosition }: Pick<StandingsCar, 'classPosition'>): number | null {
-  return isPlaced(classPosition) ? classPosition : null;
 }

@@ -1,0 +1,138 @@
+// Whether what a graphic says of a car is what the race says.
+import { isPlaced } from '#common/domain/enums.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { withOwnLaps } from '#common/race/bestLapDriver.ts';
+import { bestLapSec, lapOf, lapsSincePit, lapTimesApart } from '#common/race/laps.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
+import { rowGaps } from '#common/race/rowGaps.ts';
+import { classGridRanks, placesGainedUngated } from '../../src/pages/logic/race/places.ts';
+import type { Figure } from './figures.ts';
+import type { ShownFact } from './shownFacts.ts';
+
+export interface Race {
+  readonly cars: readonly StandingsCar[];
+  readonly session: SessionPayload;
+}
+
+/** Seconds and counts as numbers, laps behind as "2 laps". */
+type Value = string | number | null | undefined;
+type Truth = (car: StandingsCar, race: Race) => readonly Value[];
+
+const distance =
+  (what: 'gap' | 'int'): Truth =>
+  (car, { cars, session }) => {
+    const outsideRaces = isNonRace(session.sessionKind);
+    if (outsideRaces) return toBestLaps(car, cars);
+    return (['field', 'classes', 'class'] as const).flatMap((listedAs) => {
+      const gaps = rowGaps(car, cars, listedAs, false);
+      const [laps, sec] = what === 'gap' ? [gaps.gapLapsDown, gaps.gapSec] : [gaps.intLapsDown, gaps.intSec];
+      return laps > 0 ? [`${laps} laps`, sec] : [sec];
+    });
+  };
+
+/** The best of the class, or of all. */
+function toBestLaps(car: StandingsCar, cars: readonly StandingsCar[]): readonly Value[] {
+  const best = (field: readonly StandingsCar[]) =>
+    Math.min(...field.map(({ bestLapTimeSec }) => bestLapTimeSec || Infinity));
+  const { bestLapTimeSec: own, classId } = car;
+  if (!own) return [];
+  return [cars, cars.filter((other) => other.classId === classId)].map((field) =>
+    lapTimesApart(own, best(field)),
+  );
+}
+
+const truths: Readonly<Partial<Record<Figure, Truth>>> = {
+  place: ({ position }) => [position],
+  classPlace: ({ classPosition }) => [classPosition],
+  shownPlace: ({ position, classPosition }) => [position, classPosition],
+  gap: distance('gap'),
+  interval: distance('int'),
+  apart: (car, race) => [...distance('gap')(car, race), ...distance('int')(car, race)],
+  startPlace: (car, { cars }) => [car.startPosition, classGridRanks(cars).get(car.carIdx)],
+  // An arrow may stand for the sign.
+  gained: (car, { cars }) =>
+    [true, false].flatMap((inClass) => {
+      const net = placesGainedUngated(cars, inClass).get(car.carIdx) ?? 0;
+      return [net, Math.abs(net)];
+    }),
+  // Beside a name stand the laps of that driver, in lists those of the car.
+  last: (car, { session }) => [car.lastLapTimeSec, withOwnLaps(car, session).lastLapTimeSec],
+  best: (car, { session }) => [bestLapSec(car), bestLapSec(withOwnLaps(car, session))],
+  average: ({ avgLapTimeSec }) => [avgLapTimeSec],
+  lapTime: (car, { session }) => [
+    ...[car.lastLapTimeSec, bestLapSec(car), car.avgLapTimeSec, car.bestQualLapTimeSec],
+    ...[withOwnLaps(car, session)].flatMap((own) => [own.lastLapTimeSec, bestLapSec(own)]),
+  ],
+  lap: (car, { session }) => [Math.min(lapOf(car), session.sessionLapsTotal ?? Infinity), lapOf(car)],
+  laps: ({ lapsCompleted }) => [lapsCompleted],
+  stops: ({ pitStopCount }) => [pitStopCount],
+  lapsSincePit: (car) => [lapsSincePit(car)],
+  incidents: ({ incidentCount }) => [incidentCount],
+  rating: ({ iRating }) => [iRating],
+  tyre: ({ tyreCompound }) => [tyreCompound],
+  sector1: ({ sectorTimes }) => [sectorTimes[0]],
+  sector2: ({ sectorTimes }) => [sectorTimes[1]],
+  sector3: ({ sectorTimes }) => [sectorTimes[2]],
+  name: ({ driverName, team }) => [driverName, team],
+  team: ({ team }) => [team],
+  class: ({ className }) => [className],
+};
+
+/** What would have been true; null for what is, undefined for what can't be told. */
+export function untrue(
+  { text, carNumber }: ShownFact,
+  figure: Figure,
+  race: Race,
+): string | null | undefined {
+  const car = race.cars.find((one) => one.carNumber === carNumber);
+  const said = readValue(text);
+  const truth = truths[figure];
+  if (!truth || !car || said === null) return undefined;
+  const values = truth(car, race);
+  const isPlace = /place$/i.test(figure);
+  if (isPlace && !isPlaced(car.position)) return undefined;
+  // "BEST" beside a best lap, "towed" in place of a gap.
+  const isOfWords = figure === 'name' || figure === 'team' || figure === 'class' || figure === 'tyre';
+  if (!isOfWords && typeof said.value === 'string' && !said.value.endsWith(' laps')) return undefined;
+  return values.some((value) => agrees(said, value)) ? null : [...new Set(values)].join(' or ');
+}
+
+interface Said {
+  readonly value: string | number;
+  /** Half a unit of the last digit. */
+  readonly slack: number;
+}
+
+export function sameValue(one: string, other: string): boolean {
+  const [a, b] = [readValue(one), readValue(other)];
+  return a === null || b === null || agrees({ ...a, slack: a.slack + b.slack }, b.value);
+}
+
+function agrees({ value, slack }: Said, truth: Value): boolean {
+  if (typeof value === 'number' && typeof truth === 'number') return Math.abs(value - truth) <= slack + 1e-6;
+  const plain = (text: Value) =>
+    String(text ?? '')
+      .toLowerCase()
+      .replace(/[\s.]/g, '');
+  const [said, known] = [plain(value), plain(truth)];
+  // Some leave out a part of it, or add the country.
+  return known !== '' && (known.includes(said) || said.includes(known));
+}
+
+/** Null for words that each graphic has of its own, and where it has nothing to say. */
+function readValue(text: string): Said | null {
+  const laps = /^\+(\d+) ?l(aps?)?$/i.exec(text)?.[1];
+  if (laps) return { value: `${laps} laps`, slack: 0 };
+  // With the licence behind it.
+  const [words = ''] = text.replace(/(\d)[,.](?=\d{3}\b(?!$))/, '$1').split(' · ');
+  const number = /^[+P#L▲]?(−|-|▼)? ?(?:(\d+):)?(\d+(?:[.,]\d+)?)x?$/.exec(words);
+  if (number) {
+    const [, sign, minutes = '0', seconds = ''] = number;
+    const decimals = seconds.split(/[.,]/)[1]?.length;
+    const value = 60 * Number(minutes) + Number(seconds.replace(',', '.'));
+    return { value: sign ? -value : value, slack: decimals ? 0.5 * 10 ** -decimals : 0 };
+  }
+  return /^(—|–|-|leader|pole|winner|dsq|tow|dnf|out|pit|.*no time|live)?$/i.test(text)
+    ? null
+    : { value: text, slack: 0 };
+}
