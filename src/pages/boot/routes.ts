@@ -34,6 +34,7 @@ const pageRoutes: readonly PageRoute[] = [
     { path: '/kit', load: () => import('../samples/KitPage.tsx').then((m) => m.KitPage) },
     { path: '/checks', load: forOperators(() => import('../samples/loadCheckPage.ts').then((m) => m.loadCheckPage())) },
     { path: '/combinations', load: forOperators(() => import('../samples/loadCombinationsPage.ts').then((m) => m.loadCombinationsPage())) },
+    { path: '/overlaps', load: forOperators(() => import('../samples/loadOverlapsPage.ts').then((m) => m.loadOverlapsPage())) },
   ] : []),
 ];
 

@@ -4,7 +4,10 @@ import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 /** Cards that share the foot of the picture. */
 const footCards = ['driver-card', 'laps-led', 'stayed-out', 'sponsors', 'broadcast-team'] as const;
 /** All that a strap as wide as two cards can lie over. */
-const belowStraps = [...footCards, 'career-card', 'horizontal-leaderboard', 'draft-packs'] as const;
+const belowStraps = [
+  ...footCards,
+  ...(['career-card', 'horizontal-leaderboard', 'draft-packs', 'yazrek-movers'] as const),
+] as const;
 /** What stands at the side of the picture. */
 const side = [
   'track-map',
@@ -43,10 +46,13 @@ const belowBoards = [
   ...side,
   ...footCards,
   ...footStories,
-  ...(['career-card', 'draft-packs', 'pit-popup', 'battle', 'radio', 'race-recap'] as const),
+  ...(['career-card', 'booth-cams', 'yazrek-movers', 'draft-packs', 'pit-popup', 'battle'] as const),
+  ...(['radio', 'race-recap'] as const),
   ...(['fastest-lap', 'fastest-sector', 'driver-cam-card-2', 'free-pass', 'penalty'] as const),
   // Boards are called up for a moment, while the field runs there all the time.
   'horizontal-leaderboard',
+  // Those of many rows are as high as the picture.
+  'replay-badge',
 ] as const;
 
 /** Boards at the right. */
@@ -85,7 +91,11 @@ export function coversOwnGraphics(key: string): boolean {
 }
 
 /** Of those that lie over each other, the one that came last has the place. */
-const alternatives: readonly (readonly string[])[] = [boards, towerCards, footStories];
+const alternatives: readonly (readonly string[])[] = [
+  boards,
+  towerCards,
+  [...footStories, 'career-card', 'booth-cams', 'yazrek-movers'],
+];
 
 export function areAlternatives(one: string, other: string): boolean {
   return one !== other && alternatives.some((group) => group.includes(one) && group.includes(other));
@@ -94,7 +104,15 @@ export function areAlternatives(one: string, other: string): boolean {
 /** A list of many drivers reaches below the tower, and as far as the calls. */
 const besideLongLists = [
   ...readings,
+  ...footCards,
+  ...(['career-card', 'yazrek-movers'] as const),
   ...(['status', 'free-pass', 'stage-counter', 'penalty'] as const),
+] as const;
+
+/** What calls of flags can lie over: for a few seconds, and titles stand there. */
+const belowFlags = [
+  ...boards,
+  ...(['free-pass', 'stage-counter', 'championship-bubble', 'championship-finals'] as const),
 ] as const;
 
 type CoverRow = readonly OverlayKey[] | 'all';
@@ -109,15 +127,17 @@ type CoverPart =
   | 'pylon-tower';
 
 export const coverTable = {
-  battle: ['driver-cam-card-2', 'draft-packs'],
+  // The driver's card can be set to stand at the right.
+  battle: ['driver-cam-card-2', 'draft-packs', 'driver-card'],
   // Beside a long pylon it reaches the readings.
-  'battle-card': [...side, ...readings, 'race-recap'],
+  'battle-card': [...belowBoards, ...readings],
   'booth-cams': [
     ...footCards,
     ...(['draft-packs', 'pit-popup', 'battle', 'horizontal-leaderboard', 'driver-cam-card-2'] as const),
     ...readings,
   ],
-  'broadcast-team': ['driver-card', 'sponsors'],
+  // Beside a long pylon it reaches the stops.
+  'broadcast-team': ['driver-card', 'sponsors', 'pit-popup'],
   'car-render': ['track-map'],
   'career-card': belowFootStories,
   'championship-bubble': ['leaderboard', ...besideLongLists],
@@ -127,7 +147,8 @@ export const coverTable = {
   'championship-ticker': ['ticker'],
   'championship-titlefight': ['leaderboard'],
   'driver-cam-card': ['track-map', 'relative', 'movers', 'car-render'],
-  'driver-cam-card-2': ['radio'],
+  // It grows up as far as what stands at the side.
+  'driver-cam-card-2': [...side, 'driver-card', 'radio'],
   'driver-cam-wall': [
     ...side,
     ...(['fastest-lap', 'fastest-sector', 'radio', 'race-recap', 'battle', 'driver-cam-card-2'] as const),
@@ -136,18 +157,13 @@ export const coverTable = {
   // Its rake is higher than the other cards.
   'driver-card': [...readings, 'draft-packs'],
   // The board of several laps is long.
-  'fastest-lap': ['fastest-sector', ...side],
+  'fastest-lap': ['fastest-sector', ...side, 'race-recap'],
   'ferro-fastest-lt': belowStraps,
   // All three have the same place; penalties wait for flags.
   'ferro-flag-lt': [...belowStraps, 'fastest-lap'],
   'ferro-penalty-lt': [...belowStraps, 'fastest-lap'],
   'ferro-winner': belowStraps,
-  'flag-banner': [
-    // For a few seconds; it would lie over their titles.
-    ...boards,
-    ...(['free-pass', 'stage-counter'] as const),
-    ...(['championship-bubble', 'championship-finals'] as const),
-  ],
+  'flag-banner': belowFlags,
   // Where several cars are waved around it needs the place above it as well, and reaches the lamps below.
   'free-pass': ['stage-counter', 'flag-board'],
   'green-light': 'all',
@@ -156,19 +172,16 @@ export const coverTable = {
   'laps-led': ['driver-card', 'sponsors', 'broadcast-team'],
   'league-schedule': ['leaderboard', ...readings],
   movers: ['track-map', 'relative', 'car-render'],
-  'norvane-career': [...belowFootStories, 'career-card'],
+  'norvane-career': [...belowFootStories, 'stayed-out'],
   'norvane-championship': belowBoards,
-  'norvane-head-to-head': [...belowFootStories, 'career-card', 'stayed-out'],
+  'norvane-head-to-head': [...belowFootStories, 'stayed-out', 'radio'],
   'norvane-last-here': belowBoards,
   'onboard-bug': ['corner-bug', 'sector-info', 'telemetry'],
   // Twice as wide as other themes' battles.
   'norvane-battle': ['pit-popup', 'radio', 'driver-cam-card-2'],
-  'norvane-track-facts': [
-    ...footCards,
-    ...(['career-card', 'draft-packs', 'horizontal-leaderboard'] as const),
-  ],
-  // Its three cards reach as far as the movers of a season at the left.
-  'ones-to-watch': [...belowBoards, ...readings, 'yazrek-movers'],
+  'norvane-track-facts': [...footCards, 'draft-packs', 'horizontal-leaderboard'],
+  // Its three cards reach far to the left.
+  'ones-to-watch': [...belowBoards, ...readings],
   penalty: ['flag-board'],
   'pit-popup': ['draft-packs'],
   'position-chart': belowBoards,
@@ -180,7 +193,7 @@ export const coverTable = {
   'race-info': 'all',
   'race-recap': side,
   relative: ['track-map', 'car-render'],
-  'restart-grid': [...belowBoards, ...(['replay-badge', 'stage-counter'] as const)],
+  'restart-grid': [...belowBoards, 'stage-counter'],
   'sector-info': ['telemetry', 'corner-bug'],
   'stayed-out': ['driver-card', 'career-card', 'laps-led', 'draft-packs', 'sponsors', 'broadcast-team'],
   'series-standings': ['leaderboard'],
@@ -188,16 +201,16 @@ export const coverTable = {
   stewards: ['ticker', 'championship-ticker'],
   telemetry: ['corner-bug'],
   'weather-banner': belowBoards,
-  // It stands at the left, from the foot up.
+  // Beside a long pylon it reaches the stops.
   'yazrek-movers': [
     ...footCards,
     ...readings,
-    ...(['career-card', 'draft-packs', 'horizontal-leaderboard', 'booth-cams'] as const),
+    ...(['draft-packs', 'horizontal-leaderboard', 'pit-popup'] as const),
   ],
   'yazrek-next-round': belowBoards,
   'yazrek-season-card': ['leaderboard'],
   'yazrek-title-fight': belowBoards,
-  'zeb-safety-car': ['flag-banner', 'free-pass', 'stage-counter'],
+  'zeb-safety-car': [...belowFlags, 'flag-banner'],
 } as const satisfies { readonly [K in OverlayKey | CoverPart]?: CoverRow };
 
 export type CoverKey = keyof typeof coverTable;

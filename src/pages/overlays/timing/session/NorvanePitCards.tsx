@@ -7,6 +7,7 @@ import { carByIdx } from '#common/race/carTables.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { lengthAsWritten } from '../../kit/lettersWide.ts';
@@ -15,6 +16,7 @@ import { teamColour } from '../../kit/norvane/teamColour.ts';
 import { useCardParts } from '../../kit/norvane/useCardParts.ts';
 import { rejoinPosition, typicalLaneSec } from './norvanePit.ts';
 import type { PitCardLookProps, ShownPitCard } from './pitCardLooks.ts';
+import { pitLift } from './pitLift.ts';
 import { StackPlace } from './StackPlace.tsx';
 
 const STEP_PX = 164;
@@ -26,13 +28,14 @@ export function NorvanePitCards({ cards }: PitCardLookProps) {
   const isMultiClass = useTopic('standings', (field) => !fieldFacts(field).isSingleClass) ?? false;
   const teams = useTopic('session', ({ theme }) => theme?.teamTable);
   const entrance = useEntrance('pit');
+  const lift = useSceneValue(pitLift);
   return (
     <div className="nv-pits">
       <AnimatePresence>
         {cards.map((card, index) => {
           const car = carByIdx(cars, card.carIdx);
           return (
-            <StackPlace key={card.key} y={-index * STEP_PX} className="nv-pit-place">
+            <StackPlace key={card.key} y={-index * STEP_PX - lift} className="nv-pit-place">
               <FrameCover overlay="pit-popup" />
               <motion.div
                 className="nv-pit"

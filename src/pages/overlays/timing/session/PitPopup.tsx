@@ -20,6 +20,7 @@ import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { pitCardLooks } from './pitCardLooks.ts';
 import type { PitCard } from './pitCards.ts';
 import { pitCardStateKey, pitCardTimeText } from './pitCardText.ts';
+import { pitLift } from './pitLift.ts';
 import { StackPlace } from './StackPlace.tsx';
 import { usePitPopup } from './usePitPopup.ts';
 
@@ -51,11 +52,12 @@ function PitStack({ cards }: { cards: readonly PitCard[] }) {
     NAME_SIZE,
   );
   const entrance = useEntrance('pit');
+  const lift = useSceneValue(pitLift);
   return (
     <div className="pit-stack">
       <AnimatePresence>
         {cards.map((card, index) => (
-          <StackPlace key={card.key} y={(index + 1 - cards.length) * STEP_PX} className="pit-place">
+          <StackPlace key={card.key} y={(index + 1 - cards.length) * STEP_PX - lift} className="pit-place">
             <FrameCover overlay="pit-popup" />
             <motion.div {...entrance}>
               <PitCardView card={card} name={nameOf(card)} />
