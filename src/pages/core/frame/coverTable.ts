@@ -137,7 +137,7 @@ export const coverTable = {
     ...readings,
   ],
   // Beside a long pylon it reaches the stops.
-  'broadcast-team': ['driver-card', 'sponsors', 'pit-popup'],
+  'broadcast-team': ['driver-card', 'sponsors', 'pit-popup', 'draft-packs'],
   'car-render': ['track-map'],
   'career-card': belowFootStories,
   'championship-bubble': ['leaderboard', ...besideLongLists],
@@ -154,7 +154,7 @@ export const coverTable = {
     ...(['fastest-lap', 'fastest-sector', 'radio', 'race-recap', 'battle', 'driver-cam-card-2'] as const),
     ...(['pit-popup', 'driver-card'] as const),
   ],
-  // Its rake is higher than the other cards.
+  // Its rake is higher than the other cards; in the middle or at the right it stands where packs do.
   'driver-card': [...readings, 'draft-packs'],
   // The board of several laps is long.
   'fastest-lap': ['fastest-sector', ...side, 'race-recap'],

@@ -32,7 +32,9 @@ export function LowerThird() {
   );
   const shape = leagueCardThemes.has(themeId) ? 'classic' : style;
   const SponsorVideo = sponsorVideo && themeId !== 'norvane' && lazyPage(loadSponsorVideo);
-  useCoverReport('driver-card', use(FrameRootContext), car !== null && shape === 'rake');
+  // Only then it meets others.
+  const isInTheWay = shape === 'rake' || position !== 'left';
+  useCoverReport('driver-card', use(FrameRootContext), car !== null && isInTheWay);
   const tellsGaps = themeId === 'ferro-signal';
   const field = useTopic('standings', ({ cars }) => cars, Object.is, tellsGaps) ?? noCars;
   const history = useGapHistory(field, tellsGaps);
