@@ -82,6 +82,8 @@ export interface LeagueServices {
   /** The simulator's league is another one. */
   refreshLeagueRoster?(leagueId: number): void;
 
+  /** The race was over before this league came on air. */
+  isOfOtherLeague?(race: Pick<SimState, 'subSessionId' | 'sessionNum' | 'racePhase'>): boolean;
   /** The current round, heat or main is not scored in its season. */
   isRoundUnscored?(
     cloud: SeasonOnAir | null,
@@ -160,6 +162,13 @@ export interface LeagueServices {
   ): SimCar[];
   /** Rosters, then the league's stubs, then the operator's overrides. */
   applyRosters?(cars: SimCar[], rosters: Rosters, stubs: LeagueStubs, overrides: Overrides): SimCar[];
+  /** The same for one driver, who need not be in the race any more. */
+  rosterIdentity?(
+    custId: number,
+    rosters: Rosters,
+    stubs: LeagueStubs,
+    overrides: Overrides,
+  ): Partial<Pick<SimCar, 'driverName' | 'team'>>;
   /** `before`: who has driven a driver's car before him, the last one first. */
   carNumberSources?(
     stubs: LeagueStubs,
@@ -188,6 +197,8 @@ export interface LeagueServices {
     cars: readonly SimCar[];
     now: number;
   }): void;
+  /** The winner is home: the race is one of the championship that is on air now. */
+  noteFlag?(field: RacedField): void;
   /** The race is over: the field is classified. `isMetAgain`: it was over already when this run began. */
   captureFinish?(field: RacedField, at: { isMetAgain: boolean }): void;
   /** Its places have changed since. */

@@ -162,6 +162,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
       forwardDirector: (action, params, intent) =>
         link.send({ t: 'director', action, params, ...(intent !== undefined && { intent }) }),
     }),
+    driverOnAir: enrichment.driverOnAir,
     onAirDifferences: () => onAirDifferences(identities),
     onAirChangeNotice: () => onAirChangeNotice(identities),
     dismissOnAirChangeNotice(leagueId) {

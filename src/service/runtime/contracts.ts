@@ -25,6 +25,7 @@ import type { SimShotImporter } from '../race/store/simShotImporter.ts';
 import type { DataLinkReceiver, HeadshotMirror } from '../relay/contracts.ts';
 import type { SettingsStore } from '../settings/store.ts';
 import type { CarLimit, LinkTelemetrySource, SimDirector, Simulator, TelemetrySource } from '../sim/types.ts';
+import type { Enrichment } from './enrichState.ts';
 import type { PerfStatus } from './perfSampler.ts';
 
 export interface AppRuntimeOptions {
@@ -173,6 +174,7 @@ export interface AppRuntime {
   /** The championships or the choice among them changed. */
   refreshChampionship(): void;
   setLeagueId(leagueId: number): void;
+  driverOnAir: Enrichment['driverOnAir'];
   onAirDifferences(): { rows: OnAirDifference[]; clashes: NumberClash[] };
   onAirChangeNotice(): { leagueId: string; rows: OnAirDifference[] } | null;
   dismissOnAirChangeNotice(leagueId: string): void;

@@ -32,6 +32,8 @@ export interface Enrichment {
   run(raw: SimState, entries: EntryList): { cleaned: SimState; state: SimState };
   /** What the league notes about its drivers, while profiles are shown. */
   stubs(): LeagueStubs;
+  /** What viewers read of a driver where it isn't the simulator's, also when he has left. */
+  driverOnAir(custId: number): Partial<Pick<SimCar, 'driverName' | 'team'>>;
   readonly displayNumbers: DisplayNumberWatch;
 }
 
@@ -130,6 +132,11 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
 
   return {
     stubs,
+    driverOnAir(custId) {
+      const { onAirOverrides } = hub.meta.sceneConfig;
+      const rosters = league.rosters?.() ?? noRosters;
+      return league.rosterIdentity?.(custId, rosters, stubs(), onAirOverrides) ?? {};
+    },
     displayNumbers,
     run(raw, entries) {
       const cleaned = settings.get().cleanNames ? (league.cleanNames?.(raw, entries) ?? raw) : raw;

@@ -85,6 +85,8 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
     const places = isOver ? cars.map(signPlace).join() : '';
     const hasEnded = isOver && lastPhase !== 'cooldown';
     const isCorrected = isOver && !hasEnded && places !== lastPlaces;
+    if (racePhase === 'checkered' && lastPhase !== 'checkered' && state.sessionKind === 'race')
+      league.noteFlag?.(field);
     if (hasEnded) league.captureFinish?.(field, { isMetAgain });
     if (isCorrected) league.followFinish?.(field);
     if (hasEnded || isCorrected) placedAtSec = sessionTime;

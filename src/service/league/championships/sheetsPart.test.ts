@@ -261,7 +261,7 @@ test('a finish is still there after a restart, for the championship that had the
   expect(await day.ask.getPendingCapture()).toBeNull();
 });
 
-test('a finish that waits follows its places while its championship is on air, and ended when it did', async () => {
+test('a finish that waits follows its places, whichever championship is on air, and ended when it did', async () => {
   const { settings, runtime, ask, race, place } = await raceNight();
   const cup = settings.createChampionship('Cup');
   const finishes = () => runtime.hub.meta.subsessionFinishes;
@@ -282,7 +282,9 @@ test('a finish that waits follows its places while its championship is on air, a
   settings.createChampionship('Other');
   place(first);
   settings.selectChampionship(cup);
-  expect(await order()).toEqual(turned);
+  expect(await order()).toEqual(first);
+  runtime.hub.setSceneConfig({ onAirOverrides: { [first[0] ?? 0]: { name: 'Named Since' } } });
+  expect((await ask.getPendingCapture())?.rows).toMatchObject([{ driverName: 'Named Since' }, {}, {}, {}]);
 });
 
 test('a race that is counted already is not offered again after a restart in its cool-down lap', async () => {

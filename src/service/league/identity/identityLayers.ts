@@ -2,7 +2,7 @@
 import type { SimCar } from '#common/domain/live/simState.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { DriverProfiles, LeagueStubs, Rosters } from '../contracts.ts';
-import { nameCars } from './nameCars.ts';
+import { type CarIdentity, nameCars } from './nameCars.ts';
 
 type Overrides = SceneConfig['onAirOverrides'];
 
@@ -21,28 +21,38 @@ export function applyProfiles(cars: SimCar[], profiles: DriverProfiles, stubs: L
   });
 }
 
-/** The operator's word first, then the league's notes, his own list, and the scoring service. */
 export function applyRosters(
   cars: SimCar[],
-  { csv, yazrek }: Rosters,
+  rosters: Rosters,
   stubs: LeagueStubs,
   overrides: Overrides,
 ): SimCar[] {
+  const { csv, yazrek } = rosters;
   const roster = yazrek.size > 0 ? yazrek : csv;
-  return nameCars(cars, ({ custId }) => {
-    const override = custId > 0 ? overrides[custId] : undefined;
-    const stub = stubs.get(custId);
-    const own = csv.get(custId);
-    const service = yazrek.get(custId);
-    return {
-      driverName: override?.name || stub?.stubDisplayName || own?.displayName || service?.displayName,
-      team: override?.team || stub?.stubTeam || own?.team || service?.team,
-      country: override?.country || stub?.stubCountry || own?.country || service?.country,
-      hometown: service?.hometown || own?.hometown,
-      iRating: service?.iRating ?? own?.iRating,
-      rosterUnmatched: roster.size > 0 ? !roster.has(custId) : undefined,
-    };
-  });
+  return nameCars(cars, ({ custId }) => ({
+    ...rosterIdentity(custId, rosters, stubs, overrides),
+    rosterUnmatched: roster.size > 0 ? !roster.has(custId) : undefined,
+  }));
+}
+
+/** The operator's word first, then the league's notes, his own list, and the scoring service. */
+export function rosterIdentity(
+  custId: number,
+  { csv, yazrek }: Rosters,
+  stubs: LeagueStubs,
+  overrides: Overrides,
+): CarIdentity {
+  const override = custId > 0 ? overrides[custId] : undefined;
+  const stub = stubs.get(custId);
+  const own = csv.get(custId);
+  const service = yazrek.get(custId);
+  return {
+    driverName: override?.name || stub?.stubDisplayName || own?.displayName || service?.displayName,
+    team: override?.team || stub?.stubTeam || own?.team || service?.team,
+    country: override?.country || stub?.stubCountry || own?.country || service?.country,
+    hometown: service?.hometown || own?.hometown,
+    iRating: service?.iRating ?? own?.iRating,
+  };
 }
 
 export function countryResolver({

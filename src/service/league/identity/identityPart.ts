@@ -12,7 +12,7 @@ import { carNumberSources } from './carNumberSources.ts';
 import { createNameCleaner } from './cleanNames.ts';
 import { applyChampionshipEntries } from './entryTeams.ts';
 import { identityChanges } from './identityChanges.ts';
-import { applyProfiles, applyRosters, countryResolver } from './identityLayers.ts';
+import { applyProfiles, applyRosters, countryResolver, rosterIdentity } from './identityLayers.ts';
 import { classCatalogue, classColours, type RosterClassCatalogue } from './rosterClasses.ts';
 import { createTeamDriverSightings, isTeamSession, resolveTeamDrivers } from './teamDrivers.ts';
 
@@ -50,6 +50,7 @@ export function identityPart({ settings, links, log }: RoomDeps): LeaguePart {
       applyChampionshipEntries,
       rosters: currentRosters,
       applyRosters,
+      rosterIdentity,
       carNumberSources,
       resolveTeamDrivers(cars, session) {
         const isTeams = isTeamSession(session);

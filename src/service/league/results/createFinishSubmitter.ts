@@ -80,11 +80,15 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
     return once(key, () => send(finish, key, 0));
   }
 
-  /** Hands the finish in a little later, since the league takes it once: until then a newer one takes its place. */
-  function hold(championshipId: string, link: CloudSeasonLink, field: RacedField) {
+  /**
+   * Hands the finish in a little later, since the league takes it once: until then a newer one takes its place.
+   * `dataScope`: that of the championship.
+   */
+  function hold(championshipId: string, link: CloudSeasonLink, field: RacedField, dataScope: string) {
     const asked = finishToSend(championshipId, link, field, 'auto');
     if (!asked.ok || sent.has(asked.key) || running.has(asked.key)) return;
-    const { key, finish } = asked;
+    const { key } = asked;
+    const finish = { ...asked.finish, dataScope };
     waiting.set(key, finish);
     keepWaiting();
     clearTimeout(retries.get(key)?.timer);
@@ -251,12 +255,14 @@ export function createFinishSubmitter(options: FinishSubmitterOptions) {
   }
 
   async function withEvent(finish: Finish): Promise<Submission> {
-    // Nobody reads that season any more: what it said before stands.
-    if (!isFollowed(finish)) return finish.submission;
     const { championshipId, link } = finish;
     const { eventId: known, ...submission } = finish.submission;
     const { subsessionId, captureKey, capturedAt, label } = submission;
-    const { liveEvents, branding } = await stateWithEvents(championshipId, link);
+    // Nobody reads that season any more: what it said before stands.
+    if (known && !isFollowed(finish)) return finish.submission;
+    const { liveEvents, branding } = isFollowed(finish)
+      ? await stateWithEvents(championshipId, link)
+      : stateOf(championshipId, link);
     const match = matchEventByDay(liveEvents ?? [], {
       at: Date.parse(capturedAt),
       subsessionId,

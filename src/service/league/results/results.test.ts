@@ -207,7 +207,7 @@ test('a league gets the places that stand a while after the flag, also when the 
   const { finishes } = submitter(backend, null, unsent);
   const hold = (...custIds: number[]) => {
     const cars = custIds.map((custId, index) => simCar(index, { custId }));
-    finishes.hold('c', link, { cars, subSessionId: 9, sessionNum: 2, label: 'HEAT 1' });
+    finishes.hold('c', link, { cars, subSessionId: 9, sessionNum: 2, label: 'HEAT 1' }, 'default');
   };
   hold(7, 8);
   await vi.advanceTimersByTimeAsync(5000);
@@ -219,6 +219,15 @@ test('a league gets the places that stand a while after the flag, also when the 
   hold(7, 8);
   await vi.advanceTimersByTimeAsync(60_000);
   expect(backend.asked).toHaveLength(1);
+});
+
+test('a race reaches its league and its round when the next league is up before its last car is in', async () => {
+  const backend = backendThat(body({ ok: true, resultSetId: 'r' }));
+  const { finishes, world } = submitter(backend);
+  Object.assign(world, { linked: false, dataScope: 'next' });
+  finishes.hold('c', link, { cars: [simCar(0)], subSessionId: 9, sessionNum: 2, label: 'Race' }, 'default');
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(backend.asked).toMatchObject([{ leagueId: 'l', eventId: 'e' }]);
 });
 
 test('a finish goes to the round of its race after a restart, too', async () => {

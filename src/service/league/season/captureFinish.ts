@@ -11,7 +11,7 @@ import {
   scoredField,
 } from '#common/league/points/liveRound.ts';
 import { roundForChampionship } from '#common/league/points/roundForChampionship.ts';
-import type { ChampionshipRound } from '#common/league/points/types.ts';
+import type { ChampionshipRound, ChampionshipStore } from '#common/league/points/types.ts';
 import { isStandingsEntrant } from '#common/race/raceStates.ts';
 import type { PendingFinish } from '../../race/store/pendingFinishStore.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
@@ -20,11 +20,15 @@ import type { RacedField } from '../contracts.ts';
 /** The races of a few events; older ones are confirmed or forgotten. */
 const MAX_FINISHES = 24;
 
-/** With the laps led and the fastest lap as they count in the championship on air. */
-export function scoredFinish({ hub }: Pick<AppRuntime, 'hub'>, raced: RacedField['cars']): ChampionshipRound {
+/** With the laps led and the fastest lap as they count in the championship. */
+function scoredFinish(
+  { hub }: Pick<AppRuntime, 'hub'>,
+  raced: RacedField['cars'],
+  racedIn: ChampionshipStore | null,
+): ChampionshipRound {
   const { raceStats, driverBests } = hub.publisher.latestState() ?? {};
   const drivers = firstPerDriver(racingDrivers(raced, driverBests));
-  const championship = hub.meta.championship && withKnownIds(hub.meta.championship, drivers);
+  const championship = racedIn && withKnownIds(racedIn, drivers);
   const cars = scoredField(championship, raced);
   const plain = liveProjectionRound(cars, { drivers: driverBests });
   if (!championship || !raceStats) return plain;
@@ -42,9 +46,10 @@ export function finishToHandOver(
   runtime: Pick<AppRuntime, 'hub'>,
   { cars: raced, label, subSessionId }: RacedField,
   capturedAt: string,
+  championship = runtime.hub.meta.championship,
 ): CapturedFinish {
-  const { rows } = scoredFinish(runtime, raced);
-  const cars = scoredField(runtime.hub.meta.championship, raced);
+  const { rows } = scoredFinish(runtime, raced, championship);
+  const cars = scoredField(championship, raced);
   const carOf = carOfRow(raced);
   const scored = new Map(rows.map((row) => [row.custId, row]));
   const hasClasses = new Set(rows.map(({ carClass }) => carClass)).size > 1;
@@ -75,9 +80,10 @@ export function finishToHandOver(
 export function captureFinish(
   { hub }: Pick<AppRuntime, 'hub'>,
   { cars, subSessionId, sessionNum, label }: RacedField,
+  championship: ChampionshipStore | null,
   { isFollowUp = false } = {},
 ): readonly PendingFinish[] {
-  const { championship, subsessionFinishes } = hub.meta;
+  const { subsessionFinishes } = hub.meta;
   // Without a number of its own it can't be told from other races.
   if (!(subSessionId > 0)) return subsessionFinishes;
   const isSame = (finish: PendingFinish) =>
@@ -85,7 +91,7 @@ export function captureFinish(
   const before = isFollowUp ? subsessionFinishes.find(isSame) : undefined;
   const recordedAt = before?.round.recordedAt ?? new Date().toISOString();
   const storeRoundIds = before?.storeRoundIds ?? championship?.rounds.map(({ roundId }) => roundId) ?? [];
-  const round = { ...scoredFinish({ hub }, cars), recordedAt };
+  const round = { ...scoredFinish({ hub }, cars, championship), recordedAt };
   const others = subsessionFinishes.filter((finish) => !isSame(finish));
   const finishes = [...others, { subSessionId, sessionNum, label, round, storeRoundIds }].slice(
     -MAX_FINISHES,

@@ -10,27 +10,43 @@ import { createWaitingFinishes } from './waitingFinishes.ts';
 
 afterEach(() => vi.useRealTimers());
 
-test('a sheet gets the places that stand: with each correction they have their time anew', () => {
-  vi.useFakeTimers();
+const CHEQUERED = { subSessionId: 7, sessionNum: 2, label: 'Race' };
+
+/** An evening with the operator's own championships, and a sheet if he wants one. */
+function evening({ sheet }: { sheet?: (race: RaceFinish) => void } = {}) {
   const log = { info() {}, warn() {} };
-  const sent: RaceFinish[] = [];
+  const onAir = { championshipId: 'cup', dataScope: 'default' };
   const hub = { meta: defaultHubMeta, publisher: { latestState: () => null }, setRuntimeMeta() {} };
+  const waiting = createWaitingFinishes(tempFolder(), log, () => true);
   const keeper = createFinishKeeper({
     runtime: () => ({ hub }) as unknown as AppRuntime,
-    settings: { getActiveChampionshipId: () => 'cup', getActiveDataScope: () => 'default' },
+    settings: {
+      getActiveChampionshipId: () => onAir.championshipId,
+      getActiveDataScope: () => onAir.dataScope,
+    },
     linkOf: () => null,
     league: { hold() {}, retryNow() {} },
     sheets: () => ({
-      wantsRaces: () => true,
-      raceOver: async (race) => sent.push(race) > 0,
+      wantsRaces: () => sheet !== undefined,
+      raceOver: async (race) => {
+        sheet?.(race);
+        return true;
+      },
       pushNow: vi.fn(),
     }),
-    waiting: createWaitingFinishes(tempFolder(), log, () => true),
+    waiting,
     keep() {},
     log,
   });
+  return { keeper, onAir, waiting };
+}
+
+test('a sheet gets the places that stand: with each correction they have their time anew', () => {
+  vi.useFakeTimers();
+  const sent: RaceFinish[] = [];
+  const { keeper } = evening({ sheet: (race) => sent.push(race) });
   const field = (...positions: number[]) => ({
-    ...{ subSessionId: 7, sessionNum: 2, label: 'Race' },
+    ...CHEQUERED,
     cars: positions.map((position, carIdx) => simCar(carIdx, { position, classPosition: position })),
   });
   keeper.take(field(1, 2));
@@ -43,4 +59,43 @@ test('a sheet gets the places that stand: with each correction they have their t
     finish.rows.map(({ carNumber, finishPos }) => [carNumber, finishPos]),
   );
   expect(places).toEqual([expect.arrayContaining([['2', 1]])]);
+});
+
+test('a race is that of the league on air at the flag, with its names and classes, also when another is up before the last car is in', () => {
+  const { keeper, onAir, waiting } = evening();
+  /** Places, and how the league on air calls drivers and classes. */
+  const field = (league: string, places: number[], classIds: number[]) => ({
+    ...CHEQUERED,
+    cars: places.map((position, carIdx) =>
+      simCar(carIdx, {
+        ...{ position, classPosition: 1, driverName: `${league} ${carIdx}`, classId: classIds[carIdx] ?? 0 },
+        className: `${league} class ${classIds[carIdx]}`,
+      }),
+    ),
+  });
+  keeper.flag(field('Granite', [1, 2, 3], [1, 2, 2]));
+  Object.assign(onAir, { championshipId: 'other', dataScope: 'tidal' });
+  keeper.take(field('Tidal', [1, 3, 2], [5, 5, 5]));
+  keeper.follow(field('Tidal', [2, 3, 1], [5, 5, 5]));
+  const rows = waiting.all().map(({ race: { finish }, ...owner }) => ({
+    ...owner,
+    rows: finish.rows.map((row) => [row.driverName, row.carClass, row.finishPos, row.classPos]),
+  }));
+  expect(rows).toEqual([
+    {
+      ...{ championshipId: 'cup', dataScope: 'default' },
+      rows: [
+        ['Granite 2', 'Granite class 2', 1, 1],
+        ['Granite 0', 'Granite class 1', 2, 1],
+        ['Granite 1', 'Granite class 2', 3, 2],
+      ],
+    },
+  ]);
+  const cooldown = { ...CHEQUERED, racePhase: 'cooldown' as const };
+  expect(keeper.isOfOtherLeague(cooldown)).toBe(true);
+  // The next race is the next league's, also without a number of its own.
+  expect(keeper.isOfOtherLeague({ ...cooldown, racePhase: 'racing' })).toBe(false);
+  keeper.flag({ ...field('Tidal', [1], [5]), sessionNum: 3 });
+  keeper.take({ ...field('Tidal', [1], [5]), sessionNum: 3 });
+  expect(waiting.all().at(-1)).toMatchObject({ championshipId: 'other', dataScope: 'tidal' });
 });

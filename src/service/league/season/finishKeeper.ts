@@ -1,7 +1,8 @@
 // Takes the finish of each race to whoever counts it: a league's season, a league's sheet, or the operator by hand.
+import type { SimState } from '#common/domain/live/simState.ts';
 import { raceKeyOf } from '#common/league/points/countedResult.ts';
 import { markedCars } from '#common/league/points/markedCars.ts';
-import type { CloudSeasonLink } from '#common/league/points/types.ts';
+import type { ChampionshipStore, CloudSeasonLink } from '#common/league/points/types.ts';
 import type { Log } from '../../lib/log.ts';
 import type { PendingFinish } from '../../race/store/pendingFinishStore.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
@@ -10,6 +11,7 @@ import type { ChampionshipSheets, RaceFinish } from '../championships/contracts.
 import type { RacedField } from '../contracts.ts';
 import { captureFinish, finishToHandOver } from './captureFinish.ts';
 import { FINISH_SETTLED_MS } from './constants.ts';
+import { identifiedAs } from './identifiedAs.ts';
 import type { createWaitingFinishes } from './waitingFinishes.ts';
 
 export interface FinishKeeperOptions {
@@ -18,7 +20,7 @@ export interface FinishKeeperOptions {
   /** The official season of a championship. */
   linkOf(championshipId: string): CloudSeasonLink | null;
   league: {
-    hold(championshipId: string, link: CloudSeasonLink, field: RacedField): void;
+    hold(championshipId: string, link: CloudSeasonLink, field: RacedField, dataScope: string): void;
     retryNow(): void;
   };
   sheets(): ChampionshipSheets | undefined;
@@ -26,6 +28,15 @@ export interface FinishKeeperOptions {
   /** What counts in the standings until a championship has it. */
   keep(finishes: readonly PendingFinish[]): void;
   log: Pick<Log, 'info'>;
+}
+
+/** The championship that a race was run in, and what it knew of the race. */
+interface RacedIn {
+  championshipId: string;
+  dataScope: string;
+  championship: ChampionshipStore | null;
+  link: CloudSeasonLink | null;
+  field: RacedField;
 }
 
 export function createFinishKeeper({
@@ -37,21 +48,30 @@ export function createFinishKeeper({
   ...options
 }: FinishKeeperOptions) {
   let last: RaceFinish | null = null;
-  /** The championship that the last race was run in. */
-  let racedIn: { championshipId: string; dataScope: string } | null = null;
+  /** Of the last race. */
+  let racedIn: RacedIn | null = null;
+  /** Of the race whose last cars still come in: by the time they have, the next league may be up. */
+  let flaggedIn: RacedIn | null = null;
   let sheetTimer: NodeJS.Timeout | null = null;
   /** The race that its league's sheet is about to get. */
   let toSheet: string | null = null;
   let restored: Promise<void> = Promise.resolve();
 
-  const onAir = () => ({
-    championshipId: settings.getActiveChampionshipId(),
-    dataScope: settings.getActiveDataScope(),
-  });
+  function onAir(runtime: AppRuntime, field: RacedField): RacedIn {
+    const championshipId = settings.getActiveChampionshipId();
+    const { championship } = runtime.hub.meta;
+    const dataScope = settings.getActiveDataScope();
+    return { championshipId, dataScope, championship, link: linkOf(championshipId), field };
+  }
   /** Another championship would score the race by its own rules. */
-  function isOnAir(): boolean {
-    const { championshipId, dataScope } = onAir();
-    return racedIn?.championshipId === championshipId && racedIn.dataScope === dataScope;
+  const isOnAir = () =>
+    racedIn?.championshipId === settings.getActiveChampionshipId() &&
+    racedIn.dataScope === settings.getActiveDataScope();
+
+  /** By the names, classes and rules of the championship that it was run in. */
+  function asRacedIn(runtime: AppRuntime, raced: RacedField, known: RacedIn) {
+    const { championship, link, field } = isOnAir() ? onAir(runtime, raced) : known;
+    return { championship, link, field: asMarked(runtime, identifiedAs(raced, field)) };
   }
 
   function take(raced: RacedField, { isMetAgain = false } = {}) {
@@ -59,23 +79,25 @@ export function createFinishKeeper({
     if (!runtime) return;
     // Of the race before.
     settle();
-    const field = asMarked(runtime, raced);
-    const isKnown = runtime.hub.meta.subsessionFinishes.some((one) => raceKeyOf(one) === raceKeyOf(field));
+    const isKnown = runtime.hub.meta.subsessionFinishes.some((one) => raceKeyOf(one) === raceKeyOf(raced));
     if (isMetAgain && isKnown) {
-      void takeUp(runtime, field);
+      void takeUp(runtime, asMarked(runtime, raced));
       return;
     }
-    options.keep(captureFinish(runtime, field));
+    racedIn =
+      flaggedIn && raceKeyOf(flaggedIn.field) === raceKeyOf(raced) ? flaggedIn : onAir(runtime, raced);
+    flaggedIn = null;
+    const { field, championship, link } = asRacedIn(runtime, raced, racedIn);
+    options.keep(captureFinish(runtime, field, championship));
     log.info(
       `[runtime] championship: captured ${field.cars.length}-car finish (subsession ${field.subSessionId}, session ${field.sessionNum})`,
     );
-    last = finishOf(runtime, field);
-    racedIn = onAir();
-    const link = linkOf(racedIn.championshipId);
+    last = finishOf(runtime, field, championship);
+    const { championshipId, dataScope } = racedIn;
     // What a league counts would count twice by hand.
-    if (link) league.hold(racedIn.championshipId, link, field);
+    if (link) league.hold(championshipId, link, field, dataScope);
     else {
-      waiting.add({ ...racedIn, race: last });
+      waiting.add({ championshipId, dataScope, race: last });
       sendToSheetSoon();
     }
   }
@@ -83,14 +105,14 @@ export function createFinishKeeper({
   /** Places still change after the flag: whoever counts the race later counts the last ones. */
   function follow(raced: RacedField) {
     const runtime = options.runtime();
-    if (!runtime || !last || !racedIn || !isOnAir()) return;
-    const field = asMarked(runtime, raced);
-    options.keep(captureFinish(runtime, field, { isFollowUp: true }));
+    if (!runtime || !last || !racedIn) return;
+    const { field, championship, link } = asRacedIn(runtime, raced, racedIn);
+    options.keep(captureFinish(runtime, field, championship, { isFollowUp: true }));
     const isWaiting = waiting.all().some(({ race }) => race === last);
-    last = { ...last, finish: finishOf(runtime, field).finish };
-    const link = linkOf(racedIn.championshipId);
-    if (link) league.hold(racedIn.championshipId, link, field);
-    else if (isWaiting) waiting.add({ ...racedIn, race: last });
+    last = { ...last, finish: finishOf(runtime, field, championship).finish };
+    const { championshipId, dataScope } = racedIn;
+    if (link) league.hold(championshipId, link, field, dataScope);
+    else if (isWaiting) waiting.add({ championshipId, dataScope, race: last });
     // The next correction may follow soon.
     if (sheetTimer) sendToSheetSoon();
   }
@@ -100,10 +122,10 @@ export function createFinishKeeper({
     await restored;
     const kept = waiting.all().find(({ race }) => race.roundKey === raceKeyOf(field));
     last = kept?.race ?? finishOf(runtime, field);
-    racedIn = kept
-      ? { championshipId: kept.championshipId, dataScope: kept.dataScope ?? onAir().dataScope }
-      : null;
-    if (!kept) return;
+    const shown = onAir(runtime, field);
+    const { championshipId, dataScope = shown.dataScope } = kept ?? {};
+    racedIn = championshipId === shown.championshipId && dataScope === shown.dataScope ? shown : null;
+    if (!racedIn) return;
     // Places may have changed since.
     follow(field);
     sendToSheetSoon();
@@ -134,6 +156,11 @@ export function createFinishKeeper({
   }
 
   return {
+    /** The winner is home. */
+    flag(raced: RacedField) {
+      const runtime = options.runtime();
+      if (runtime) flaggedIn = onAir(runtime, raced);
+    },
     take,
     follow,
     settle,
@@ -144,6 +171,13 @@ export function createFinishKeeper({
       });
     },
     last: () => last,
+    /** Before the flag it is the race of whoever is on air. */
+    isOfOtherLeague(race: Pick<SimState, 'subSessionId' | 'sessionNum' | 'racePhase'>): boolean {
+      const owner = flaggedIn ?? racedIn;
+      if (!owner || raceKeyOf(owner.field) !== raceKeyOf(race)) return false;
+      const isFlagged = race.racePhase === 'checkered' || race.racePhase === 'cooldown';
+      return isFlagged && owner.dataScope !== settings.getActiveDataScope();
+    },
     /** Nobody is to count it by hand meanwhile. */
     isGoingToSheet: (race: RaceFinish) => race.roundKey === toSheet,
   };
@@ -154,11 +188,15 @@ export function asMarked({ hub }: AppRuntime, field: RacedField): RacedField {
   return { ...field, cars: markedCars(field.cars, hub.meta.sceneConfig.manualStatus) };
 }
 
-export function finishOf(runtime: AppRuntime, field: RacedField): RaceFinish {
+export function finishOf(
+  runtime: AppRuntime,
+  field: RacedField,
+  championship?: ChampionshipStore | null,
+): RaceFinish {
   const { label, subSessionId, sessionNum } = field;
   const capturedAt = new Date().toISOString();
   return {
-    finish: finishToHandOver(runtime, field, capturedAt),
+    finish: finishToHandOver(runtime, field, capturedAt, championship),
     // Races without a number of their own can share track and name.
     roundKey:
       subSessionId > 0

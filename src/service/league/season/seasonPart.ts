@@ -1,7 +1,7 @@
 import type { ChampionshipBridge } from '#common/domain/bridge/championships.ts';
 import type { LeagueBridge } from '#common/domain/bridge/league.ts';
 import { roundIdOfRace } from '#common/league/points/countedResult.ts';
-import { isOfficialSeason } from '#common/league/points/liveRound.ts';
+import { type CapturedFinishRow, isOfficialSeason } from '#common/league/points/liveRound.ts';
 import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
 import type { Fields } from '#common/lib/isRecord.ts';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
@@ -138,6 +138,12 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     return waiting.all().find(isWanted)?.race ?? null;
   }
 
+  /** The list of drivers may have come since the flag. */
+  function asNamedNow(row: CapturedFinishRow): CapturedFinishRow {
+    const { driverName, team } = runtime?.driverOnAir(row.custId) ?? {};
+    return { ...row, driverName: driverName || row.driverName, team: row.team || team || '' };
+  }
+
   /** A league's data may not send this machine to any other address. */
   function leagueLogo(seasonId: string): string | null {
     const id = settings.getActiveChampionshipId();
@@ -175,9 +181,11 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
         follower.poll();
       },
       refreshSources: follower.refresh,
+      noteFlag: keeper.flag,
       captureFinish: keeper.take,
       followFinish: keeper.follow,
       settleFinish: keeper.settle,
+      isOfOtherLeague: keeper.isOfOtherLeague,
       ...seasonScoring,
       championshipFields: (cloud, state, store) => championshipFields(cloud, state, store, Date.now()),
       noteOfflineSession: offline.note,
@@ -187,7 +195,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
       bridge.register<ChampionshipBridge>({
         getPendingCapture() {
           const race = nextToCount();
-          return race && { ...race.finish, roundId: roundIdOf(race) };
+          return race && { ...race.finish, rows: race.finish.rows.map(asNamedNow), roundId: roundIdOf(race) };
         },
         clearPendingCapture(_caller, roundId) {
           waiting.dismiss(waiting.all().find(({ race }) => roundIdOf(race) === roundId)?.race);

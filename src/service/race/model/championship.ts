@@ -180,6 +180,7 @@ export function projectChampionship(asked: ProjectionInput, league: LeagueServic
   const counts =
     state.sessionKind === 'race' &&
     cars.some(isStandingsEntrant) &&
+    !league.isOfOtherLeague?.(state) &&
     !league.isRoundUnscored?.(cloud, { subSessionId, roundLabel, now });
 
   let live = counts ? projectedRound(input) : null;
