@@ -108,7 +108,14 @@ export interface SeriesProfile {
   readonly roster?: { readonly csv: string };
   readonly standingsLeagueId?: number;
   readonly activeChampionshipId?: string;
+  readonly classes?: ClassLook;
   readonly league?: SetupLeague;
+}
+
+/** What a league calls its classes and how it colours them, where it isn't as in the simulator; by class id. */
+export interface ClassLook {
+  readonly names: Settings['classNames'];
+  readonly colors: Settings['classColors'];
 }
 
 export interface SetupLeague {

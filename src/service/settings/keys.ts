@@ -29,6 +29,7 @@ import { readTrackCorners } from '#common/domain/tracks.ts';
 import { readChampionship } from '#common/league/points/readChampionship.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { isLoopbackUrl } from '../lib/isLoopbackUrl.ts';
+import { classColors, classNames } from './classFields.ts';
 import type { RawSettings } from './settingsFile.ts';
 import { readSeriesProfile } from './setups.ts';
 
@@ -37,18 +38,14 @@ const NAME_LENGTH = 200;
 const MAX_NOTICES = 200;
 
 const isPositiveId = (key: string) => /^[1-9]\d*$/.test(key);
-const isClassId = (key: string) => /^\d+$/.test(key);
 
 export const settingsKeys: { readonly [K in keyof Settings]-?: Field<Settings[K]> } = {
   schemaVersion: field(1, () => 1),
   theme: cleaned(readThemeState),
   sceneConfig: cleaned(normaliseSceneConfig),
   seriesNames: map(filledText(NAME_LENGTH), { keys: isPositiveId }),
-  classNames: map(filledText(NAME_LENGTH), { keys: isClassId }),
-  classColors: map(
-    entry((value) => (typeof value === 'string' && /^#[0-9a-f]{6}$/i.test(value) ? value : undefined)),
-    { keys: isClassId },
-  ),
+  classNames,
+  classColors,
   trackCorners: map(entry(readTrackCorners), { keys: isPositiveId }),
   showNotes,
   leagueId: int(0, 0, ANY_NUMBER),
@@ -148,7 +145,8 @@ export const settingsKeys: { readonly [K in keyof Settings]-?: Field<Settings[K]
  * What a start goes on with: automations disarmed, nothing that covers the whole picture on air, and an identity of its
  * own for a new installation.
  */
-export function readSettings(raw: RawSettings): Settings {
+export function readSettings(stored: RawSettings): Settings {
+  const raw = withSharedClasses(stored);
   const values = Object.entries(settingsKeys).map(([key, of]) => [key, read<unknown>(of, raw[key])]);
   const settings = Object.fromEntries(values) as Settings;
   return {
@@ -164,6 +162,17 @@ export function readSettings(raw: RawSettings): Settings {
     machineId: settings.machineId || randomUUID(),
     lanAccessKey: settings.lanAccessKey || randomBytes(32).toString('base64url'),
   };
+}
+
+/** In older files all leagues share the names and colours of their classes. */
+export function withSharedClasses<Raw extends Readonly<Record<string, unknown>>>(raw: Raw): Raw {
+  const { seriesProfiles, classNames: names, classColors: colors } = raw;
+  if (!isRecord(seriesProfiles)) return raw;
+  const own = Object.entries(seriesProfiles).map(([name, profile]) => [
+    name,
+    isRecord(profile) ? { classes: { names, colors }, ...profile } : profile,
+  ]);
+  return { ...raw, seriesProfiles: Object.fromEntries(own) };
 }
 
 /** The id when it names a championship, else the first one's, else "". */

@@ -16,6 +16,7 @@ const profile = {
   roster: { csv: 'custid' },
   standingsLeagueId: -1,
   activeChampionshipId: ' c1 ',
+  classes: { names: { 4: 'Gold', five: 'Silver' }, colors: { 4: 'yellow' } },
   league: { id: 'spring', name: 'Spring', dataScope: 'spring', cloudLeagueId: 'no-uuid' },
 };
 const file = { format: 'qor-tv-league-setup', version: 1, profile, assets: [image] };
@@ -31,6 +32,7 @@ test('reads a set-up and leaves out what does not belong into it', () => {
     localStorage: { 'qor.dock.layout.v8': '{}' },
     roster: { csv: 'custid' },
     activeChampionshipId: 'c1',
+    classes: { names: { 4: 'Gold' }, colors: {} },
   });
   expect(sceneConfig.incidentDetection.road).toEqual({ stopKph: 20 });
   expect(theme.themeId).toBe('road');

@@ -4,11 +4,13 @@ import { isDataScopeId } from '#common/domain/dataScope.ts';
 import { isLayoutStorageKey } from '#common/domain/layoutStorage.ts';
 import { normaliseSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { withOlderDetection } from '#common/domain/scene/olderDetection.ts';
+import { read } from '#common/domain/scene/section.ts';
 import type { LoadedSetup, SeriesProfile, SetupLeague } from '#common/domain/settings.ts';
 import { readThemeState } from '#common/domain/themes/readThemeState.ts';
 import { rosterTextLength } from '#common/league/roster/parseRosterCsv.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
+import { classLook } from './classFields.ts';
 import type { SettingsCore } from './core.ts';
 
 export interface SetupSettings {
@@ -83,7 +85,10 @@ export function readSeriesProfile(value: unknown): SeriesProfile | undefined {
   };
 }
 
-type ProfileExtras = Pick<SeriesProfile, 'roster' | 'standingsLeagueId' | 'activeChampionshipId' | 'league'>;
+type ProfileExtras = Pick<
+  SeriesProfile,
+  'roster' | 'standingsLeagueId' | 'activeChampionshipId' | 'classes' | 'league'
+>;
 
 /** The league data of a set-up: only what is there and valid. */
 export function normalizeProfileExtras(profile: Readonly<Record<string, unknown>>): ProfileExtras {
@@ -97,6 +102,7 @@ export function normalizeProfileExtras(profile: Readonly<Record<string, unknown>
     ...(isWholeWithin(standingsLeagueId, 0) && { standingsLeagueId }),
     ...(championshipId !== '' &&
       championshipId.length <= CHAMPIONSHIP_ID_LENGTH && { activeChampionshipId: championshipId }),
+    classes: read(classLook, profile.classes),
     ...(league && { league }),
   };
 }

@@ -1,7 +1,7 @@
 import { mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { describe, expect, onTestFinished, test } from 'vitest';
-import type { StoredChampionship } from '#common/domain/settings.ts';
+import type { Settings, StoredChampionship } from '#common/domain/settings.ts';
 import { tempFolder } from '../../../tests/setup/tempFolder.ts';
 import { createLog, type Log } from '../lib/log.ts';
 import { openSecretBox, type SecretBox } from './secretBox.ts';
@@ -125,6 +125,21 @@ test('a bad value costs its own key, and keys of a newer version survive', async
   store.setLeagueId(7);
   await store.flushSave();
   expect(stored()).toMatchObject({ leagueId: 7, addedLater: { on: true } });
+});
+
+test('the leagues of an older file keep the class names that they shared', async () => {
+  const { open, settings } = profile();
+  const classes = { names: { 4: 'Gold' }, colors: {} };
+  const seriesProfiles = { Old: { name: 'Old' }, New: { name: 'New', classes: { names: {}, colors: {} } } };
+  const written = { machineId: 'here', classNames: classes.names, seriesProfiles };
+  writeFileSync(settings, JSON.stringify(written));
+  const store = await open();
+  const kept = () => ['Old', 'New'].map((name) => store.getSeriesProfile(name)?.classes);
+  expect(kept()).toEqual([classes, { names: {}, colors: {} }]);
+  // An older copy of the settings comes back, too.
+  store.deleteSeriesProfile('Old');
+  await store.restore(written as unknown as Partial<Settings>);
+  expect(kept()).toEqual([classes, { names: {}, colors: {} }]);
 });
 
 test.skipIf(process.platform === 'win32')('the file and its backup are for their owner alone', async () => {

@@ -8,7 +8,7 @@ import type { Log } from '../lib/log.ts';
 import { type ChampionshipSettings, championshipSettings } from './championships.ts';
 import type { SettingsCore } from './core.ts';
 import { type DesignStore, openDesigns } from './designs.ts';
-import { readSettings, settingsKeys } from './keys.ts';
+import { readSettings, settingsKeys, withSharedClasses } from './keys.ts';
 import { nextProfiles } from './profiles.ts';
 import { createSaver } from './saver.ts';
 import type { SecretBox } from './secretBox.ts';
@@ -101,7 +101,7 @@ export async function openSettings(options: SettingsOptions): Promise<SettingsSt
     update,
     async restore(patch) {
       const before = settings;
-      update(patch);
+      update(withSharedClasses(patch));
       // The show goes on for a moment, and would write its own scene over the one that is to come.
       isClosed = true;
       await saver.flush();

@@ -1,4 +1,5 @@
 // The driver roster, and where its sources disagree.
+import type { ClassLook } from '../settings.ts';
 
 export interface RosterBridge {
   /** Null when the operator cancels; rejects when the file can't be used. */
@@ -8,6 +9,9 @@ export interface RosterBridge {
   /** Answers the number of drivers; rejects a text over the cap. */
   setRosterCsv(text: string): Promise<number>;
   knownClasses(): Promise<KnownClass[]>;
+  getClassLook(): Promise<ClassLook>;
+  /** In place of all that there is. */
+  setClassLook(look: ClassLook): Promise<void>;
   getOnAirDifferences(): Promise<{ rows: OnAirDifference[]; clashes: NumberClash[] }>;
   getOnAirChangeNotice(): Promise<{ leagueId: string; rows: OnAirDifference[] } | null>;
   dismissOnAirChangeNotice(leagueId: string): Promise<void>;

@@ -5,7 +5,7 @@ import { normaliseSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { SeriesProfile } from '#common/domain/settings.ts';
 import { parseRosterCsv } from '#common/league/roster/parseRosterCsv.ts';
-import type { LeagueData } from './leagueData.ts';
+import { type LeagueData, noClasses } from './leagueData.ts';
 import type { LiveLook } from './liveLook.ts';
 
 interface Change<T> {
@@ -61,6 +61,7 @@ export function describeSetupLoad(profile: SeriesProfile, live: LiveLook, data: 
     },
     otherChanges:
       !isEqual({ ...live.theme, themeId: '' }, { ...profile.theme, themeId: '' }) ||
+      !isEqual(data.classes ?? noClasses, profile.classes ?? noClasses) ||
       !isEqual(othersOf(now), othersOf(next)),
   };
 }

@@ -6,7 +6,7 @@ import { withoutLive } from '#common/domain/scene/liveOnly.ts';
 import { mergeSceneConfig, normaliseSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import type { LoadedSetup, SeriesProfile } from '#common/domain/settings.ts';
+import type { ClassLook, LoadedSetup, SeriesProfile } from '#common/domain/settings.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { buildBridges, getBridge, replaceBridges } from '../../core/bridge/getBridge.ts';
@@ -32,6 +32,7 @@ interface Service {
   roster: string;
   leagueId: number;
   championship: string;
+  classes: ClassLook;
   series: Record<string, string>;
   theme: typeof defaultThemeState;
   scene: SceneConfig;
@@ -50,6 +51,7 @@ beforeEach(() => {
       roster: '',
       leagueId: 0,
       championship: '',
+      classes: { names: {}, colors: {} },
       series: {},
     },
     theme: defaultThemeState,
@@ -113,6 +115,10 @@ beforeEach(() => {
     async setLeagueId(id) {
       service.leagueId = id;
     },
+    getClassLook: async () => service.classes,
+    async setClassLook(classes) {
+      service.classes = classes;
+    },
     getActiveChampionshipId: async () => service.championship,
     listChampionships: async () => ['gt3', 'gt3-copy'].map((id) => ({ id, name: 'GT3' })),
     async selectChampionship(id) {
@@ -136,8 +142,8 @@ afterEach(() => {
 const change = (patch: Record<string, unknown>) => getOverlayHubClient().setSceneConfig(patch);
 const settled = () => new Promise((resolve) => setTimeout(resolve, 10));
 const live = () => {
-  const { roster, leagueId, championship, scope, scene, theme } = service;
-  return structuredClone({ roster, leagueId, championship, scope, theme, scene: withoutLive(scene) });
+  const { scene, loaded: _loaded, profiles: _profiles, series: _series, ...league } = service;
+  return structuredClone({ ...league, scene: withoutLive(scene) });
 };
 
 /** One league with a roster and cameras, another without. */
@@ -157,9 +163,15 @@ async function twoLeagues() {
 test('leagues come back as they were left, with what was changed since they were saved', async () => {
   await twoLeagues();
   service.roster += '8,Bob\n';
+  service.classes = { names: { 4: 'Gold' }, colors: { 4: '#ffcc00' } };
   const night = live();
   expect(await loadSetup('Café Cup')).toBe(true);
-  expect(live()).toMatchObject({ roster: '', leagueId: 0, scope: 'cafe-cup' });
+  expect(live()).toMatchObject({
+    roster: '',
+    leagueId: 0,
+    scope: 'cafe-cup',
+    classes: { names: {}, colors: {} },
+  });
   expect([service.scene.driverCams, service.scene.language]).toEqual([undefined, 'de']);
   expect(await readLiveState()).toMatchObject({ state: 'saved', loaded: { name: 'Café Cup' } });
   service.roster = 'custId\n9\n';

@@ -1,9 +1,11 @@
 // Who is who on air: from the operator, the league, the rosters and the simulator, in this order.
 import type { RosterBridge } from '#common/domain/bridge/roster.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { read } from '#common/domain/scene/section.ts';
 import type { RosterRow } from '#common/league/roster/parseRosterCsv.ts';
 import type { Log } from '../../lib/log.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
+import { classLook } from '../../settings/classFields.ts';
 import type { RoomDeps } from '../../shell/room.ts';
 import type { Rosters } from '../contracts.ts';
 import type { LeaguePart } from '../leaguePart.ts';
@@ -63,12 +65,30 @@ export function identityPart({ settings, links, log }: RoomDeps): LeaguePart {
       countryResolver,
       identityChanges,
     },
-    register: (bridge) =>
+    register: (bridge, { hub }) =>
       bridge.register<RosterBridge>({
         knownClasses: () => classCatalogue(currentClasses(), settings.get()),
+        getClassLook() {
+          const { classNames: names, classColors: colors } = settings.get();
+          return { names, colors };
+        },
+        setClassLook(_caller, look) {
+          const { names, colors } = read(classLook, look);
+          const { classNames, classColors } = settings.get();
+          for (const classId of changedIds(classNames, names))
+            hub.applyStateMessage({ kind: 'setClassName', classId, name: names[classId] ?? null });
+          for (const classId of changedIds(classColors, colors))
+            hub.applyStateMessage({ kind: 'setClassColor', classId, color: colors[classId] ?? null });
+        },
       }),
   };
 }
+
+type ByClass = Readonly<Record<number, string>>;
+const changedIds = (before: ByClass, after: ByClass) =>
+  Object.keys({ ...before, ...after })
+    .map(Number)
+    .filter((id) => before[id] !== after[id]);
 
 /** The operator's own list first, and what it leaves out from the scoring service. */
 function joinRosters({ csv, yazrek }: Rosters): RosterRow[] {
