@@ -121,6 +121,8 @@ export function figureReader(language: Language): (fact: ShownFact) => Figure | 
     // To the followed car, and between two lap times.
     if (figure === 'gap' && /^(relative|sector-info|battle|battle-card|grid)$/.test(overlay))
       return undefined;
+    // Some towers have one column for both.
+    if (figure === 'gap' && overlay === 'leaderboard' && text.startsWith('+')) return 'apart';
     // In the pits a clock runs there.
     if ((figure === 'gap' || figure === 'interval') && !text.startsWith('+')) return undefined;
     return figure;

@@ -3,6 +3,7 @@ import type { BattleHeadlineStat, BattleLapStat } from '#common/domain/columns/s
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta, formatLapTime } from '#common/lib/timeText.ts';
 import { bestLapSec } from '#common/race/laps.ts';
+import { gapToLeader } from '#common/race/relativeGap.ts';
 import { formatSpeed } from '../../../core/texts/units.ts';
 import { formatGap, formatInterval } from '../../../logic/race/gapText.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
@@ -55,7 +56,7 @@ export function battleCardStat(
       return net === undefined ? '' : gainText(net, '—');
     }
     case 'gap':
-      return formatGap(car.gapToLeaderSec, car.position, gapDecimals, leaderText);
+      return formatGap(gapToLeader(car), car.position, gapDecimals, leaderText);
     case 'interval':
       return formatInterval(car.classIntervalSec, gapDecimals);
     case 'none':

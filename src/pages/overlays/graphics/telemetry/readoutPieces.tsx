@@ -4,6 +4,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { bestLapSec } from '#common/race/laps.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
+import { gapToLeader } from '#common/race/relativeGap.ts';
 import { BLANK_IMAGE, carImageKey, carImageUrl } from '../../../core/cars/carImage.ts';
 import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
@@ -113,7 +114,8 @@ export function hasGaps({ car, isRace, show }: Readout): boolean {
 
 export function GapCells({ car, gapDecimals }: Readout) {
   const t = useTranslate();
-  const { gapToLeaderSec: gap, intervalSec: interval, position } = car;
+  const { intervalSec: interval, position } = car;
+  const gap = gapToLeader(car);
   return (
     <>
       {isSeconds(gap) && (

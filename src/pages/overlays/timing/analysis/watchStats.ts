@@ -3,6 +3,7 @@ import { isPlaced } from '#common/domain/enums.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { bestLapSec } from '#common/race/laps.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
+import { gapToLeader } from '#common/race/relativeGap.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import type { WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { formatGap, formatInterval } from '../../../logic/race/gapText.ts';
@@ -42,8 +43,8 @@ export function statValue(
     case 'last':
       return lapText(car.lastLapTimeSec, facts);
     case 'gap':
-      return car.position === 1 || (car.gapToLeaderSec !== null && !isOut)
-        ? formatGap(car.gapToLeaderSec, car.position, facts.gapDecimals, leaderText)
+      return car.position === 1 || (gapToLeader(car) !== null && !isOut)
+        ? formatGap(gapToLeader(car), car.position, facts.gapDecimals, leaderText)
         : null;
     case 'interval':
       return (!isOut && formatInterval(car.classIntervalSec, facts.gapDecimals)) || null;

@@ -5,6 +5,7 @@ import { type HlbMetricContext, hlbMetricText } from './hlbMetricText.ts';
 
 const racing = { position: 4, classPosition: 2, intervalSec: 62.34, gapToLeaderSec: 75.31 };
 const retired = { status: 'retired' } as StandingsCar['finish'];
+const atHome = { status: 'finished', gapToWinnerSec: 70.21 } as StandingsCar['finish'];
 
 test.each<[string, Partial<StandingsCar>, string, string, Partial<HlbMetricContext>?]>([
   ['a car in the race', {}, '+1:02.3', '+1:15.3'],
@@ -18,6 +19,7 @@ test.each<[string, Partial<StandingsCar>, string, string, Partial<HlbMetricConte
     'overlay.dnf',
   ],
   ['one that has not finished', { finish: retired }, 'overlay.dnf', 'overlay.dnf'],
+  ['one that has finished, while a replay shows it elsewhere', { finish: atHome }, '+1:02.3', '+1:10.2'],
   ['a parked car in qualifying', { trackLoc: 'not-in-world' }, '+1:02.340', '+1:15.310', { isNonRace: true }],
   ['a car on the grid', {}, '', '', { preGreen: true }],
 ])('interval and gap of %s', (_, patch, interval, gap, moment = {}) => {

@@ -4,7 +4,7 @@ import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { bestLapSec } from '#common/race/laps.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
-import { inGapDecimals } from '#common/race/relativeGap.ts';
+import { gapToLeader, inGapDecimals } from '#common/race/relativeGap.ts';
 import { formatInterval, notRunningText } from '../../../logic/race/gapText.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
 
@@ -34,7 +34,7 @@ export function hlbMetricText(car: StandingsCar, metric: HlbMetric, context: Hlb
     case 'gap':
       if (preGreen) return '';
       if (car.position === 1) return t('overlay.leader');
-      return outText(car, context) ?? formatInterval(car.gapToLeaderSec, gapDecimals);
+      return outText(car, context) ?? formatInterval(gapToLeader(car), gapDecimals);
     case 'last':
       return lapText(car.lastLapTimeSec, context);
     case 'best':
