@@ -1,5 +1,5 @@
 // The leagues that are kept apart on this machine. Each has a set-up, and a scope for its championships and tables.
-import { defaultDataScope, isDataScopeId } from '#common/domain/dataScope.ts';
+import { defaultDataScope, leagueSlug } from '#common/domain/dataScope.ts';
 import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
 import type { ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import type { LoadedSetup, SeriesProfile, SetupLeague } from '#common/domain/settings.ts';
@@ -315,24 +315,4 @@ async function takenIds(snapshot: LeagueSnapshot, profiles: readonly SeriesProfi
     ...profiles.flatMap(({ league }) => league ?? []),
   ];
   return new Set([defaultDataScope, ...scopes, ...leagues.flatMap(({ id, dataScope }) => [id, dataScope])]);
-}
-
-const SLUG_LENGTH = 32;
-
-/** The id of a league, made of its name; it is part of file names. */
-export function leagueSlug(name: string, taken: ReadonlySet<string>): string {
-  const words = name
-    .toLowerCase()
-    .normalize('NFKD')
-    .replace(/[\u0300-\u036f]/g, '')
-    .replace(/[^a-z0-9]+/g, '-')
-    .replace(/^-/, '')
-    .slice(0, SLUG_LENGTH)
-    .replace(/-$/, '');
-  const slug = isDataScopeId(words) && words !== defaultDataScope ? words : 'league';
-  if (!taken.has(slug)) return slug;
-  for (let number = 2; number <= 999; number++) {
-    if (!taken.has(`${slug}-${number}`)) return `${slug}-${number}`;
-  }
-  return `${slug}-${Date.now().toString(36)}`.slice(0, 40);
 }

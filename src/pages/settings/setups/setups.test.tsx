@@ -1,6 +1,7 @@
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
+import { leagueSlug } from '#common/domain/dataScope.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { withoutLive } from '#common/domain/scene/liveOnly.ts';
 import { mergeSceneConfig, normaliseSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
@@ -11,14 +12,7 @@ import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { buildBridges, getBridge, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
-import {
-  addLeague,
-  leagueOfSetup,
-  leagueSlug,
-  loadLeagueSnapshot,
-  nameFirstLeague,
-  publishToLeague,
-} from './leagues.ts';
+import { addLeague, leagueOfSetup, loadLeagueSnapshot, nameFirstLeague, publishToLeague } from './leagues.ts';
 import { readLiveState } from './liveState.ts';
 import { SeriesProfilesSettings } from './SeriesProfilesSettings.tsx';
 import { SetupWatcher } from './SetupWatcher.tsx';

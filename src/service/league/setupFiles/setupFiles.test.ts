@@ -28,7 +28,8 @@ async function openMachine(file: string) {
       handlers = slice;
     },
   };
-  const part = setupFilesPart({ folders, settings } as RoomDeps);
+  const links = { dataScopes: { list: async () => ['default'] } };
+  const part = setupFilesPart({ folders, settings, links } as unknown as RoomDeps);
   part.register?.(bridge as unknown as BridgeServer, runtime);
   const caller = {
     window: async () => ({
@@ -95,6 +96,20 @@ test('a league travels to another machine with its pictures, and replaces nothin
     `/assets/carnum/${stored[0]}`,
     `/assets/bumper/${stored[1]}`,
   ]);
+});
+
+test('a league from another machine has championships and tables of its own here', async () => {
+  const { file, home } = await openLeague();
+  const setup = home.settings.getSeriesProfile(NAME);
+  const league = { id: 'spring-cup', name: 'Spring Cup', dataScope: 'default' };
+  home.settings.saveSeriesProfile({ ...setup, league });
+  await home.leave(NAME);
+  const other = await openMachine(file);
+  for (const machine of [other, other, home]) await machine.arrive();
+  const leagueOf = ({ settings }: typeof home, name: string) => settings.getSeriesProfile(name)?.league;
+  const own = { ...league, dataScope: 'spring-cup' };
+  expect([NAME, `${NAME} 2`].map((name) => leagueOf(other, name))).toEqual([own, own]);
+  expect(leagueOf(home, `${NAME} 2`)).toEqual(league);
 });
 
 test('the look of a set-up stays what it is where another version of it is stored', async () => {

@@ -1,6 +1,8 @@
 // A league's set-up leaves for another machine as one file, and comes in from one.
 import type { AddressInfo } from 'node:net';
 import type { SetupBridge } from '#common/domain/bridge/setups.ts';
+import { defaultDataScope, leagueSlug } from '#common/domain/dataScope.ts';
+import type { SeriesProfile } from '#common/domain/settings.ts';
 import { decodeText } from '#common/league/csv.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { messageOf } from '#common/lib/messageOf.ts';
@@ -23,7 +25,7 @@ const uploadPaths: Readonly<Record<SetupAsset['kind'], string>> = {
   bumper: '/api/bumper/upload/setup-asset?hash=1',
 };
 
-export function setupFilesPart({ settings, folders }: RoomDeps): LeaguePart {
+export function setupFilesPart({ settings, folders, links }: RoomDeps): LeaguePart {
   const media = { carnum: folders.carnum, bumper: folders.bumpers };
   return {
     register(bridge, { server }) {
@@ -70,7 +72,9 @@ export function setupFilesPart({ settings, folders }: RoomDeps): LeaguePart {
             now: new Date(),
           });
           if (!result.ok) return result;
-          const { profile, assets, skipped } = result;
+          const { assets, skipped } = result;
+          const scopes = (await links.dataScopes?.list()) ?? [];
+          const profile = withLeagueHere(result.profile, settings.listSeriesProfiles(), scopes);
           settings.saveSeriesProfile(profile);
           await settingsSaved(settings);
           return { ok: true, name: profile.name, assets, skipped };
@@ -79,6 +83,24 @@ export function setupFilesPart({ settings, folders }: RoomDeps): LeaguePart {
       bridge.register<SetupBridge>(handlers);
     },
   };
+}
+
+/**
+ * One of a league that is known here joins it. Any other league gets data of its own: that of the first league has the same
+ * name on each machine.
+ */
+function withLeagueHere(
+  setup: SeriesProfile,
+  here: readonly SeriesProfile[],
+  scopes: readonly string[],
+): SeriesProfile {
+  if (!setup.league) return setup;
+  const leagues = here.flatMap(({ league }) => league ?? []);
+  const known = leagues.find(({ id }) => id === setup.league?.id);
+  if (known) return { ...setup, league: known };
+  const taken = leagues.flatMap((league) => [league.id, league.dataScope]);
+  const id = leagueSlug(setup.league.name, new Set([defaultDataScope, ...scopes, ...taken]));
+  return { ...setup, league: { ...setup.league, id, dataScope: id } };
 }
 
 /** Through the door that checks all pictures of this machine. */
