@@ -9,7 +9,7 @@ export function namedCars(cars: readonly StandingsCar[]): NamedCar[] {
   for (const name of all.flatMap(({ names }) => names)) counts.set(name, (counts.get(name) ?? 0) + 1);
   return all.map(({ carNumber, names }) => ({
     carNumber,
-    names: names.filter((name, index) => index === 0 || counts.get(name) === 1),
+    names: names.map((name) => (counts.get(name) === 1 ? name : '')),
   }));
 }
 

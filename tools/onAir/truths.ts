@@ -113,7 +113,8 @@ function agrees({ value, slack }: Said, truth: Value): boolean {
   const plain = (text: Value) =>
     String(text ?? '')
       .toLowerCase()
-      .replace(/[\s.]/g, '');
+      // "K. van der Molen".
+      .replace(/^\p{L}\. ?|[\s.]/gu, '');
   const [said, known] = [plain(value), plain(truth)];
   // Some leave out a part of it, or add the country.
   return known !== '' && (known.includes(said) || said.includes(known));
