@@ -178,7 +178,7 @@ export const coverTable = {
   'norvane-last-here': belowBoards,
   'onboard-bug': ['corner-bug', 'sector-info', 'telemetry'],
   // Twice as wide as other themes' battles.
-  'norvane-battle': ['pit-popup', 'radio', 'driver-cam-card-2'],
+  'norvane-battle': ['pit-popup', 'radio', 'driver-cam-card-2', 'driver-card'],
   'norvane-track-facts': [...footCards, 'draft-packs', 'horizontal-leaderboard'],
   // Its three cards reach far to the left.
   'ones-to-watch': [...belowBoards, ...readings],
