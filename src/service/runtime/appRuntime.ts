@@ -84,6 +84,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
     captureFinishReports({
       store: reportStore,
       seriesName: (id) => hub.meta.seriesNames[id] ?? null,
+      dataScope: settings.getActiveDataScope,
       cautionCount: () => publisher.displayedCautionCount(),
       now,
     });

@@ -49,8 +49,10 @@ export interface FrozenReport extends ReportKey {
   trackTempC: number | null;
   trackWetness: number;
   cars: SimCar[];
-  /** Absent in reports of earlier versions. */
+  /** These are absent in reports of earlier versions. */
   driverBests?: readonly DriverBest[];
+  /** The league that the race was run for, by the scope of its data. */
+  dataScope?: string;
 }
 
 export interface StewardDecision {

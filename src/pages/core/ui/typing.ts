@@ -37,7 +37,24 @@ export async function storeTyped(): Promise<void> {
 function storeHere(): boolean {
   const fields = [...typing];
   for (const store of fields) store();
+  if (fields.length > 0) holdKeyboard(document.activeElement);
   return fields.length > 0;
+}
+
+/**
+ * Who types on would write into what comes next. The field takes no letters until somebody turns to it again, and keeps
+ * them from the keys of the show.
+ */
+function holdKeyboard(field: Element | null): void {
+  if (!(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement) || field.readOnly) return;
+  const isOver = new AbortController();
+  const release = () => {
+    field.readOnly = false;
+    isOver.abort();
+  };
+  field.readOnly = true;
+  for (const turn of ['blur', 'pointerdown'])
+    field.addEventListener(turn, release, { signal: isOver.signal });
 }
 
 /** From the first typing on for good: whoever begins to listen can't tell what was asked just now from what is long over. */

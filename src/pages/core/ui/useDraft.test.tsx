@@ -56,7 +56,8 @@ test('what is being typed is stored when its field goes, unless Escape dropped i
 test('what is typed in one window is stored before another one brings the next league', async () => {
   const stored: unknown[] = [];
   const { host } = show(<TextField label="Title" value="" onCommit={(text) => stored.push(text)} />);
-  await userEvent.fill(host.querySelector('input') as Element, 'Nordic');
+  const field = host.querySelector('input') as HTMLInputElement;
+  await userEvent.fill(field, 'Nordic');
   const client = getOverlayHubClient();
   const answer = vi.spyOn(client, 'storeTyped').mockReturnValue(true);
   const ask = (id: string) => client.injectPayload('desk', { ...idleDesk, storing: { id, isStored: false } });
@@ -65,6 +66,12 @@ test('what is typed in one window is stored before another one brings the next l
   expect(stored).toEqual([]);
   ask('now');
   expect([stored, answer.mock.calls]).toEqual([['Nordic'], [[{ id: 'now', isStored: true }]]]);
+  // The next league is up, and nobody has told who types.
+  await userEvent.keyboard(' Cup{Enter}');
+  expect(stored).toEqual(['Nordic']);
+  await userEvent.click(field);
+  await userEvent.keyboard('Dunes{Enter}');
+  expect(stored).toEqual(['Nordic', 'Dunes']);
   answer.mockRestore();
 });
 

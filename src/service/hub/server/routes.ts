@@ -122,9 +122,10 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
     ...pictureRoutes({ ...options.pictures, cars: () => hub.publisher.latestState()?.cars ?? [] }),
     ...mockStateRoutes(options.mockField),
     // For pictures that tell a result when the next session already runs.
-    getJson('/api/editor/last-finish', async () =>
-      succeed({ finish: asCounted((await runtime.reportStore?.latest()) ?? null, hub.meta) }),
-    ),
+    getJson('/api/editor/last-finish', async () => {
+      const finish = await runtime.reportStore?.latest(settings.getActiveDataScope());
+      return succeed({ finish: asCounted(finish ?? null, hub.meta) });
+    }),
     ...guardWrites(editor, options.canEdit),
     ...(desk?.routes(runtime, {
       designs,

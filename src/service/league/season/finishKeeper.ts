@@ -3,6 +3,7 @@ import type { SimState } from '#common/domain/live/simState.ts';
 import { raceKeyOf } from '#common/league/points/countedResult.ts';
 import { markedCars } from '#common/league/points/markedCars.ts';
 import type { ChampionshipStore, CloudSeasonLink } from '#common/league/points/types.ts';
+import { identifiedAs } from '#common/race/identifiedAs.ts';
 import type { Log } from '../../lib/log.ts';
 import type { PendingFinish } from '../../race/store/pendingFinishStore.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
@@ -11,7 +12,6 @@ import type { ChampionshipSheets, RaceFinish } from '../championships/contracts.
 import type { RacedField } from '../contracts.ts';
 import { captureFinish, finishToHandOver } from './captureFinish.ts';
 import { FINISH_SETTLED_MS } from './constants.ts';
-import { identifiedAs } from './identifiedAs.ts';
 import type { createWaitingFinishes } from './waitingFinishes.ts';
 
 export interface FinishKeeperOptions {
@@ -71,7 +71,8 @@ export function createFinishKeeper({
   /** By the names, classes and rules of the championship that it was run in. */
   function asRacedIn(runtime: AppRuntime, raced: RacedField, known: RacedIn) {
     const { championship, link, field } = isOnAir() ? onAir(runtime, raced) : known;
-    return { championship, link, field: asMarked(runtime, identifiedAs(raced, field)) };
+    const cars = identifiedAs(raced.cars, field.cars);
+    return { championship, link, field: asMarked(runtime, { ...raced, cars }) };
   }
 
   function take(raced: RacedField, { isMetAgain = false } = {}) {

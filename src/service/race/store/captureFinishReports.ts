@@ -1,6 +1,7 @@
 // Freezes the finish of each race: while the chequered flag is out, in the cool-down lap, and when it becomes official.
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import { identifiedAs } from '#common/race/identifiedAs.ts';
 import { historySessionKey } from '#common/race/sessionKeys.ts';
 import { REPORT_INTERVAL_MS } from './constants.ts';
 import type { FinishReportStore } from './finishReportStore.ts';
@@ -8,6 +9,8 @@ import type { FinishReportStore } from './finishReportStore.ts';
 export interface FinishCaptureOptions {
   store: Pick<FinishReportStore, 'capture'>;
   seriesName(seriesId: number): string | null;
+  /** Of the league on air. */
+  dataScope(): string;
   /** Wall clock, milliseconds. */
   now?: () => number;
   /** As shown on air; the simulator's own without it. */
@@ -20,6 +23,9 @@ interface SessionCapture {
   capturedAt: number;
   /** Of the official result that was captured last. */
   officialSignature: string | null;
+  /** At the flag: the next league may be up before the last car is in. */
+  dataScope: string;
+  cars: SimState['cars'];
 }
 
 export interface FinishCapture {
@@ -28,12 +34,18 @@ export interface FinishCapture {
 }
 
 export function captureFinishReports(options: FinishCaptureOptions): FinishCapture {
-  const { store, seriesName, now = Date.now, cautionCount } = options;
+  const { store, seriesName, dataScope, now = Date.now, cautionCount } = options;
   const sessions = new Map<string, SessionCapture>();
 
-  function capture(state: SimState, status: FrozenReport['status'], simCars?: readonly SimCar[]): void {
+  function capture(
+    state: SimState,
+    status: FrozenReport['status'],
+    flagged: SessionCapture,
+    simCars?: readonly SimCar[],
+  ): void {
     const { subSessionId, sessionNum, trackName, seriesId, sessionKind, isTimedSession } = state;
-    const { sessionLapsTotal, airTempC, trackTempC, trackWetness, cars, driverBests } = state;
+    const { sessionLapsTotal, airTempC, trackTempC, trackWetness, driverBests } = state;
+    const isSameLeague = flagged.dataScope === dataScope();
     const report = {
       subSessionId,
       sessionNum,
@@ -47,8 +59,9 @@ export function captureFinishReports(options: FinishCaptureOptions): FinishCaptu
       airTempC,
       trackTempC,
       trackWetness,
-      cars,
+      cars: isSameLeague ? state.cars : [...identifiedAs(state.cars, flagged.cars)],
       driverBests,
+      dataScope: flagged.dataScope,
     };
     store.capture(report, simCars);
   }
@@ -64,6 +77,8 @@ export function captureFinishReports(options: FinishCaptureOptions): FinishCaptu
         cooledDown: false,
         capturedAt: Number.NEGATIVE_INFINITY,
         officialSignature: null,
+        dataScope: dataScope(),
+        cars,
       };
       sessions.set(key, session);
       if (racePhase === 'checkered' && session.cooledDown) return;
@@ -76,7 +91,7 @@ export function captureFinishReports(options: FinishCaptureOptions): FinishCaptu
         session.officialSignature = signature;
       } else if (!isFirst && now() - session.capturedAt < REPORT_INTERVAL_MS) return;
       session.capturedAt = now();
-      capture(state, racePhase === 'cooldown' ? 'final' : 'provisional', simCars);
+      capture(state, racePhase === 'cooldown' ? 'final' : 'provisional', session, simCars);
     },
   };
 }

@@ -99,14 +99,15 @@ export class FinishReportStore {
     }, null);
   }
 
-  /** How the last race ended that was seen here. */
-  latest(): Promise<FrozenReport | null> {
+  /** How the last race of a league ended that was seen here. */
+  latest(dataScope: string): Promise<FrozenReport | null> {
     return this.#queue(async () => {
       const paths = await newestFirst(this.#folder, reportFiles);
       const files = await Promise.all(paths.map((path) => readChecked(path, isReportFile)));
       // Whoever saves an old report writes its file anew.
       const [last] = files
         .filter((file) => file !== null)
+        .filter(({ snapshot }) => (snapshot.dataScope ?? dataScope) === dataScope)
         .sort((a, b) => (b.capturedAt ?? 0) - (a.capturedAt ?? 0));
       return last ? reportOf(last) : null;
     }, null);

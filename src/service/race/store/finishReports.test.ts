@@ -35,7 +35,12 @@ test('a report is provisional under the chequered flag, then final, then follows
   let now = 0;
   const captured: string[] = [];
   const store = { capture: (report: FrozenReport | null) => void captured.push(`${report?.status}@${now}`) };
-  const capture = captureFinishReports({ store, seriesName: () => null, now: () => now });
+  const capture = captureFinishReports({
+    store,
+    seriesName: () => null,
+    dataScope: () => 'cup',
+    now: () => now,
+  });
   const run = (ms: number, patch: Partial<SimState>) => {
     captured.length = 0;
     for (const end = now + ms; now < end; now += 100) capture.onTick({ ...race, ...patch });
@@ -52,13 +57,29 @@ test('a report is provisional under the chequered flag, then final, then follows
   expect(run(5000, { ...official, cars: [simCar(0), finished(2)] })).toEqual(['final@18000']);
 });
 
-test('the latest finish is that of the last race, though an older report is saved after it', async () => {
+test('a race is that of the league on air at the flag, with its names, also when another is up before the last car is in', () => {
+  let league = 'granite';
+  const reports: FrozenReport[] = [];
+  const store = { capture: (report: FrozenReport | null) => void (report && reports.push(report)) };
+  const capture = captureFinishReports({ store, seriesName: () => null, dataScope: () => league });
+  const named = (driverName: string) => [simCar(0, { driverName })];
+  capture.onTick({ ...race, cars: named('Hiro Dunhallow') });
+  league = 'tidal';
+  capture.onTick({ ...race, racePhase: 'cooldown', cars: named('Hiro Tidej') });
+  expect(reports.map(({ dataScope, cars }) => [dataScope, cars[0]?.driverName])).toEqual([
+    ['granite', 'Hiro Dunhallow'],
+    ['granite', 'Hiro Dunhallow'],
+  ]);
+});
+
+test('the latest finish is that of the league’s last race, though an older report is saved after it', async () => {
   let now = 1;
   const store = new FinishReportStore(tempFolder(), log, () => now++);
   store.capture(report({ subSessionId: 9 }));
   store.capture(report({ subSessionId: 8 }));
+  store.capture(report({ subSessionId: 10, dataScope: 'tidal' }));
   await store.markSaved(9, 2);
-  expect(await store.latest()).toMatchObject({ subSessionId: 8, trackName: 'Ring' });
+  expect(await store.latest('granite')).toMatchObject({ subSessionId: 8, trackName: 'Ring' });
 });
 
 function report(patch: Partial<FrozenReport> = {}): FrozenReport {

@@ -7,6 +7,7 @@ import { exclusionTest, renumberVisibleCars } from '#common/domain/scene/exclude
 import { fastestCar } from '#common/race/carTables.ts';
 import { disqualifiedLast } from '#common/race/disqualified.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { onLeagueChange } from '../../../core/windows/leagueChanges.ts';
 import { getJson } from '../../api/requests.ts';
 import { createStore, useStore } from '../../state/store.ts';
 import { type Race, sortedCars, withCars, withLiveData, withSession } from './field.ts';
@@ -15,17 +16,20 @@ import { tellsResult } from './graphicPurpose.ts';
 const lastFinish = createStore<FrozenReport | null>(null);
 /** All pictures of a page ask once. */
 let asked: string | null = null;
+/** Each league has its own last race. */
+const switches = createStore(0);
+onLeagueChange((change) => change !== 'roster' && switches.set(switches.get() + 1));
 
 const momentOf = ({ subSessionId, sessionNum, racePhase }: SessionPayload) =>
   `${subSessionId}:${sessionNum}:${racePhase}`;
 
-/** Of the last race; null without one, and for graphics that tell no result. */
+/** Of the league's last race; null without one, and for graphics that tell no result. */
 export function useLastFinish(graphic: GraphicDoc): FrozenReport | null {
   const isWanted = tellsResult(graphic);
   const session = useTopic('session', momentOf, undefined, isWanted) ?? '';
   // Whoever counts the race may have changed its places.
   const version = useTopic('championship', ({ resultsVersion }) => resultsVersion, undefined, isWanted) ?? '';
-  const moment = `${session} ${version}`;
+  const moment = `${session} ${version} ${useStore(switches, (count) => count)}`;
   useEffect(() => {
     if (!isWanted || asked === moment) return;
     asked = moment;
