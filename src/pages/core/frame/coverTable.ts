@@ -48,7 +48,7 @@ const belowBoards = [
   ...footStories,
   ...(['career-card', 'booth-cams', 'yazrek-movers', 'draft-packs', 'pit-popup', 'battle'] as const),
   ...(['radio', 'race-recap'] as const),
-  ...(['fastest-lap', 'fastest-sector', 'driver-cam-card-2', 'free-pass', 'penalty'] as const),
+  ...(['fastest-lap', 'fastest-sector', 'driver-cam-card-2', 'free-pass', 'penalty', 'flag-board'] as const),
   // Boards are called up for a moment, while the field runs there all the time.
   'horizontal-leaderboard',
   // Those of many rows are as high as the picture.
@@ -113,6 +113,8 @@ const besideLongLists = [
 const belowFlags = [
   ...boards,
   ...(['free-pass', 'stage-counter', 'championship-bubble', 'championship-finals'] as const),
+  // It says the same.
+  'flag-board',
 ] as const;
 
 type CoverRow = readonly OverlayKey[] | 'all';

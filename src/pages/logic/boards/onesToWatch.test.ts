@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { OnesToWatch } from '#common/domain/scene/onesToWatch.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { type HeldPicks, holdPicks, pageOf, resolvePicks } from './holdPicks.ts';
-import { inOrder, onesToWatchPicks, type WatchOptions } from './onesToWatchPicks.ts';
+import { inOrder, isStillPicked, onesToWatchPicks, type WatchOptions } from './onesToWatchPicks.ts';
 import { type SmoothedNets, smoothedNets, smoothNets } from './smoothNets.ts';
 
 const nets = new Map([3, -4, 1, -1, 4, 6].map((net, carIdx) => [carIdx, net]));
@@ -65,6 +65,19 @@ test('a list that stands is ranked by what its figures say now', () => {
   expect(ranked('gainers')).toEqual([4, 0, 2, 1]);
   expect(ranked('top')).toEqual([0, 1, 2, 4]);
   expect(ranked('manual')).toEqual(held.ids);
+});
+
+test('whoever a round of stops has thrown back leaves the list at once, a place that is swapped costs nothing', () => {
+  const picked = (source: OnesToWatch['source'], now: number[], pool: number) => {
+    const picks = now.map((net, carIdx) => ({ car: simCar(carIdx), net }));
+    const asked = { ...options, source, pool };
+    const best = onesToWatchPicks(cars, new Map(now.entries()), asked);
+    return picks.filter((pick) => isStillPicked(pick, best, asked)).map(({ net }) => net);
+  };
+  expect(picked('gainers', [11, 9, 8, 7, 1, -9], 3)).toEqual([11, 9, 8, 7]);
+  expect(picked('gainers', [2, 1, 0], 3)).toEqual([2, 1]);
+  expect(picked('losers', [-5, -1, 3], 1)).toEqual([-5]);
+  expect(picked('top', [0, -3], 1)).toEqual([0, -3]);
 });
 
 test('pages go round', () => {

@@ -3,6 +3,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { OnesToWatch } from '#common/domain/scene/onesToWatch.ts';
 import { normaliseCarNumber } from '#common/race/carNumber.ts';
 import { isClassified, isNotRunning } from '#common/race/raceStates.ts';
+import { SWAPPED_PLACES } from './smoothNets.ts';
 
 export interface WatchPick {
   car: StandingsCar;
@@ -56,14 +57,28 @@ function sourcePicks(
 /** The best story first, as its figures are now; the better placed car of two equal ones. */
 export function inOrder(source: OnesToWatch['source'], picks: readonly WatchPick[]): WatchPick[] {
   if (source === 'manual') return [...picks];
-  const worth = ({ car, net }: WatchPick) => {
-    if (source === 'top') return 0;
-    if (source === 'irating') return car.iRating ?? 0;
-    if (source === 'losers') return -(net ?? 0);
-    // Of two swings of the same size, the one upwards.
-    return source === 'swing' ? Math.abs(net ?? 0) + ((net ?? 0) > 0 ? 0.5 : 0) : (net ?? 0);
-  };
+  const worth = (pick: WatchPick) => worthIn(source, pick);
   return picks.toSorted((a, b) => worth(b) - worth(a) || a.car.position - b.car.position);
+}
+
+function worthIn(source: OnesToWatch['source'], { car, net }: WatchPick): number {
+  if (source === 'top') return 0;
+  if (source === 'irating') return car.iRating ?? 0;
+  if (source === 'losers') return -(net ?? 0);
+  // Of two swings of the same size, the one upwards.
+  return source === 'swing' ? Math.abs(net ?? 0) + ((net ?? 0) > 0 ? 0.5 : 0) : (net ?? 0);
+}
+
+/**
+ * Whether a pick of a while ago is still one of those who won or lost most. `best`: who is it now, as many as the list
+ * has room for.
+ */
+export function isStillPicked(pick: WatchPick, best: readonly WatchPick[], options: WatchOptions): boolean {
+  const { source, pool } = options;
+  if (source === 'manual' || source === 'top' || source === 'irating') return true;
+  const last = best.length < pool ? undefined : best.at(-1);
+  const least = last ? worthIn(source, last) - SWAPPED_PLACES : 0;
+  return worthIn(source, pick) >= Math.max(1, least);
 }
 
 /** In the operator's order, each car once. */

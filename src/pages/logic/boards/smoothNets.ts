@@ -11,8 +11,13 @@ export interface SmoothedNet {
 export type SmoothedNets = ReadonlyMap<number, SmoothedNet>;
 
 const CONFIRM_MS = 15_000;
+/** What a fight can cost or bring; after a round of stops it is more. */
+export const SWAPPED_PLACES = 2;
 
-/** A changed value counts once the old one hasn't come back for `confirmMs`. The same map when nothing changed. */
+/**
+ * A value that has changed by few places counts once the old one hasn't come back for `confirmMs`. The same map when
+ * nothing changed.
+ */
 export function smoothNets(
   previous: SmoothedNets | null,
   raw: ReadonlyMap<number, number>,
@@ -37,7 +42,7 @@ function smoothed(
   nowMs: number,
   confirmMs: number,
 ): SmoothedNet {
-  if (!before) return { net, pending: null, since: nowMs };
+  if (!before || Math.abs(net - before.net) > SWAPPED_PLACES) return { net, pending: null, since: nowMs };
   if (net === before.net) return before.pending === null ? before : { net, pending: null, since: nowMs };
   const since = before.pending === null ? nowMs : before.since;
   const waitedMs = nowMs - since;

@@ -60,7 +60,7 @@ async function race({ settings = {}, session = {}, places = [1, 2, 3, 4, 5, 6] }
 
 test('ones to watch: a place swapped back and forth changes nothing, one that lasts does after the hold', async () => {
   const settings: ScenePatch = { onesToWatch: { count: 1, pool: 1, holdSec: 20, minMove: 1 } };
-  const before = { settings, places: [2, 3, 4, 1, 6, 5] };
+  const before = { settings, places: [2, 3, 5, 1, 6, 4] };
   // The race of another test may still be there, and its driver would be held.
   await race({ ...before, session: { racePhase: 'pre' } });
   const { host } = show(
@@ -69,7 +69,7 @@ test('ones to watch: a place swapped back and forth changes nothing, one that la
     </OverlayFrame>,
   );
   const names = () => [...host.querySelectorAll('[data-slot="driverName"]')].map((name) => name.textContent);
-  const after = { settings, places: [2, 3, 5, 4, 6, 1] };
+  const after = { settings, places: [3, 4, 5, 1, 6, 2] };
   await race(before);
   expect(names()).toEqual(['Car4']);
   await race(after);
@@ -80,6 +80,8 @@ test('ones to watch: a place swapped back and forth changes nothing, one that la
   vi.advanceTimersByTime(5000);
   await race(after);
   expect(names()).toEqual(['Car6']);
+  await race({ settings, places: [2, 3, 4, 5, 1, 6] });
+  expect(names(), 'it has stopped, and won nothing any more').toEqual(['Car5']);
   await race({ ...after, session: { racePhase: 'pre' } });
   expect(names(), 'nobody has moved before the start').toEqual([]);
 });

@@ -5,7 +5,12 @@ import { isRaceLive } from '#common/race/raceStates.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { type HeldPicks, holdPicks, resolvePicks } from '../../../logic/boards/holdPicks.ts';
-import { onesToWatchPicks, type WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
+import {
+  isStillPicked,
+  onesToWatchPicks,
+  type WatchOptions,
+  type WatchPick,
+} from '../../../logic/boards/onesToWatchPicks.ts';
 import { type SmoothedNets, smoothedNets, smoothNets } from '../../../logic/boards/smoothNets.ts';
 import { placesGainedUngated } from '../../../logic/race/places.ts';
 import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
@@ -51,7 +56,7 @@ export function useWatchPicks(watch: OnesToWatch): WatchPicks {
     ...[source, pool, count, minMove, sameClassOnly, sameClassOnly && focusClassId],
     ...[manualCars.join(), sessionKind, raceStories],
   ].join('|');
-  const candidates = onesToWatchPicks(cars, smoothedNets(nextSmoothed), {
+  const options: WatchOptions = {
     source,
     pool,
     minMove,
@@ -61,10 +66,17 @@ export function useWatchPicks(watch: OnesToWatch): WatchPicks {
     raceStories,
     isRace: sessionKind === 'race',
     incumbents: new Set(held?.key === key ? held.ids : []),
-  });
+  };
+  const candidates = onesToWatchPicks(cars, smoothedNets(nextSmoothed), options);
   // The operator's own list follows him at once.
-  const nextHeld = holdPicks(held, candidates, key, now, source === 'manual' ? 0 : watch.holdSec);
-  if (nextHeld !== held) setHeld(nextHeld);
+  const listed = holdPicks(held, candidates, key, now, source === 'manual' ? 0 : watch.holdSec);
+  // A round of stops turns the whole field: viewers read the places won beside the names.
+  const best = onesToWatchPicks(cars, nets, options);
+  const picks = resolvePicks(listed, cars, nets).filter((pick) => isStillPicked(pick, best, options));
+  const ids = picks.map(({ car }) => car.carIdx);
+  const isListed = ids.length === listed.ids.length;
+  const isHeld = held?.key === key && held.ids.join() === ids.join();
+  if (isListed ? listed !== held : !isHeld) setHeld({ ...listed, ids });
 
-  return { picks: resolvePicks(nextHeld, cars, nets), cars, nets, focusedCarIdx, raceStories };
+  return { picks, cars, nets, focusedCarIdx, raceStories };
 }
