@@ -21,7 +21,7 @@ import { OrderList } from '../../core/ui/OrderList.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { useEditedEntry } from '../stings/EntryEditor.tsx';
 import { AdvertEditor } from './AdvertEditor.tsx';
-import { useFileMissing } from './useFileMissing.ts';
+import { useFileFault } from './useFileFault.ts';
 import './mediaTexts.ts';
 import '../stings/stings.css';
 import './media.css';
@@ -206,15 +206,15 @@ function Advert({ advert, isOnAir, onEdit, onRemove }: AdvertProps) {
   const name = advert.name || t('control.bumpers.unnamed');
   const lamp = useAirLamp();
   const isFull = adBreak.length >= MAX_AD_BREAK;
-  const isMissing = useFileMissing(advert.kind === 'media' ? advert.mediaUrl : advert.clipUrl, isOnAir);
+  const fault = useFileFault(advert.kind === 'media' ? advert.mediaUrl : advert.clipUrl, isOnAir);
   return (
     <div className="ui-line adv-row">
       <span className="stg-name">
         {isOnAir && <Lamp state={lamp} />}
         <span className="ui-cut">{name}</span>
-        {isMissing ? (
-          <span title={t('control.bumpers.fileMissing.title')}>
-            <Badge tone="warn">{t('control.bumpers.fileMissing')}</Badge>
+        {fault ? (
+          <span title={t(faultTexts[fault].title)}>
+            <Badge tone="warn">{t(faultTexts[fault].words)}</Badge>
           </span>
         ) : (
           <Badge>{t(kindKey(advert))}</Badge>
@@ -253,6 +253,11 @@ function Advert({ advert, isOnAir, onEdit, onRemove }: AdvertProps) {
     </div>
   );
 }
+
+const faultTexts = {
+  missing: { words: 'control.bumpers.fileMissing', title: 'control.bumpers.fileMissing.title' },
+  unplayable: { words: 'control.bumpers.unplayable', title: 'control.bumpers.editor.unplayable' },
+} as const;
 
 function kindKey({ kind, mediaUrl, template }: MediaItem): string {
   if (kind === 'card') return `control.bumpers.template.${template}`;

@@ -97,7 +97,7 @@ test('an advert takes the logo of a partner, and his name while it has none', ()
   expect(config.media.items).toMatchObject([{ name: 'Red Oil', logo: '/assets/bumper/red.png' }]);
 });
 
-test('an advert whose file stayed on another PC says so', async () => {
+test('an advert whose file stayed on another PC says so, and one that no page can play', async () => {
   const answers: Record<string, number> = { 'old.mp4': 404, 'new.mp4': 206 };
   vi.spyOn(globalThis, 'fetch').mockImplementation(async (address) => {
     return new Response(null, { status: answers[String(address).split('/').at(-1) ?? ''] ?? 500 });
@@ -107,7 +107,7 @@ test('an advert whose file stayed on another PC says so', async () => {
   configure({ media: { items: [film('old.mp4'), film('new.mp4')] } });
   const { host } = show(<BumpersPanel />);
   const rows = () => [...host.querySelectorAll('.adv-row .stg-name')].map(({ textContent }) => textContent);
-  await expect.poll(rows).toEqual(['old.mp4File missing', 'new.mp4Video']);
+  await expect.poll(rows).toEqual(['old.mp4File missing', 'new.mp4Can’t be played']);
 });
 
 test('a file that no page can play is known before it goes on air', async () => {

@@ -41,13 +41,14 @@ export function BumperOverlay({ isOnAir = isOnAirPage() }: { isOnAir?: boolean }
     : isForced && !step
       ? { key: sample.id, item: sample, single: true, onDone: () => {} }
       : null;
-  useReportShowing('bumper', shown !== null);
 
   /** What viewers see: an advert stays until the next one has its first picture, or the race would show between them. */
   const [seen, setSeen] = useState<ShownAdvert | null>(null);
   const [loaded, setLoaded] = useState<string | null>(null);
   const isReady = shown ? !fileOf(shown.item) || loaded === shown.key : !step;
   if (isReady && seen?.key !== shown?.key) setSeen(shown);
+  // The other graphics stay for a file that never comes.
+  useReportShowing('bumper', seen !== null);
   const adverts = [seen?.key === shown?.key ? null : seen, shown].filter((advert) => advert !== null);
   return (
     <div className="bmp-wrap">

@@ -4,6 +4,7 @@ import type { ActiveBumper } from '#common/domain/live/payloads.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
+import { ShowingOverlaysContext } from '../../../core/frame/ShowingOverlaysContext.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { BumperOverlay } from './BumperOverlay.tsx';
@@ -102,10 +103,16 @@ test('a video comes in with its first picture: until then viewers see the advert
       Math.round(+getComputedStyle(advert).opacity * 100),
     );
   keepLoading();
-  show(<BumperOverlay isOnAir />);
+  const report = vi.fn();
+  show(
+    <ShowingOverlaysContext value={{ active: false, showing: [], report }}>
+      <BumperOverlay isOnAir />
+    </ShowingOverlaysContext>,
+  );
   fire({ ids: ['film'], nonce: 5 });
-  await new Promise((resolve) => setTimeout(resolve, 200));
+  await new Promise((resolve) => setTimeout(resolve, 400));
   expect(opacities()).toEqual([0]);
+  expect(report, 'the other graphics stay').not.toHaveBeenCalled();
 
   fire({ ids: ['logo'], nonce: 6 });
   await vi.waitFor(() => expect(opacities()).toEqual([100]));
