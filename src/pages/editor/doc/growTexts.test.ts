@@ -38,3 +38,53 @@ test('only a text that says more than before grows, and one that is to shrink on
   const coloured = patchStyle({ colorRaw: 'red' })(doc, all);
   expect(growTexts(coloured, doc, ruler)).toBe(coloured);
 });
+
+const ruler = textRuler({
+  styles: [],
+  widthOf: (words, { fontSize }) => words.length * fontSize,
+  sampleOf: (element) =>
+    element.type === 'text'
+      ? element.text
+      : `${element.prefix ?? ''}${element.binding.field === 'carNumber' ? '25' : 'Ada'}`,
+});
+
+test.each([
+  ['a number that had room keeps it', 'carNumber', 22, 32],
+  ['a number that was to shrink goes on', 'carNumber', 15, 15],
+  ['a name has the room that it was given', 'driverName', 32, 32],
+])('with a "#" before it: %s', (_, field, w, expected) => {
+  const element = {
+    id: 'a',
+    type: 'dataText',
+    binding: { scope: 'car', field },
+    fit: 'shrink',
+    frame: { x: 0, y: 0, w, h: 30 },
+    style: { fontSize: 10 },
+  };
+  const doc = { box, elements: [element] } as unknown as GraphicDoc;
+  const next = patchElements({ prefix: '#' })(doc, { ids: ['a'] });
+  expect(growTexts(next, doc, ruler).elements[0]?.frame.w).toBe(expected);
+});
+
+test('a text on a panel that grows with it takes the width that is left, and the panel gets higher for its letters', () => {
+  const text = { type: 'text', text: 'NORD', fit: 'shrink', style: { fontSize: 10 } };
+  const child = (id: string) => ({ ...text, id, frame: { x: 0, y: 0, w: 50, h: 20 } });
+  const stack = {
+    id: 'panel',
+    type: 'stack',
+    direction: 'row',
+    sizeW: 'hug',
+    padding: 10,
+    frame: { x: 0, y: 0, w: 200, h: 30 },
+    children: [child('a'), child('b')],
+  };
+  const doc = { box, elements: [stack] } as unknown as GraphicDoc;
+  const grown = (change: (doc: GraphicDoc, selection: { ids: string[] }) => GraphicDoc) =>
+    growTexts(change(doc, { ids: ['a'] }), doc, ruler).elements[0];
+  const sizes = (w: number, h: number) => ({ frame: { w, h } });
+  expect(grown(patchElements({ text: 'NORD CUP' }))).toMatchObject({
+    ...sizes(200, 30),
+    children: [sizes(82, 20), sizes(50, 20)],
+  });
+  expect(grown(patchStyle({ fontSize: 40 }))).toMatchObject({ children: [sizes(130, 48), sizes(50, 20)] });
+});

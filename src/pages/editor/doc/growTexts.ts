@@ -1,14 +1,20 @@
 // Frames of texts grow with their words: else these would be drawn over their neighbours, beside the box that is pressed.
 import equal from 'fast-deep-equal';
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { GraphicElement, StackElement } from '#common/document/format/elements.ts';
 import type { Frame, Size, StyleSpec } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
 import { patched } from '#common/lib/patched.ts';
+import { sum } from '#common/lib/sum.ts';
 import { LINE_FACTOR, roomFor } from '../../overlays/custom/look/textMeasure.ts';
+import { changeHeld } from './elements.ts';
+import { showsNumber } from './place/showsNumber.ts';
 import { type AnyText, isText } from './place/textRoles.ts';
 import type { DrawnStyle, TextRuler } from './place/textRuler.ts';
+import { paddingAt } from './stacks/axes.ts';
+import { growStacks } from './stacks/growStacks.ts';
+import { walkElements } from './walk.ts';
 
 /** What else of a style changes the size of its text. */
 const sizing = [
@@ -26,31 +32,71 @@ const sizing = [
 const saying = ['text', 'versions', 'i18nKey', 'prefix', 'suffix', 'format', 'binding'];
 
 /**
- * Texts that were changed in the graphic itself. Rows and stacks lay theirs out, and a text that is to shrink or to be cut
- * keeps its frame, unless that was made to measure for its words: a larger size or other words would show squeezed.
+ * Texts that were changed in the graphic itself. Rows lay theirs out, and a text that is to shrink or to be cut
+ * keeps its frame, unless that was made for its words: a larger size or other words would show squeezed.
  */
 export function growTexts(doc: GraphicDoc, before: GraphicDoc, ruler: TextRuler): GraphicDoc {
   if (doc.elements === before.elements) return doc;
-  const old = new Map(before.elements.map((element) => [element.id, element]));
+  const old = new Map(walkElements(before).map(({ element }) => [element.id, element]));
   const elements = mapSame(doc.elements, (element) => {
     const previous = old.get(element.id);
+    if (element.type === 'stack') return previous === element ? element : withTextsGrown(element, old, ruler);
     if (!previous || !isText(element) || element.maxLines || !saysOtherwise(previous, element))
       return element;
-    if (element.fit && !(isText(previous) && hugsItsWords(previous, ruler))) return element;
+    if (element.fit && !(isText(previous) && hasRoomMadeFor(previous, element, ruler))) return element;
     const needed = element.fit ? lineSize(element, ruler) : wholeSize(element, ruler);
     return patched(element, {
       frame: growFrame(element.frame, needed, doc.box, ruler.styleOf(element).align),
     });
   });
-  return elements === doc.elements ? doc : { ...doc, elements };
+  return elements === doc.elements ? doc : growStacks({ ...doc, elements }, before);
+}
+
+/**
+ * A stack places its texts, but none is drawn larger than its own frame. In one that grows with them they get all the
+ * width that the others leave.
+ */
+function withTextsGrown(
+  stack: StackElement,
+  old: ReadonlyMap<string, GraphicElement>,
+  ruler: TextRuler,
+): StackElement {
+  const before = old.get(stack.id);
+  const isWider = before !== undefined && stack.frame.w > before.frame.w;
+  let free = freeWidth(stack);
+  return changeHeld(stack, (child) => {
+    if (child.type === 'stack') return withTextsGrown(child, old, ruler);
+    const previous = old.get(child.id);
+    if (!previous || !isText(child) || !(isWider || saysOtherwise(previous, child))) return child;
+    const needed = lineSize(child, ruler);
+    const { frame } = child;
+    const w = Math.max(frame.w, Math.min(Math.ceil(needed.w), frame.w + free));
+    const h = Math.max(frame.h, Math.ceil(needed.h));
+    free -= w - frame.w;
+    return w === frame.w && h === frame.h ? child : { ...child, frame: { ...frame, w, h } };
+  });
+}
+
+/** Px that nothing takes in a row that grows with its texts. */
+function freeWidth(stack: StackElement): number {
+  const { frame, children, direction, gap = 0, sizeW } = stack;
+  if (direction !== 'row' || sizeW !== 'hug') return 0;
+  const taken = sum(children.map((child) => child.frame.w)) + gap * (children.length - 1);
+  return Math.max(0, Math.floor(frame.w - paddingAt(stack, 'l') - paddingAt(stack, 'r') - taken));
 }
 
 /** What frames made to measure are wider than their words. */
 const SLACK_PX = 2;
 
-/** A live value has another width with each car: its frame is the room that it was given. */
-const hugsItsWords = (text: AnyText, ruler: TextRuler) =>
-  text.type === 'text' && text.frame.w <= Math.ceil(lineSize(text, ruler).w);
+/**
+ * Names have another length with each car: their frame is the room that they were given. Numbers that had room for their
+ * longest keep it: with a "#" before them only those of two digits would shrink.
+ */
+function hasRoomMadeFor(text: AnyText, next: AnyText, ruler: TextRuler): boolean {
+  if (text.type === 'text') return text.frame.w <= Math.ceil(lineSize(text, ruler).w);
+  const isSameNumber = next.type === 'dataText' && equal(text.binding, next.binding) && showsNumber(next);
+  return isSameNumber && text.frame.w >= lineSize(text, ruler).w - SLACK_PX;
+}
 
 /** Viewers may see it in any of its languages. */
 const wordsOf = (element: AnyText, ruler: TextRuler) => [

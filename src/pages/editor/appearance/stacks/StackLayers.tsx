@@ -10,6 +10,7 @@ import { TextField } from '../../../core/ui/TextField.tsx';
 import { deleteSelected } from '../../doc/arrange.ts';
 import type { Edit } from '../../doc/edit.ts';
 import { changeElements } from '../../doc/elements.ts';
+import { isText } from '../../doc/place/textRoles.ts';
 import {
   fitsItsText,
   moveInStack,
@@ -18,6 +19,7 @@ import {
   takeOutOfStack,
 } from '../../doc/stacks/stackEdits.ts';
 import { typeInfo } from '../../doc/typeInfo.ts';
+import { useBuilder } from '../../graphic/builder.ts';
 import { useSay, useShownWords } from '../../preview/useShownWords.ts';
 import { useElementName } from '../../values/useElementName.ts';
 import { useStack } from './useStack.ts';
@@ -63,6 +65,7 @@ interface LayerProps {
 
 function Layer({ stack: { children }, layer, index, edit }: LayerProps) {
   const t = useTranslate();
+  const builder = useBuilder();
   const name = useElementName()(layer);
   const { wordsOf, mostOf } = useShownWords();
   const say = useSay();
@@ -111,6 +114,16 @@ function Layer({ stack: { children }, layer, index, edit }: LayerProps) {
         </span>
       )}
       <span className="ap-keys">
+        {isText(layer) && (
+          <Button
+            kind="quiet"
+            size="s"
+            icon="typography"
+            label={`${t('control.builder.style.text')}: ${name}`}
+            title={t('control.builder.style.text')}
+            onClick={() => builder.select([id], builder.get().selection.listId)}
+          />
+        )}
         {tool('control.studio.stack.fitsText', 'arrow-autofit-width', setStackItem(id, { hug: !fits }), {
           on: fits,
         })}

@@ -1,6 +1,8 @@
 import { type CSSProperties, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { Point } from '#common/document/format/style.ts';
+import type { Rect } from '#common/lib/rects.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import { focusOn } from '../../../core/ui/focusOn.ts';
@@ -9,10 +11,12 @@ import { LINE_FACTOR, roomFor } from '../../../overlays/custom/look/textMeasure.
 import { activeElement, changeElements, type ElementRef } from '../../doc/elements.ts';
 import { growTexts } from '../../doc/growTexts.ts';
 import { originOf } from '../../doc/siblings.ts';
+import { walkElements } from '../../doc/walk.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { lettersCss, useTextRuler } from '../../graphic/textRuler.ts';
 import { useSay, useShownWords } from '../../preview/useShownWords.ts';
 import { notify } from '../../state/notice.ts';
+import { useSeenPlace } from '../useSeenPlace.ts';
 
 interface Props {
   of: ElementRef;
@@ -28,12 +32,18 @@ export function TextInPlace({ of, onEnd }: Props) {
     const list = draft.elements.find(({ id }) => id === of.listId);
     return list ? originOf(list, of.id) : { x: 0, y: 0 };
   });
+  const isInStack = useGraphic((draft) =>
+    walkElements(draft).some(({ element: { id }, stackId }) => id === of.id && stackId !== undefined),
+  );
+  const seen = useSeenPlace(`[data-el="${CSS.escape(of.id)}"]`);
   const isGone = element?.type !== 'text';
   const end = useEffectEvent(onEnd);
   useEffect(() => {
     if (isGone) end();
   }, [isGone]);
-  return element?.type === 'text' ? <Field {...{ of, element, origin, onEnd }} /> : null;
+  if (element?.type !== 'text' || (isInStack && !seen)) return null;
+  const place = isInStack ? { origin: { x: 0, y: 0 }, seen } : { origin, seen: null };
+  return <Field {...{ of, element, onEnd, ...place }} />;
 }
 
 /** After the last letter. */
@@ -41,10 +51,12 @@ const KEEP_MS = 500;
 
 interface FieldProps extends Props {
   element: Extract<GraphicElement, { type: 'text' }>;
-  origin: { readonly x: number; readonly y: number };
+  origin: Point;
+  /** Where its stack has put it; null for a text that has a place of its own. */
+  seen: Rect | null;
 }
 
-function Field({ of, element, origin, onEnd }: FieldProps) {
+function Field({ of, element, origin, seen, onEnd }: FieldProps) {
   const t = useTranslate();
   const builder = useBuilder();
   const { theme } = useTheme();
@@ -81,13 +93,14 @@ function Field({ of, element, origin, onEnd }: FieldProps) {
   // As the text will stand there: its frame grows with its words, or they get smaller. What was kept meanwhile doesn't count.
   const before = changeElements(builder.draft, selectionOf(of), () => first);
   const typed = activeElement(growTexts(type(before), before, ruler), selectionOf(of));
-  const { frame, fit, maxLines } = typed?.type === 'text' ? typed : element;
+  const { frame: own, fit, maxLines } = typed?.type === 'text' ? typed : element;
+  const frame = seen ?? own;
   const { style, size, letters } = ruler.set({ ...element, frame }, text);
   const { transform, origin: transformOrigin } = transformCss(style);
   const above = ((style.lineHeight || size * LINE_FACTOR) - size) / 2;
   const top = Math.min(frame.y, letters.y - above);
   // What is typed stays in sight: a single line grows away from its aligned side, other texts downwards.
-  const isLine = Boolean(fit) && !maxLines;
+  const isLine = seen !== null || (Boolean(fit) && !maxLines);
   const share = isLine ? { left: 0, center: 0.5, right: 1 }[style.align ?? 'left'] : 0;
   const css: CSSProperties = {
     left: origin.x + frame.x + frame.w * share,

@@ -1,12 +1,12 @@
 // Texts that get smaller, or end in dots, where they have no room.
 import { patched } from '#common/lib/patched.ts';
+import { showsNumber } from '../../doc/place/showsNumber.ts';
 import { linesOf } from '../../doc/place/textLines.ts';
 import type { AnyText } from '../../doc/place/textRoles.ts';
 import type { TextRuler } from '../../doc/place/textRuler.ts';
 import type { Mend } from '../findings.ts';
 import { SMALLEST_TEXT_PX } from '../limits.ts';
 import { changeTexts, fixBy } from './mend.ts';
-import { showsNumber } from './showsNumber.ts';
 
 type Ids = readonly string[];
 

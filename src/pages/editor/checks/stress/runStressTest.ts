@@ -1,5 +1,6 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
+import { showsNumber } from '../../doc/place/showsNumber.ts';
 import { isText } from '../../doc/place/textRoles.ts';
 import type { TextRuler } from '../../doc/place/textRuler.ts';
 import { walkElements } from '../../doc/walk.ts';
@@ -7,7 +8,6 @@ import type { Race } from '../../preview/race/field.ts';
 import type { RaceSituation } from '../../preview/race/situations.ts';
 import type { Mend } from '../findings.ts';
 import { mendCut } from '../fixes/fitTexts.ts';
-import { showsNumber } from '../fixes/showsNumber.ts';
 import { SMALLEST_SHRUNK_PX } from '../limits.ts';
 import { stressRace } from './cases.ts';
 import { drawUnseen } from './drawUnseen.tsx';

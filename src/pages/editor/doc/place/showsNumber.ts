@@ -1,7 +1,7 @@
 import { findDataPoint } from '#common/domain/data/find.ts';
 import type { ValueFormat } from '#common/domain/data/formats.ts';
 import { isNumericValueType } from '#common/domain/data/types.ts';
-import type { AnyText } from '../../doc/place/textRoles.ts';
+import type { AnyText } from './textRoles.ts';
 
 const numericFormats: ReadonlySet<ValueFormat | undefined> = new Set<ValueFormat>([
   'integer',
