@@ -39,7 +39,10 @@ test.each([
   expect(await posted(race)).toMatch(winner);
 });
 
-test('a post tells the last result while the next session runs', async () => {
+test.each([
+  ['the last result while the next session runs', { sessionKind: 'practice', racePhase: 'pre' }, 'Uma Reyes'],
+  ['the next race once it is under way', { sessionKind: 'race', racePhase: 'racing' }, 'Dario Vellanti'],
+] as const)('a post tells %s', async (_, now, winner) => {
   const { session } = demoTopicPayload;
   // Whoever was second has won.
   const cars = demoTopicPayload.standings.cars.map((car): typeof car =>
@@ -51,8 +54,6 @@ test('a post tells the last result while the next session runs', async () => {
   );
   const finish = { ...session, status: 'final', cars };
   vi.spyOn(window, 'fetch').mockImplementation(async () => Response.json({ ok: true, finish }));
-  const practice = { ...session, subSessionId: 99, sessionKind: 'practice', racePhase: 'pre' } as const;
-  const words = await posted({ ...demoTopicPayload, session: practice });
-  expect(words).toMatch(/1Uma Reyes/i);
-  expect(words).not.toMatch(/Ida Vester/i);
+  const words = await posted({ ...demoTopicPayload, session: { ...session, subSessionId: 99, ...now } });
+  expect(words).toContain(`1${winner}`);
 });

@@ -17,6 +17,7 @@ import {
 import { useGraphic } from '../graphic/builder.ts';
 import { canvasShows, showOnCanvas } from '../graphic/canvasShows.ts';
 import { canvasScale, canvasTools, isUnfitted, zoomCanvas, zoomLimits } from '../graphic/canvasTools.ts';
+import { useLastResult } from '../preview/race/lastFinish.ts';
 import { useStore } from '../state/store.ts';
 import { followsPicture, useIsExampleCar } from '../values/exampleCar.ts';
 import { barKeys } from './bar.ts';
@@ -40,6 +41,7 @@ export function CanvasFoot() {
         {t('control.studio.bottom.onAir')}
       </Button>
       <ExampleCar />
+      <LastResult />
       <BackdropMenu kind={useGraphic(backdropKindOf)} />
       {Shots && <Shots />}
       <Button
@@ -69,6 +71,24 @@ function ExampleCar() {
     <span className="studio-example" title={t('control.studio.bottom.exampleCarTitle')}>
       {t('control.studio.bottom.exampleCar')}
     </span>
+  );
+}
+
+/** A post in which another race stands than the one that runs. */
+function LastResult() {
+  const t = useTranslate();
+  const result = useLastResult(useGraphic((draft) => draft));
+  if (!result) return null;
+  return (
+    <Button
+      kind="quiet"
+      icon="flag"
+      on={result.isShown}
+      title={t('control.studio.bottom.lastResultTitle')}
+      onClick={() => result.show(!result.isShown)}
+    >
+      {t('control.studio.bottom.lastResult')}
+    </Button>
   );
 }
 

@@ -20,13 +20,42 @@ let asked: string | null = null;
 const switches = createStore(0);
 onLeagueChange((change) => change !== 'roster' && switches.set(switches.get() + 1));
 
+/** What somebody wants to see in posts; holds for that part of that session. */
+const choice = createStore<{ readonly moment: string; readonly isShown: boolean } | null>(null);
+
 const momentOf = ({ subSessionId, sessionNum, racePhase }: SessionPayload) =>
   `${subSessionId}:${sessionNum}:${racePhase}`;
+const isRace = ({ sessionKind }: Session) => sessionKind === 'race';
+const isUnderWay = (session: Session) => isRace(session) && session.racePhase === 'racing';
+const hasEnded = (session: Session) =>
+  isRace(session) && (session.racePhase === 'checkered' || session.racePhase === 'cooldown');
 
-/** Of the league's last race; null without one, and for graphics that tell no result. */
+type Session = Pick<Partial<SessionPayload>, 'sessionKind' | 'racePhase'>;
+
+interface LastResult {
+  /** It stands in the place of what runs now. */
+  readonly isShown: boolean;
+  readonly show: (isShown: boolean) => void;
+}
+
+/** Whether a post tells the last race or what runs now; null where there is nothing to choose. */
+export function useLastResult(graphic: GraphicDoc): LastResult | null {
+  const { finish, isShown, moment } = useFinish(graphic);
+  const isOver = useTopic('session', hasEnded) ?? false;
+  if (!finish || isOver) return null;
+  return { isShown, show: (shown) => choice.set({ moment, isShown: shown }) };
+}
+
+/** Of the league's last race; null without one, while the next one is driven, and for graphics that tell no result. */
 export function useLastFinish(graphic: GraphicDoc): FrozenReport | null {
+  const { finish, isShown } = useFinish(graphic);
+  return isShown ? finish : null;
+}
+
+function useFinish(graphic: GraphicDoc) {
   const isWanted = tellsResult(graphic);
   const session = useTopic('session', momentOf, undefined, isWanted) ?? '';
+  const isRacing = useTopic('session', isUnderWay, undefined, isWanted) ?? false;
   // Whoever counts the race may have changed its places.
   const version = useTopic('championship', ({ resultsVersion }) => resultsVersion, undefined, isWanted) ?? '';
   const moment = `${session} ${version} ${useStore(switches, (count) => count)}`;
@@ -40,14 +69,15 @@ export function useLastFinish(graphic: GraphicDoc): FrozenReport | null {
       else asked = null;
     });
   }, [isWanted, moment]);
-  return useStore(lastFinish, (finish) => (isWanted ? finish : null));
+  const finish = useStore(lastFinish, (last) => (isWanted ? last : null));
+  const chosen = useStore(choice, (made) => (made?.moment === session ? made.isShown : null));
+  return { finish, isShown: chosen ?? !isRacing, moment: session };
 }
 
 /** The race itself once its chequered flag is out. */
 export function withFinish(race: Race, finish: FrozenReport | null): Race {
-  const { sessionKind, racePhase, sceneConfig } = race.session ?? {};
-  const hasEnded = sessionKind === 'race' && (racePhase === 'checkered' || racePhase === 'cooldown');
-  if (!finish || hasEnded) return race;
+  const { sceneConfig } = race.session ?? {};
+  if (!finish || hasEnded(race.session ?? {})) return race;
   const { cars: finished, cautionCount, seriesName, status: _, driverBests = [], ...session } = finish;
   // As on air: the others have moved up.
   const all = disqualifiedLast(finished);
