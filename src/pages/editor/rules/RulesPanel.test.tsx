@@ -1,11 +1,14 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import { show } from '../../../../tests/setup/show.tsx';
+import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { BuilderContext, type BuilderController } from '../graphic/builder.ts';
 import { createBuilder } from '../graphic/createBuilder.ts';
+import { shownRace } from '../graphic/shownRace.ts';
+import { PreviewValues } from '../preview/race/PreviewValues.tsx';
 import { GraphicShowWhenPanel } from './GraphicShowWhenPanel.tsx';
 import { RulesPanel } from './RulesPanel.tsx';
 
@@ -150,4 +153,18 @@ test('a ready-made rule shows under the pointer as if it held', async () => {
   await vi.waitFor(() => expect(builder.get().tried?.elements[0]?.states).toMatchObject([always]));
   await userEvent.unhover(preset);
   await vi.waitFor(() => expect(builder.get()).toEqual(before));
+});
+
+test('whether a layer shows now is told of the race that runs, while the canvas shows the moment that it waits for', async () => {
+  const { liveData } = demoTopicPayload;
+  shownRace.set({ ...demoTopicPayload, liveData: { ...liveData, flag: 'caution' } });
+  onTestFinished(() => shownRace.set(null));
+  const isCaution = { binding: { scope: 'session', field: 'flag' }, op: 'eq', value: 'caution' } as const;
+  const content = (
+    <PreviewValues>
+      <RulesPanel />
+    </PreviewValues>
+  );
+  open([{ ...card, visible: { all: [isCaution] } }], content);
+  await expect.element(page.getByText(/^Now: hidden/)).toBeVisible();
 });

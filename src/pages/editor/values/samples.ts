@@ -32,22 +32,26 @@ export interface Sample {
   readonly colour?: string;
 }
 
-/** The race as the canvas shows it, and of a list its first row. */
-export function useSampleContext(topics: readonly Topic[], list?: ListSource): BindingContext {
+/** Of a list its first row. `race`: as the canvas shows it, or as it runs, which may be at another moment. */
+export function useSampleContext(
+  topics: readonly Topic[],
+  list?: ListSource,
+  race: 'shown' | 'running' = 'shown',
+): BindingContext {
   const named = [...topics, ...(list ? listTopics(list) : [])];
   // Some of the tables' columns are worked out.
   const wanted = named.includes('customData') ? [...named, 'calculatedData' as const] : named;
   const shown = useShownRace();
-  const isShown = use(LiveDataOverrideContext) === null && shown !== null;
+  const isShown = race === 'shown' && use(LiveDataOverrideContext) === null && shown !== null;
   const live = useLiveSnapshot(isShown ? [] : wanted, { isPlain: true });
   const own = useOwnTables(live, !isShown && wanted.includes('customData'));
-  const race = isShown ? shown : own;
+  const told = isShown ? shown : own;
   const derived = use(DerivedValuesContext);
   const placeChanges = usePlaceChanges();
   return useMemo(() => {
-    const context: BindingContext = { ...race, derived, placeChanges };
+    const context: BindingContext = { ...told, derived, placeChanges };
     return list ? firstRow(list, context) : context;
-  }, [race, derived, placeChanges, list]);
+  }, [told, derived, placeChanges, list]);
 }
 
 /** Who has just won or lost a place, where the samples around know it. */

@@ -1,5 +1,6 @@
 import { conditionHolds, type VisibilityCondition } from '#common/document/visibility.ts';
 import type { ListSource } from '#common/domain/data/listSource.ts';
+import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { conditionTopics } from '../../../overlays/custom/core/conditionTopics.ts';
 import { useTables } from '../../data/customData.ts';
@@ -15,12 +16,20 @@ interface Props {
   list: ListSource | undefined;
 }
 
-/** Whether the element would show in the race of the canvas, and what stands in the way. */
-export function VisibilityReadout({ condition, list }: Props) {
+/** Whether viewers would see the element now, and what stands in the way: the canvas may show the moment that it waits for. */
+export function VisibilityReadout(props: Props) {
+  return (
+    <LiveDataOverrideContext value={null}>
+      <Readout {...props} />
+    </LiveDataOverrideContext>
+  );
+}
+
+function Readout({ condition, list }: Props) {
   const t = useTranslate();
   const tables = useTables();
   const triggers = useTriggers();
-  const context = useSampleContext(conditionTopics(condition), list);
+  const context = useSampleContext(conditionTopics(condition), list, 'running');
   const tests = condition?.all ?? [];
   if (!condition || tests.length === 0) return null;
 
