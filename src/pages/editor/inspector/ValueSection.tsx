@@ -6,13 +6,13 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { Select } from '../../core/ui/Select.tsx';
-import { TextField } from '../../core/ui/TextField.tsx';
 import { patchElements } from '../doc/elements.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { useListOfRow, useSelectedElement } from '../graphic/useSelected.ts';
 import { BindingSentence } from '../values/BindingSentence.tsx';
 import { FallbackFields } from './FallbackFields.tsx';
 import { FormatWordsFields } from './FormatWordsFields.tsx';
+import { WordsAround } from './WordsAround.tsx';
 import './inspectorTexts.ts';
 
 /** Times that are read to a tenth or more. */
@@ -31,7 +31,7 @@ export function ValueSection() {
   const element = useSelectedElement('dataText');
   const list = useListOfRow();
   if (!element) return null;
-  const { binding, format, fallback, prefix = '', suffix = '' } = element;
+  const { binding, format, fallback } = element;
   const point = findDataPoint(binding.scope, binding.field);
   const formats = point ? formatOptionsFor(point) : [];
   const now = format ?? point?.defaultFormatter ?? 'plain';
@@ -68,20 +68,7 @@ export function ValueSection() {
       )}
       <RaceGapKey element={element} />
       <FormatWordsFields element={element} />
-      <Line label={t('control.builder.value.before')} size="s">
-        <TextField
-          wide
-          value={prefix}
-          onCommit={(text) => builder.change(patchElements({ prefix: text || undefined }))}
-        />
-      </Line>
-      <Line label={t('control.builder.value.after')} size="s">
-        <TextField
-          wide
-          value={suffix}
-          onCommit={(text) => builder.change(patchElements({ suffix: text || undefined }))}
-        />
-      </Line>
+      <WordsAround element={element} />
       <FallbackFields
         fallback={fallback}
         onChange={(next) => builder.change(patchElements({ fallback: next }), 'fallback')}

@@ -6,6 +6,7 @@ import { useBuilder } from '../../graphic/builder.ts';
 import { useSelectedElement } from '../../graphic/useSelected.ts';
 import { FallbackFields } from '../../inspector/FallbackFields.tsx';
 import { FormatWordsFields } from '../../inspector/FormatWordsFields.tsx';
+import { WordsAround } from '../../inspector/WordsAround.tsx';
 import { EditChips } from './EditChips.tsx';
 import './itemTexts.ts';
 
@@ -18,13 +19,16 @@ export function FormatPanel() {
   const formats = new Set([...(point ? formatOptionsFor(point) : []), now]);
   return (
     <>
-      <EditChips
-        label={t('control.studio.toolbar.format')}
-        values={[...formats]}
-        value={now}
-        nameOf={(format) => t(`control.builder.format.${format}`)}
-        edit={(format) => patchElements({ format })}
-      />
+      {formats.size > 1 && (
+        <EditChips
+          label={t('control.studio.toolbar.format')}
+          values={[...formats]}
+          value={now}
+          nameOf={(format) => t(`control.builder.format.${format}`)}
+          edit={(format) => patchElements({ format })}
+        />
+      )}
+      <WordsAround element={element} />
       <FormatWordsFields element={element} />
     </>
   );
