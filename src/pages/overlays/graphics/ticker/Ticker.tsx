@@ -18,6 +18,7 @@ import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { useEntrance } from '../../kit/entrance.ts';
@@ -144,6 +145,7 @@ function useEntries(
 ): (car: StandingsCar) => Omit<EntryProps, 'id'> {
   const t = useTranslate();
   const nameOf = useOverlayName('ticker');
+  const withOwnLaps = useOwnLaps();
   const classStyle = useClassStyle();
   const columns = useSceneValue(({ ticker }) => ticker.columns);
   const { kind = 'unknown', phase = 'unknown' } =
@@ -169,7 +171,7 @@ function useEntries(
       if (column === 'pos') return !isRoad && /^\d/.test(place) ? `P${place}` : place;
       if (column === 'num') return isRoad ? car.carNumber : `#${car.carNumber}`;
       if (column === 'name') return nameOf(car);
-      return valueText(column, car, rowGaps(car, live, 'field', context.isNonRace), context);
+      return valueText(column, withOwnLaps(car), rowGaps(car, live, 'field', context.isNonRace), context);
     };
     const logo = isRoad && lookupByCar(teams, car)?.logo;
     return {

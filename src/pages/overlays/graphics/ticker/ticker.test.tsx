@@ -54,6 +54,14 @@ test('the crawl keeps its place in pixels when its content gets wider', () => {
   expect(retimedCurrentTimeMs(-1, 10_000, 1000, 500, 5000)).toBe(-1);
 });
 
+test('a driver who has taken over has no last lap yet', () => {
+  const [first = simCar(0)] = field;
+  const { host } = show(
+    onAir([{ ...first, lastLapTimeSec: 81.5, lastLapByTeamMate: true }], ['name', 'last']),
+  );
+  expect(host.querySelector('[data-entry]')?.textContent).toMatch(/Quirell0—$/);
+});
+
 test('entries in sight stay where they are while figures that have passed get longer', async () => {
   const { host, update } = show(onAir(field));
   const { run, animation } = crawlOf(host);
