@@ -2,7 +2,7 @@ import './flagBanner.css';
 import './flagTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, useState } from 'react';
-import type { SessionKind } from '#common/domain/enums.ts';
+import type { RacePhase, SessionKind } from '#common/domain/enums.ts';
 import { bannerFlag } from '#common/race/cardContent.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
@@ -13,7 +13,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useFinalLapCue } from '../../../logic/race/finalLapCue.ts';
-import { endOfSessionKey } from '../../../logic/race/sessionEnd.ts';
+import { endOfSessionKey, endOfSessionNoteKey } from '../../../logic/race/sessionEnd.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FerroFlagBanner } from './FerroFlagBanner.tsx';
 import { type BannerFlag, FLAG_COPY, type FlagWords } from './flagCopy.ts';
@@ -81,7 +81,8 @@ function FlagCall({ showing, style }: FlagCallProps) {
   const t = useTranslate();
   const entrance = useEntrance('call');
   const exit = motionReduced() ? entrance.exit : leaving;
-  const words = showing && bannerWords(showing);
+  const phase = useTopic('session', ({ racePhase }) => racePhase) ?? 'unknown';
+  const words = showing && bannerWords(showing, phase);
   const label = words ? t(words.labelKey) : '';
   return (
     <AnimatePresence>
@@ -114,7 +115,7 @@ function FlagCall({ showing, style }: FlagCallProps) {
 }
 
 /** The chequered flag ends practice and qualifying without a winner. */
-function bannerWords({ flag, kind }: BannerShowing): FlagWords {
+function bannerWords({ flag, kind }: BannerShowing, phase: RacePhase): FlagWords {
   const endKey = flag === 'checkered' ? endOfSessionKey(kind) : null;
-  return endKey ? { labelKey: endKey, subKey: 'overlay.flags.sub.sessionComplete' } : FLAG_COPY[flag];
+  return endKey ? { labelKey: endKey, subKey: endOfSessionNoteKey(phase) } : FLAG_COPY[flag];
 }

@@ -18,6 +18,8 @@ export function FlagBoard() {
   const carFlag = useTopic('standings', ({ cars }) => carByIdx(cars, focusedIdx)?.carFlag) ?? 'none';
   const trackFlag = useTopic('liveData', ({ flag }) => flag) ?? 'none';
   const kind = useTopic('session', ({ sessionKind }) => sessionKind) ?? 'unknown';
+  const phase = useTopic('session', ({ racePhase }) => racePhase) ?? 'unknown';
+  const session = { kind, phase };
   const { board, localYellows } = useSceneValue(
     (config) => ({ board: config.flagBoard, localYellows: config.localYellowFlags }),
     equal,
@@ -26,7 +28,7 @@ export function FlagBoard() {
   const isHidden = trackFlag === 'yellow' && !localYellows;
   const source = boardSource(carFlag, isHidden ? 'none' : trackFlag, forced);
   if (!source) return null;
-  const { field, glyph = 'SC', name, flagKey, subKey, mod } = boardFace(source, board.pacing, kind);
+  const { field, glyph = 'SC', name, flagKey, subKey, mod } = boardFace(source, board.pacing, session);
   const words = `${t(flagKey)} · ${t(subKey)}`;
   return (
     <div

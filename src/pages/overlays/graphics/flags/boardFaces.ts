@@ -1,7 +1,7 @@
 // What the light panel shows for each flag, and which flag it shows.
-import type { CarFlag, SessionKind, SimFlag } from '#common/domain/enums.ts';
+import type { CarFlag, RacePhase, SessionKind, SimFlag } from '#common/domain/enums.ts';
 import type { FlagBoard } from '#common/domain/scene/flagBoard.ts';
-import { endOfSessionKey } from '../../../logic/race/sessionEnd.ts';
+import { endOfSessionKey, endOfSessionNoteKey } from '../../../logic/race/sessionEnd.ts';
 
 export interface BoardFlagCopy {
   readonly field: 'solid' | 'sc' | 'checkered' | 'meatball';
@@ -52,15 +52,12 @@ export function boardSource(carFlag: CarFlag, trackFlag: SimFlag, forced: boolea
 export function boardFace(
   source: BoardSource,
   pacing: FlagBoard['pacing'],
-  kind: SessionKind,
+  { kind, phase }: { readonly kind: SessionKind; readonly phase: RacePhase },
 ): BoardFlagCopy {
   if (source.from === 'car') return carFaces[source.flag];
   if (source.flag === 'caution') return pacingFaces[pacing];
   const endKey = source.flag === 'checkered' ? endOfSessionKey(kind) : null;
-  return endKey ? sessionOver(endKey) : trackFaces[source.flag];
-}
-
-function sessionOver(flagKey: string): BoardFlagCopy {
-  const subKey = 'overlay.flags.sub.sessionComplete';
-  return { field: 'solid', name: 'Session over', flagKey, subKey, mod: 'fbd-ended' };
+  if (!endKey) return trackFaces[source.flag];
+  const subKey = endOfSessionNoteKey(phase);
+  return { field: 'solid', name: 'Session over', flagKey: endKey, subKey, mod: 'fbd-ended' };
 }

@@ -105,8 +105,11 @@ test('a new flag is called for its time, and a newer one at once', async () => {
 test('the banner keeps the words of the session that has ended when the next one begins', async () => {
   const words = open('flag-banner', FlagBanner);
   await race({ sessionKind: 'practice' });
-  await race({ flag: 'checkered' });
+  await race({ flag: 'checkered', racePhase: 'checkered' });
   expect(words()).toContain('End of practice');
+  expect(words()).toContain('Final laps');
+  await race({ racePhase: 'cooldown' });
+  expect(words()).toContain('Session complete');
   await race({ sessionKind: 'qualifying', sessionNum: 4, flag: 'none' });
   expect(words()).toContain('End of practice');
 });

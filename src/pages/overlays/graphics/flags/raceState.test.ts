@@ -37,7 +37,7 @@ test.each<[CarFlag, SimFlag, SessionKind, string | null]>([
   ['none', 'none', 'race', null],
 ])('the light panel shows the flag that counts for the car: %s, %s in %s', (car, track, kind, shown) => {
   const source = boardSource(car, track, false);
-  expect(source && `${source.from} ${boardFace(source, 'pace-car', kind).mod}`).toBe(shown);
+  expect(source && `${source.from} ${boardFace(source, 'pace-car', { kind, phase: 'checkered' }).mod}`).toBe(shown);
 });
 
 test('the dial follows the laps of a race by laps, else the time since the page knows it', () => {
