@@ -1,8 +1,8 @@
 // What keeps an overlay that is on and ready from the viewers.
-import { findOverlay, sampleOverlays } from '#common/domain/overlays/lookup.ts';
+import { findOverlay, graphicIdOfKey, sampleOverlays } from '#common/domain/overlays/lookup.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { type LivePicture, type NotOnAirReason, notOnAirReason } from '#common/domain/scene/visibility.ts';
-import { areAlternatives, coverTable } from '../../core/frame/coverTable.ts';
+import { areAlternatives, coversOwnGraphics, coverTable } from '../../core/frame/coverTable.ts';
 import type { BlockReason } from './reasons.ts';
 
 interface Facts {
@@ -51,6 +51,7 @@ function coveredBy(key: string, seen: ReadonlySet<string>): string | null {
   const others = [...seen];
   return (
     others.find((other) => covers(other) || areAlternatives(other, key)) ??
+    (graphicIdOfKey(key) === null ? undefined : others.find(coversOwnGraphics)) ??
     // Whatever lies below these gives way.
     others.find((other) => rows[other] === 'all') ??
     null

@@ -80,6 +80,7 @@ export function BoardGrid(props: Props) {
               overlayKey={key}
               label={label}
               labelOf={labelOf}
+              kept={cell.kept}
               isIncomplete={block?.kind === 'setup'}
               onClose={closeDrawer}
             />

@@ -1,11 +1,11 @@
 import { graphicIdOfKey, hasOverrideGate } from '#common/domain/overlays/lookup.ts';
+import type { NotOnAirReason } from '#common/domain/scene/visibility.ts';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
 import { OverlayQuickSettings } from '../../forms/quick/OverlayQuickSettings.tsx';
 import { SceneFireButton } from '../availability/fire/SceneFireButton.tsx';
-import { useLivePicture } from '../shell/quickCues/useLivePicture.ts';
 import { NotOnAirChip } from './NotOnAirChip.tsx';
 import { OverlayCueButtons } from './OverlayCueButtons.tsx';
 import './boardTexts.ts';
@@ -16,15 +16,16 @@ interface Props {
   overlayKey: string;
   label: string;
   labelOf: (overlayKey: string) => string;
+  /** What keeps it from the picture, as its cell says. */
+  kept: NotOnAirReason | null;
   /** It shows nothing until more is entered. */
   isIncomplete: boolean;
   onClose: () => void;
 }
 
 /** What an operator changes of one graphic during a show. */
-export function OverlayDrawer({ overlayKey: key, label, labelOf, isIncomplete, onClose }: Props) {
+export function OverlayDrawer({ overlayKey: key, label, labelOf, kept, isIncomplete, onClose }: Props) {
   const t = useTranslate();
-  const { cameraGroup } = useLivePicture();
   const isCustom = graphicIdOfKey(key) !== null;
   const hasDesigner = (isCustom || hasOverrideGate(key)) && hasControlPage('theme-editor');
   return (
@@ -45,7 +46,7 @@ export function OverlayDrawer({ overlayKey: key, label, labelOf, isIncomplete, o
       )}
       <section className="ob-block">
         <h4>{label}</h4>
-        <NotOnAirChip overlayKey={key} labelOf={labelOf} cameraGroup={cameraGroup} />
+        {kept && <NotOnAirChip overlayKey={key} reason={kept} labelOf={labelOf} />}
         <OverlayCueButtons overlayKey={key} label={label} />
         {key === 'grid' && <SceneFireButton cue="grid" />}
         {hasDesigner && (

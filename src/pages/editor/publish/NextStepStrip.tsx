@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
-import { hasOutput } from '../../control/monitor/obsSources.ts';
+import type { Translate } from '#common/lib/translateType.ts';
+import { hasOutput, useSeenOverlays } from '../../control/monitor/obsSources.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -18,6 +19,8 @@ import './publishTexts.ts';
 export interface SwitchOnContext {
   /** By name. */
   readonly covers: readonly string[];
+  /** Those of them that it gives way to: until they are off, viewers don't see it. */
+  readonly hiddenBy: readonly string[];
   /** What it covers where it stands now: it may have been moved since it was published. */
   readonly coversNow: readonly string[];
   /** To a place where it covers nothing, or as little as it can. */
@@ -90,6 +93,12 @@ function ToLook({ onDone }: { onDone: () => void }) {
 /** So many are named; the others are counted. */
 const NAMED = 3;
 
+function namesOf(graphics: readonly string[], t: Translate): string {
+  const names = graphics.slice(0, NAMED).join(', ');
+  const more = graphics.length - NAMED;
+  return more > 0 ? t('control.publish.cover.namesMore', { names, more }) : names;
+}
+
 interface ToBoardProps extends Pick<Props, 'docId' | 'waits'> {
   switchOn: SwitchOnContext | undefined;
 }
@@ -110,7 +119,8 @@ function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
   const [isWarned, warn] = useState(false);
   const [isLost, setLost] = useState(false);
   const [wasMoved, setMoved] = useState(false);
-  const { covers = [], coversNow = [], move, show, publish } = switchOn ?? {};
+  const isSeen = useSeenOverlays().has(key);
+  const { covers = [], hiddenBy = [], coversNow = [], move, show, publish } = switchOn ?? {};
   const isMoved = !move && (wasMoved || !show);
   const turnOn = () => {
     warn(false);
@@ -124,14 +134,12 @@ function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
 
   if (isWarned && !isOn && covers.length > 0) {
     const isLeast = isMoved && coversNow.length > 0;
-    const told = isLeast ? coversNow : covers;
-    const named = told.slice(0, NAMED).join(', ');
-    const more = told.length - NAMED;
-    const names = more > 0 ? t('control.publish.cover.namesMore', { names: named, more }) : named;
-    const key = isLeast ? 'least' : isMoved ? 'moved' : 'warn';
+    const isHidden = !isMoved && hiddenBy.length > 0;
+    const told = isLeast ? coversNow : isHidden ? hiddenBy : covers;
+    const key = isLeast ? 'least' : isMoved ? 'moved' : isHidden ? 'hidden' : 'warn';
     return (
       <>
-        <span role="status">{t(`control.publish.cover.${key}`, { names })}</span>
+        <span role="status">{t(`control.publish.cover.${key}`, { names: namesOf(told, t) })}</span>
         {move && (
           <Button
             size="s"
@@ -168,12 +176,15 @@ function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
     if (isHeld) return 'control.publish.nextHeld';
     if (isUnseen) return 'control.publish.nextUnseen';
     if (isQueued) return 'control.publish.nextQueued';
+    if (hiddenBy.length > 0 && !isSeen) return 'control.publish.nextHidden';
     return waits ? 'control.publish.nextWaits' : 'control.publish.nextLive';
   };
   return (
     <>
       <span role="status">
-        {t(isLost ? 'control.publish.nextLost' : isOn ? on() : 'control.publish.next')}
+        {t(isLost ? 'control.publish.nextLost' : isOn ? on() : 'control.publish.next', {
+          names: namesOf(hiddenBy, t),
+        })}
       </span>
       {!isOn && (
         <Button size="s" onClick={() => (covers.length > 0 ? warn(true) : turnOn())}>

@@ -46,6 +46,7 @@ export function PublishKey() {
   const wayOut = overlap?.mends?.[0];
   const switchOn: SwitchOnContext | null = checks && {
     covers: checks.covers,
+    hiddenBy: checks.hiddenBy,
     coversNow: checks.coversAt({ x: 0, y: 0 }),
     publish,
     ...(wayOut

@@ -9,6 +9,7 @@ import { regionRule } from '#common/domain/regions.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
+import { coversOwnGraphics } from '../../../core/frame/coverTable.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
@@ -56,6 +57,8 @@ export interface GraphicChecks {
   readonly stress: StressTest;
   /** What the published version would cover once it is switched on, by name. */
   readonly covers: readonly string[];
+  /** Those of them that it would give way to. */
+  readonly hiddenBy: readonly string[];
   readonly overlap: PreflightFinding | undefined;
   /** What the open graphic would cover if it stood so far from where it stands, by name. */
   readonly coversAt: (by: Point) => readonly string[];
@@ -149,13 +152,12 @@ export function useGraphicChecks(): GraphicChecks {
     },
   };
   const onAir = published.find(({ id }) => id === doc.id);
-  const covers = useMemo(
-    () =>
-      onAir && overlayKey === null && meetsOthers(onAir, config)
-        ? coveredBy(placed(onAir, board, null), others).map(({ name }) => name)
-        : [],
-    [onAir, overlayKey, board, config, others],
-  );
+  const [covers, hiddenBy] = useMemo(() => {
+    const isFree = !onAir || overlayKey !== null || !meetsOthers(onAir, config);
+    const covered = isFree ? [] : coveredBy(placed(onAir, board, null), others);
+    const above = covered.filter(({ key }) => coversOwnGraphics(key));
+    return [covered, above].map((list) => list.map(({ name }) => name)) as [string[], string[]];
+  }, [onAir, overlayKey, board, config, others]);
   const overlap = report?.findings.find(({ id }) => id === overlapId);
   const coversAt = useMemo(() => {
     if (!meets) return () => [];
@@ -166,7 +168,7 @@ export function useGraphicChecks(): GraphicChecks {
       return coveredBy({ ...own, parts }, others).map(({ name }) => name);
     };
   }, [doc, meets, board, overlayKey, others]);
-  return { report, host, stress, covers, overlap, coversAt, overlays };
+  return { report, host, stress, covers, hiddenBy, overlap, coversAt, overlays };
 }
 
 /** What the drawn graphic would only say again. */
