@@ -16,5 +16,5 @@ export function endOfSessionLabel(kind: SessionKind, phase: RacePhase, flag: Sim
 export function endOfSessionNoteKey(phase: RacePhase): string {
   // The phase comes a moment after the flag.
   const isRunningOut = phase === 'racing' || phase === 'checkered';
-  return `overlay.flags.sub.${isRunningOut ? 'finalLaps' : 'sessionComplete'}`;
+  return isRunningOut ? 'overlay.flags.sub.finalLaps' : 'overlay.flags.sub.sessionComplete';
 }
