@@ -10,6 +10,9 @@ import { gapToLeader } from './relativeGap.ts';
 
 type Cars = readonly StandingsCar[];
 
+/** Sums of the same distances differ by less. */
+const ROUNDING_SEC = 1e-6;
+
 const byIdx = oncePer((cars: Cars) => firstBy(cars, (car) => car.carIdx));
 const byCustId = oncePer((cars: Cars) => firstBy(cars, (car) => (car.custId > 0 ? car.custId : null)));
 
@@ -72,8 +75,7 @@ const carsAhead = oncePer(
  */
 export function classGap(cars: Cars, ahead: StandingsCar, behind: StandingsCar): number | null {
   const isLeader = ahead.position === 1 && gapToLeader(ahead) === 0;
-  const toLeader = isLeader ? gapToLeader(behind) : null;
-  if (toLeader !== null) return toLeader;
+  if (isLeader) return gapToLeader(behind);
   const chain = classChains(cars).get(behind.classId);
   return chain ? secondsApart(chain, ahead.carIdx, behind.carIdx) : null;
 }
@@ -94,7 +96,7 @@ function classChain(order: Cars): IntervalChain {
   let before = first;
   let lastGap = first ? gapToLeader(first) : null;
   let since = 0;
-  return intervalChain(known, (car) => {
+  const chain = intervalChain(known, (car) => {
     const gap = gapToLeader(car);
     const bridged = gap === null || lastGap === null ? null : gap - lastGap - since;
     const measured = carAhead(order, car) === before ? car.classIntervalSec : null;
@@ -104,6 +106,19 @@ function classChain(order: Cars): IntervalChain {
     if (gap !== null) [lastGap, since] = [gap, 0];
     return interval;
   });
+  return withoutLostPlaces(chain);
+}
+
+/** Who has fallen behind cars that are placed after him has no gap until the next timing line. */
+function withoutLostPlaces(chain: IntervalChain): IntervalChain {
+  const smallestBehind = new Map<number, number>();
+  const inPlace = [...chain].reverse().filter(([, { stretch, sec }]) => {
+    const smallest = smallestBehind.get(stretch) ?? Number.POSITIVE_INFINITY;
+    if (sec - smallest > ROUNDING_SEC) return false;
+    smallestBehind.set(stretch, sec);
+    return true;
+  });
+  return new Map(inPlace.reverse());
 }
 
 /** The car with the fastest lap of this session. Nothing counts of who is disqualified. */

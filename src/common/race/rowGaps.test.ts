@@ -88,7 +88,7 @@ test('behind a car that has spun the gaps within the class go on', () => {
     simCar(2, { gapToLeaderSec: 2, classIntervalSec: null }),
     simCar(3, { gapToLeaderSec: 5, classIntervalSec: 3 }),
   ];
-  expect(cars.map((car) => rowGaps(car, cars, 'class', false).gapSec)).toEqual([0, 12, 2, 5]);
+  expect(cars.map((car) => rowGaps(car, cars, 'class', false).gapSec)).toEqual([0, null, 2, 5]);
 });
 
 test('one car without any gap leaves those behind it theirs to the first of the class', () => {

@@ -44,21 +44,17 @@ export function rowGaps(
   const lapsTo = (other: StandingsCar | null, sec: number | null) =>
     isNonRace ? 0 : ((other && lapsBehind(other, car, { isNonRace })) ?? lapsInGap(sec, leader));
   const lapsDown = lapsTo(leader, gapSec);
-  // A car that lost time keeps its place until the next timing line. Until then it has no gap, in laps neither.
-  const hasLostPlace =
-    lapsDown > 0 &&
-    gapSec === null &&
-    !car.finish &&
-    order.some(
-      (other) =>
-        other.position > car.position &&
-        gapToLeader(other) !== null &&
-        ((leader && lapsBehind(leader, other, { isNonRace })) ?? lapsDown) < lapsDown,
-    );
+  // A car that lost time keeps its place until the next timing line: it is no more laps behind than those after it.
+  const lapsOfNext = () =>
+    order.reduce((fewest, other) => {
+      if (other.position <= car.position || gapToLeader(other) === null) return fewest;
+      return Math.min(fewest, (leader && lapsBehind(leader, other, { isNonRace })) ?? fewest);
+    }, lapsDown);
+  const lapsInPlace = lapsDown > 0 && !car.finish ? lapsOfNext() : lapsDown;
   return {
     leads: leader?.carIdx === car.carIdx,
     isFirst: order[0]?.carIdx === car.carIdx,
-    gapLapsDown: hasLostPlace ? 0 : lapsDown,
+    gapLapsDown: lapsInPlace < lapsDown && gapSec === null ? 0 : lapsInPlace,
     gapSec: notRunning ? null : gapSec,
     intLapsDown: lapsTo(ahead, intSec),
     intSec: notRunning ? null : intSec,

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { isPlaced, paceFlag } from '#common/domain/enums.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import { classGap, classOrders } from '#common/race/carTables.ts';
 import { MockSimulator, type MockSimulatorOptions } from './simulator.ts';
 
 /** Thousands of snapshots: long on a busy machine. */
@@ -22,6 +23,11 @@ function faultsOf(state: SimState, before: SimState | null): string[] {
   const byPlace = state.cars.toSorted((a, b) => a.position - b.position);
   const gapsByPlace = byPlace.flatMap((car) => car.gapToLeaderSec ?? []);
   if (isRace && gapsByPlace.some((gap, i) => gap < (gapsByPlace[i - 1] ?? 0))) faults.push('gaps that fall');
+  for (const ofClass of isRace ? classOrders(state.cars).values() : []) {
+    const [first] = ofClass;
+    const gaps = first ? ofClass.flatMap((car) => classGap(state.cars, first, car) ?? []) : [];
+    if (gaps.some((gap, i) => gap < (gaps[i - 1] ?? 0) - 1e-6)) faults.push('gaps that fall within a class');
+  }
   const isSameSession = before?.sessionNum === state.sessionNum && before.subSessionId === state.subSessionId;
   for (const car of state.cars) {
     const gaps = [car.gapToLeaderSec, car.intervalSec, car.classIntervalSec];
