@@ -1,9 +1,8 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { usualLapSec } from '#common/race/laps.ts';
-import { trackGapText } from '../../logic/race/gapText.ts';
 import { orderGapText } from '../../logic/race/relativeText.ts';
 import { relativeWindow } from '../../logic/race/relativeWindow.ts';
+import { trackGapTexts } from '../../logic/race/trackGaps.ts';
 import { type FieldRow, fieldRow } from '../standings/fieldRow.ts';
 
 interface Options {
@@ -27,11 +26,11 @@ export function relativeRows(
   const around = relativeWindow(cars, focusedIdx, perSide, onTrack);
   const { focus } = around;
   if (!focus) return [];
-  const lapSec = usualLapSec(focus);
+  const onRoad = onTrack ? trackGapTexts(around, cars, { isNonRace, decimals }) : null;
   const gapOf = (car: StandingsCar) => {
     if (car === focus) return t('control.relative.live');
-    return onTrack
-      ? trackGapText(car.lapDistPct, focus.lapDistPct, lapSec, decimals)
+    return onRoad
+      ? (onRoad.get(car.carIdx) ?? '')
       : orderGapText(car, focus, { t, isNonRace, decimals, towToDnfSec });
   };
   return around.cars.map((car) => fieldRow(car, gapOf(car), car === focus, incidents));

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { FinishRecord, SimCar } from '#common/domain/live/simState.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import { formatGap, formatInterval, trackGapText } from './gapText.ts';
+import { formatGap, formatInterval } from './gapText.ts';
 import { type GapField, poleGapText, type StatusGapOptions, statusGapText } from './statusGapText.ts';
 
 const word = (key: string) => key.replace('overlay.', '').toUpperCase();
@@ -29,16 +29,6 @@ test('intervals never fall below 0, gaps have a dash and a word for the leader',
   expect(formatGap(0, 1, 1, 'LEADER')).toBe('LEADER');
   expect(formatGap(12.34, 4, 1)).toBe('+12.3');
   expect(formatGap(null, 4, 1)).toBe('—');
-});
-
-test.each([
-  [0.52, 0.5, 90, '-1.8'],
-  [0.99, 0.01, 90, '+1.8'],
-  [0.01, 0.99, 90, '-1.8'],
-  [-1, 0.5, 90, ''],
-  [0.52, 0.5, null, ''],
-])('on the road, %s of a lap is seen from %s at %s s a lap as "%s"', (row, focus, lapSec, text) => {
-  expect(trackGapText(row, focus, lapSec, 1)).toBe(text);
 });
 
 const onLap = (lapsCompleted: number) => ({ lapsCompleted, lapDistPct: 0.5 });

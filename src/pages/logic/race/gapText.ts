@@ -21,15 +21,3 @@ export function notRunningText(car: StandingsCar, t: Translate, towToDnfSec: num
   if (car.carFlag === 'dsq') return 'DSQ';
   return t(isLost(car, towToDnfSec) ? 'overlay.dnf' : 'overlay.tow');
 }
-
-/** The distance on the road, whatever the laps: minus ahead of the followed car, plus behind it. */
-export function trackGapText(
-  rowPct: number,
-  focusPct: number,
-  focusLapSec: Seconds,
-  decimals: number,
-): string {
-  if (rowPct < 0 || focusPct < 0 || !focusLapSec) return '';
-  const laps = focusPct - rowPct;
-  return formatDelta((laps - Math.round(laps)) * focusLapSec, decimals);
-}

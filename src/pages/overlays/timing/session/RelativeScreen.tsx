@@ -6,7 +6,6 @@ import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, useEffect, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, towToDnfSeconds } from '#common/domain/scene/features.ts';
-import { usualLapSec } from '#common/race/laps.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
@@ -18,10 +17,10 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { filterOverlayCars } from '../../../logic/director/filterOverlayCars.ts';
-import { trackGapText } from '../../../logic/race/gapText.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
 import { orderGapText } from '../../../logic/race/relativeText.ts';
 import { relativeWindow } from '../../../logic/race/relativeWindow.ts';
+import { trackGapTexts } from '../../../logic/race/trackGaps.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
@@ -39,7 +38,7 @@ export function RelativeScreen() {
   const settings = useSceneValue(({ relative }) => relative, equal);
   const raceFlag = useRaceFlag();
   const isCaution = useTopic('liveData', (live) => live.flag === 'caution') ?? false;
-  const { cars, focus, isMultiClass } = useRelativeCars(settings.range, settings.onTrackRelative);
+  const { cars, focus, isMultiClass, onRoad } = useRelativeCars(settings.range, settings.onTrackRelative);
   if (!focus || (settings.hideUnderCaution && isCaution)) return null;
   const rowPx = Math.round(rowHeight(cars.length) * settings.fontScale);
   const style = { '--row': `${rowPx}px`, '--rows': cars.length } as CSSProperties;
@@ -74,7 +73,7 @@ export function RelativeScreen() {
                   <RelativeRow
                     key={car.carIdx}
                     {...{ car, focus, index, rowPx, isMultiClass }}
-                    onTrack={settings.onTrackRelative}
+                    roadGap={onRoad && (onRoad.get(car.carIdx) ?? '')}
                     fitNames={settings.fitNames}
                   />
                 ))}
@@ -102,7 +101,11 @@ function useRelativeCars(range: number, onTrack: boolean) {
   const field = useTopic('standings', (standings) => standings.cars) ?? [];
   const listed = filterOverlayCars(field, director, focusedIdx);
   const isMultiClass = new Set(listed.map(({ classId }) => classId)).size > 1;
-  return { ...relativeWindow(listed, focusedIdx, range, onTrack), isMultiClass };
+  const decimals = useSceneValue(gapDecimals);
+  const kind = useTopic('session', (session) => session.sessionKind) ?? 'unknown';
+  const around = relativeWindow(listed, focusedIdx, range, onTrack);
+  const onRoad = onTrack ? trackGapTexts(around, field, { isNonRace: isNonRace(kind), decimals }) : null;
+  return { ...around, isMultiClass, onRoad };
 }
 
 /** A camera that flicks between cars doesn't shake the list. */
@@ -126,7 +129,8 @@ interface RowProps {
   index: number;
   rowPx: number;
   isMultiClass: boolean;
-  onTrack: boolean;
+  /** Null where the order of the race counts. */
+  roadGap: string | null;
   fitNames: boolean;
 }
 
@@ -136,7 +140,7 @@ const CHIP_PX = 24;
 const CHIP_LETTER_PX = 9;
 const FLAG_PX = 34;
 
-function RelativeRow({ car, focus, index, rowPx, isMultiClass, onTrack, fitNames }: RowProps) {
+function RelativeRow({ car, focus, index, rowPx, isMultiClass, roadGap, fitNames }: RowProps) {
   const t = useTranslate();
   const classStyle = useClassStyle();
   const decimals = useSceneValue(gapDecimals);
@@ -152,9 +156,7 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, onTrack, fitNames
   const shortName = useNameInRoom(useOverlayThemeId('relative'), fullName, room, size);
   const isFocus = car.carIdx === focus.carIdx;
   const away = motionReduced() ? 0 : 12;
-  const gap = onTrack
-    ? trackGapText(car.lapDistPct, focus.lapDistPct, usualLapSec(focus), decimals)
-    : orderGapText(car, focus, { t, isNonRace: isNonRace(kind), decimals, towToDnfSec });
+  const gap = roadGap ?? orderGapText(car, focus, { t, isNonRace: isNonRace(kind), decimals, towToDnfSec });
   return (
     <motion.div
       className="relative-place"

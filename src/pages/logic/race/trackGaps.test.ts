@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import type { SimCar } from '#common/domain/live/simState.ts';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import { relativeWindow } from './relativeWindow.ts';
+import { trackGapTexts } from './trackGaps.ts';
+
+const car = (carIdx: number, lapDistPct: number, gapToLeaderSec: number | null, more: Partial<SimCar> = {}) =>
+  simCar(carIdx, { lapDistPct, gapToLeaderSec, avgLapTimeSec: 90, ...more });
+
+test.each<[string, { field: SimCar[]; isNonRace?: boolean }, string[]]>([
+  [
+    'as the tower tells them, however slow the corner',
+    { field: [car(0, 0.53, 0), car(1, 0.5, 2), car(2, 0.47, 5)] },
+    ['-2.0', '+3.0'],
+  ],
+  [
+    'across the line, and without the laps between them',
+    { field: [car(0, 0.01, 0), car(1, 0.99, 2), car(2, 0.96, 95)] },
+    ['-2.0', '+3.0'],
+  ],
+  [
+    'by the way on the road outside a race',
+    { field: [car(0, 0.52, 0), car(1, 0.5, 0.3), car(2, 0.49, 0.5)], isNonRace: true },
+    ['-1.8', '+0.9'],
+  ],
+  [
+    'by the way on the road where the tower has none, and never against the order there',
+    { field: [car(0, 0.53, 0), car(1, 0.5, 4), car(2, 0.52, null), car(3, 0.48, null)] },
+    ['-4.0', '-1.8', '+1.8'],
+  ],
+  [
+    'not at all without a lap time',
+    { field: [0, 1].map((i) => simCar(i, { lapDistPct: 0.5 - i / 50 })) },
+    [''],
+  ],
+])('the distances to the followed car are told %s', (_, { field, isNonRace = false }, expected) => {
+  const around = relativeWindow(field, 1, 3);
+  const texts = trackGapTexts(around, field, { isNonRace, decimals: 1 });
+  expect(around.cars.filter(({ carIdx }) => carIdx !== 1).map(({ carIdx }) => texts.get(carIdx))).toEqual(
+    expected,
+  );
+});
