@@ -1,6 +1,7 @@
 // Watches the line at the end of a race: who wins, who has finished, in which order.
 import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
+import { classCounter } from '#common/race/classCounter.ts';
 import { LEFT_TRACK_SEC } from '../constants.ts';
 import { CROSSING_WINDOW_SEC, RETIRED_SEC } from './constants.ts';
 import { finishOrder } from './finishOrder.ts';
@@ -110,6 +111,11 @@ export function stepFinishLine(tracker: FinishTracker, input: FinishLineInput): 
 
   changed = settleUnseen(tracker, input.resultRows, changed) || changed;
   changed = takeOfficialRows(tracker, input) || changed;
+  for (const car of stillRacing(tracker, input.cars)) {
+    const entry = tracker.snapshot.get(car.carIdx);
+    const { gapToLeaderSec: gap, intervalSec: interval, classIntervalSec: classInterval } = car;
+    if (entry) tracker.snapshot.set(car.carIdx, { ...entry, gap, interval, classInterval });
+  }
   if (changed) tracker.order = finishOrder(tracker, input.officialRows);
   return changed;
 }
@@ -197,6 +203,35 @@ function followFinish(
     if (!tracker.official) noteRetired(tracker, input);
   }
   return addLateEntries(tracker, input) || changed;
+}
+
+/**
+ * Who still races to the line goes on to gain and lose places: other classes have most of a lap to go. Changes the places
+ * of the cars to those of the finish, so that gaps are measured between the cars that stand beside each other.
+ */
+export function followRacing(tracker: FinishTracker, cars: readonly SimCar[]): void {
+  const racing = stillRacing(tracker, cars);
+  if (racing.length === 0) return;
+  for (const { carIdx, position } of racing) {
+    const entry = tracker.snapshot.get(carIdx);
+    if (entry) tracker.snapshot.set(carIdx, { ...entry, slot: position - 1 });
+  }
+  tracker.order = finishOrder(tracker, new Map());
+  const places = new Map(tracker.order.map((carIdx, i) => [carIdx, i + 1]));
+  const placeInClass = classCounter();
+  const ranked = cars.filter((car) => places.has(car.carIdx));
+  for (const car of ranked) car.position = places.get(car.carIdx) ?? car.position;
+  for (const car of ranked.sort((a, b) => a.position - b.position))
+    car.classPosition = placeInClass(car.classId);
+}
+
+function stillRacing(tracker: FinishTracker, cars: readonly SimCar[]): SimCar[] {
+  const { winner, snapshot, finished } = tracker;
+  if (!winner || tracker.official || tracker.cooldown || tracker.seeded) return [];
+  return cars.filter(({ carIdx, position }) => {
+    const entry = snapshot.get(carIdx);
+    return entry?.projected && !entry.retired && !finished.has(carIdx) && isPlaced(position);
+  });
 }
 
 /** Who has left before coming home is out, unless the car comes back. */

@@ -2,7 +2,7 @@
 import { type FinishStatus, isPlaced, UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { FinishRecord, SimCar } from '#common/domain/live/simState.ts';
 import { classCounter } from '#common/race/classCounter.ts';
-import type { FinishTracker, OfficialRow } from './finishLine.ts';
+import type { FinishTracker, OfficialRow, SnapshotEntry } from './finishLine.ts';
 import { type Crossing, compareCrossings, isTimeless } from './lineWatch.ts';
 
 /** Car indexes in finish order. */
@@ -22,15 +22,14 @@ function compareFinishers(tracker: FinishTracker, a: number, b: number): number 
   if (!entryA || !entryB) return 0;
   const finishA = tracker.finished.get(a);
   const finishB = tracker.finished.get(b);
-  const byLaps = (finishB?.laps ?? entryB.lapsAtSnap) - (finishA?.laps ?? entryA.lapsAtSnap);
+  // A car on its way to the line will complete the lap that it is on.
+  const lapsOf = (entry: SnapshotEntry, finish: Crossing | undefined) =>
+    finish?.laps ?? entry.lapsAtSnap + (entry.projected && !entry.retired ? 1 : 0);
+  const byLaps = lapsOf(entryB, finishB) - lapsOf(entryA, finishA);
   if (byLaps !== 0) return byLaps;
   if (finishA && finishB) return compareCrossings(finishA, finishB);
-
-  // A car on its way to the line is placed by the gap it had when the winner crossed.
-  const gapA = entryA.projected ? entryA.gap : null;
-  const gapB = entryB.projected ? entryB.gap : null;
-  if (gapA !== null && gapB !== null && gapA !== gapB) return gapA - gapB;
   if (finishA || finishB) return finishA ? -1 : 1;
+  if (entryA.projected && entryB.projected) return entryA.slot - entryB.slot;
 
   const { lastLapAt: lapA, resultsPos: placeA } = entryA;
   const { lastLapAt: lapB, resultsPos: placeB } = entryB;

@@ -6,6 +6,7 @@ import type { RawCar } from '../types.ts';
 import { byPlace } from './byPlace.ts';
 import { ALONGSIDE_SEC, GAP_HOLD_TICKS, GAP_JUMP_SEC } from './constants.ts';
 import { type LapDistRing, passedAt } from './lapDistRing.ts';
+import { type Crossing, isTimeless } from './lineWatch.ts';
 
 /** What isn't said to be otherwise is by car index. */
 export interface GapInput {
@@ -20,6 +21,9 @@ export interface GapInput {
   crossings?: ReadonlyMap<number, { t: number; laps: number }> | undefined;
   /** Without them nothing is held, and nobody was seen to pass a place. */
   memories?: ReadonlyMap<number, GapMemory> | undefined;
+  /** With what each car that is home crossed the line. */
+  home?: ReadonlyMap<number, Crossing> | undefined;
+  sessionTime?: number;
   /** Cars whose time into the lap has started afresh before their lap count rose. */
   wrapped?: ReadonlySet<number> | undefined;
 }
@@ -80,6 +84,8 @@ interface Runner {
   car: SimCar;
   /** Laps driven, measured in time; null when unknown. */
   progress: number | null;
+  /** The laps with which it crossed the line for the last time, and how long ago. */
+  home: { laps: number; secAgo: number } | null;
   refLapSec: number;
   simGap: number | null;
   hold: GapHold | undefined;
@@ -144,8 +150,11 @@ function runnerOf(car: SimCar, raw: GapInput['raws'][number] | undefined, input:
   const laps = car.lap + (input.wrapped?.has(carIdx) ? 1 : 0);
   const simGap = raw?.gapSec ?? -1;
   const memory = input.memories?.get(carIdx);
+  const crossing = input.home?.get(carIdx);
+  const isTimed = crossing !== undefined && !crossing.isUnseen && !isTimeless(crossing);
   return {
     car,
+    home: isTimed ? { laps: crossing.laps, secAgo: (input.sessionTime ?? crossing.t) - crossing.t } : null,
     progress: refLapSec > 0 && intoLap >= 0 ? laps + intoLap / refLapSec : null,
     refLapSec,
     simGap: simGap >= 0 ? simGap : null,
@@ -154,6 +163,11 @@ function runnerOf(car: SimCar, raw: GapInput['raws'][number] | undefined, input:
     ahead: null,
     interval: null,
   };
+}
+
+/** Cars roll out after the line: those that still race are measured to where these would be had they gone on. */
+function progressAt(lapSec: number, { home, progress }: Runner): number | null {
+  return home && lapSec > 0 ? home.laps + 1 + home.secAgo / lapSec : progress;
 }
 
 function intervalTo(ahead: Runner, runner: Runner, crossings: GapInput['crossings']): Gap {
@@ -183,8 +197,9 @@ function chooseGap(
 ): Gap {
   // In the rain a lap takes longer than the class's usual one.
   const lapSec = ahead.car.avgLapTimeSec ?? ahead.refLapSec;
-  if (runner.progress !== null && ahead.progress !== null) {
-    const behind = (ahead.progress - runner.progress) * lapSec;
+  const [progress, progressAhead] = [progressAt(lapSec, runner), progressAt(lapSec, ahead)];
+  if (progress !== null && progressAhead !== null) {
+    const behind = (progressAhead - progress) * lapSec;
     // Who has just passed keeps his place until the next timing line. What lies between the two is true all the same.
     if (behind > -ALONGSIDE_SEC) return { value: Math.abs(behind), source: 'progress' };
   }

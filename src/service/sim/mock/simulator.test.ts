@@ -124,6 +124,29 @@ test('the road race brings driver changes, rain and a single-file restart', { ti
   expect(watch(simulator({ event: 'road', start: 'grid' }), wanted)).toEqual(nothing);
 });
 
+test('behind the winner gaps go on to what they are at the line: other classes have most of a lap to race', {
+  timeout,
+}, () => {
+  const mock = simulator({ event: 'road', start: 'grid' });
+  const racing = new Map<number, number | null>();
+  const off: number[] = [];
+  let most = 0;
+  mock.on('tick', ({ cars }) => {
+    for (const { carIdx, finish, gapToLeaderSec: gap } of cars) {
+      const before = racing.get(carIdx);
+      if (finish?.status === 'running') racing.set(carIdx, gap);
+      else if (before !== undefined && finish?.status === 'finished') {
+        racing.delete(carIdx);
+        off.push(Math.abs((gap ?? Infinity) - (before ?? Infinity)));
+        most = Math.max(most, gap ?? 0);
+      }
+    }
+  });
+  mock.skipTo('cooldown');
+  expect([off.length > 10, most > 50]).toEqual([true, true]);
+  expect(Math.max(...off)).toBeLessThan(0.5);
+});
+
 test('an endurance race is run by four classes, also with the largest field', { timeout }, () => {
   const wanted: typeof shown = {
     'four leaders': inRace((state) => state.cars.filter((car) => car.classPosition === 1).length === 4),

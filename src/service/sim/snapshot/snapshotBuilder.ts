@@ -4,7 +4,7 @@ import { emptySimState, type SimCar, type SimState } from '#common/domain/live/s
 import type { GridInvert } from '#common/domain/scene/grid.ts';
 import type { Log } from '../../lib/log.ts';
 import { CLOCK_RESTART_SEC, GAP_HOLD_MS } from '../constants.ts';
-import { stepFinishLine } from '../derive/finishLine.ts';
+import { followRacing, stepFinishLine } from '../derive/finishLine.ts';
 import { applyFinishOrder } from '../derive/finishOrder.ts';
 import { computeGaps } from '../derive/gaps.ts';
 import { holdGaps } from '../derive/holdGaps.ts';
@@ -129,6 +129,7 @@ export class SnapshotBuilder {
     const cars = this.#buildCars(tick);
     if (isLive) this.#stepGrid(tick, cars);
     const placed = this.#placeCars(tick, cars);
+    if (isLive && state.sessionKind === 'race') followRacing(session.finish, placed);
     this.#measureGaps(tick, placed);
     state.cars = [...this.#followFinish(tick, placed)];
     if (isLive) this.#remember(session, state);
@@ -337,6 +338,8 @@ export class SnapshotBuilder {
       sessionKind: state.sessionKind,
       racePhase: state.racePhase,
       crossings: isLive ? session.finish.lastCross : undefined,
+      home: isLive ? session.finish.finished : undefined,
+      sessionTime: state.sessionTime,
       memories: isLive ? session.cars : undefined,
       wrapped,
     });
