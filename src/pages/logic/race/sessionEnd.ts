@@ -11,10 +11,3 @@ export function endOfSessionLabel(kind: SessionKind, phase: RacePhase, flag: Sim
   const hasEnded = flag === 'checkered' || phase === 'checkered' || phase === 'cooldown';
   return hasEnded ? endOfSessionKey(kind) : null;
 }
-
-/** What stands below it: from the flag on, whoever is on a lap may still finish it, and take pole with it. */
-export function endOfSessionNoteKey(phase: RacePhase): string {
-  // The phase comes a moment after the flag.
-  const isRunningOut = phase === 'racing' || phase === 'checkered';
-  return isRunningOut ? 'overlay.flags.sub.finalLaps' : 'overlay.flags.sub.sessionComplete';
-}

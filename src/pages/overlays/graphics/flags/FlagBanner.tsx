@@ -13,10 +13,10 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useFinalLapCue } from '../../../logic/race/finalLapCue.ts';
-import { endOfSessionKey, endOfSessionNoteKey } from '../../../logic/race/sessionEnd.ts';
+import { endOfSessionKey } from '../../../logic/race/sessionEnd.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FerroFlagBanner } from './FerroFlagBanner.tsx';
-import { type BannerFlag, FLAG_COPY, type FlagWords } from './flagCopy.ts';
+import { type BannerFlag, endOfSessionNoteKey, FLAG_COPY, type FlagWords } from './flagCopy.ts';
 import { leftLimit } from './leftLimit.ts';
 import { type BannerShowing, useFlagEdgeBanner } from './useFlagEdgeBanner.ts';
 

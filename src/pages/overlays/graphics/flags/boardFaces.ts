@@ -1,7 +1,8 @@
 // What the light panel shows for each flag, and which flag it shows.
 import type { CarFlag, RacePhase, SessionKind, SimFlag } from '#common/domain/enums.ts';
 import type { FlagBoard } from '#common/domain/scene/flagBoard.ts';
-import { endOfSessionKey, endOfSessionNoteKey } from '../../../logic/race/sessionEnd.ts';
+import { endOfSessionKey } from '../../../logic/race/sessionEnd.ts';
+import { endOfSessionNoteKey } from './flagCopy.ts';
 
 export interface BoardFlagCopy {
   readonly field: 'solid' | 'sc' | 'checkered' | 'meatball';

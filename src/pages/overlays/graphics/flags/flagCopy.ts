@@ -1,4 +1,4 @@
-import type { SimFlag } from '#common/domain/enums.ts';
+import type { RacePhase, SimFlag } from '#common/domain/enums.ts';
 
 /** A flag that a banner can call. */
 export type BannerFlag = Exclude<SimFlag, 'none'>;
@@ -17,3 +17,10 @@ export const FLAG_COPY: Readonly<Record<BannerFlag, FlagWords>> = {
   white: { labelKey: 'overlay.banner.whiteFlag', subKey: 'overlay.progress.finalLap' },
   checkered: { labelKey: 'overlay.banner.chequeredFlag', subKey: 'overlay.flags.sub.finish' },
 };
+
+/** What stands below the end of practice or qualifying: from the flag on, whoever is on a lap may still finish it, and take pole with it. */
+export function endOfSessionNoteKey(phase: RacePhase): string {
+  // The phase comes a moment after the flag.
+  const isRunningOut = phase === 'racing' || phase === 'checkered';
+  return isRunningOut ? 'overlay.flags.sub.finalLaps' : 'overlay.flags.sub.sessionComplete';
+}
