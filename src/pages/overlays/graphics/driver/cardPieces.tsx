@@ -17,7 +17,7 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useSessionThemeId } from '../../../core/theme/useSessionThemeId.ts';
 import { classGridRanks } from '../../../logic/race/places.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
-import { usePlacesInClass, useShownPlace } from '../../../logic/tower/shownPlaces.ts';
+import { type Places, usePlacesInClass, useShownPlace } from '../../../logic/tower/shownPlaces.ts';
 import { Flag } from '../../kit/Flag.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
@@ -76,7 +76,7 @@ export function useCardName(car: StandingsCar, room: number, size: number): { na
 }
 
 /** Null for a place that no field has. */
-export function CardPlace({ car }: { car: Pick<StandingsCar, 'position' | 'classPosition'> }) {
+export function CardPlace({ car }: { car: Places }) {
   const place = useShownPlace()(car);
   if (!isFieldPlace(place)) return null;
   return (

@@ -7,7 +7,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { bestLapSec } from '#common/race/laps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { formatFixed, formatLicence } from '../../../core/texts/locale.ts';
-import { positionText } from '../../../logic/race/positionText.ts';
+import { placeOf, positionText } from '../../../logic/race/positionText.ts';
 import { pickCareerLine } from '../career/careerContent.ts';
 
 export interface StatContext {
@@ -40,7 +40,7 @@ const texts: Readonly<Record<DriverCardStat, StatText>> = {
       .join(' · ') || null,
   best: (car, { timeDecimals }) => formatLapTime(bestLapSec(car), timeDecimals),
   last: ({ lastLapTimeSec }, { timeDecimals }) => formatLapTime(lastLapTimeSec, timeDecimals),
-  overallpos: ({ position }) => positionText(position),
+  overallpos: (car) => positionText(placeOf(car)),
   stops: (car) => stopCount(car)?.toString() ?? null,
   form: (_, { driver }) => driver?.recentForm?.map(({ finish }) => finish).join(' · ') || null,
   career: (_, { driver, t, locale }) => {

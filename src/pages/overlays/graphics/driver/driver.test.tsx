@@ -84,6 +84,22 @@ test.each([
   await vi.waitFor(() => expect(host.querySelector(drawing)).not.toBeNull());
 });
 
+test.each([
+  ['qor-broadcast', 'classic'],
+  ['qor-broadcast', 'road'],
+  ['qor-broadcast', 'pylon-plate'],
+  ['kelp-road', 'classic'],
+  ['zeb', 'classic'],
+  ['ferro', 'classic'],
+] as const)('in %s, the style %s gives a disqualified car no place', async (theme, style) => {
+  const { host, update } = show(onAir(<LowerThird />, [ada], { theme, card: { style } }));
+  const place = () =>
+    host.querySelector('[data-slot="position"]') !== null || /1st/.test(host.textContent ?? '');
+  await vi.waitFor(() => expect(place()).toBe(true));
+  update(onAir(<LowerThird />, [{ ...ada, carFlag: 'dsq' }], { theme, card: { style } }));
+  await vi.waitFor(() => expect(place()).toBe(false));
+});
+
 test.each(['classic', 'pylon-plate', 'road'] as const)(
   'a large number keeps to its plate on the %s card',
   async (style) => {

@@ -9,7 +9,7 @@ import { bestLapSec } from '#common/race/laps.ts';
 import { isHome, isNotRunning, isRaceLive } from '#common/race/raceStates.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { formatFixed, formatLicence } from '../../../core/texts/locale.ts';
-import { isFieldPlace } from '../../../logic/race/positionText.ts';
+import { isFieldPlace, placeOf } from '../../../logic/race/positionText.ts';
 import { templateParts } from '../../../logic/race/templateParts.ts';
 import { pickCareerLine } from '../career/careerContent.ts';
 import { storyOrdinal } from './places.ts';
@@ -59,7 +59,7 @@ function runningLine(car: StandingsCar, context: StoryContext): StoryLine | null
   const { sessionKind, racePhase, ofField, gridPlace, language } = context;
   const isRunning = isRaceLive(sessionKind, racePhase) && !isHome(car) && !isNotRunning(car, false);
   const place = ofField ? car.position : car.classPosition;
-  if (!isRunning || !isPlaced(place)) return null;
+  if (!isRunning || !isPlaced(place) || !placeOf(car)) return null;
   const pos = storyOrdinal(place, language);
   if (gridPlace === null) return line(context, 'overlay.driverCard.story.running', { pos }, 'pos');
   const gained = gridPlace - place;
@@ -101,7 +101,7 @@ function statLine(
         : null;
     }
     case 'overallpos': {
-      if (isPlaceTold || !isFieldPlace(car.position)) return null;
+      if (isPlaceTold || !isFieldPlace(placeOf(car))) return null;
       return line(
         context,
         'overlay.driverCard.story.overall',

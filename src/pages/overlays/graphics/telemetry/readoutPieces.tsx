@@ -10,14 +10,15 @@ import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { formatGap, formatInterval } from '../../../logic/race/gapText.ts';
-import { isFieldPlace } from '../../../logic/race/positionText.ts';
+import { isFieldPlace, placeOf } from '../../../logic/race/positionText.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { flagMarker, isBestLap, lapDeltaText } from './readoutTexts.ts';
 import type { Readout } from './useReadout.ts';
 
-export function Place({ position }: { position: number }) {
+export function Place({ car }: { car: StandingsCar }) {
+  const position = placeOf(car);
   if (!isFieldPlace(position)) return null;
   return (
     <b className="air-big tele-place" data-slot="position">
@@ -38,7 +39,7 @@ export function Identity({ car, isCompact = false }: { car: StandingsCar; isComp
   return (
     <div className="air-head tele-id" data-compact={isCompact ? '' : undefined} data-slot="header">
       <i className="tele-rail" />
-      <Place position={car.position} />
+      <Place car={car} />
       <NumberPlate carNumber={car.carNumber} />
       {!isCompact && <ClassChip name={car.className} />}
       <FlagMarker car={car} />

@@ -11,7 +11,7 @@ import { fieldSectorBests, SAME_SECTOR_SEC, type SectorTone, sectorTone } from '
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { positionText } from '../../../logic/race/positionText.ts';
+import { placeOf, positionText } from '../../../logic/race/positionText.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { sectorCount } from '../../../logic/tower/towerSectors.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
@@ -36,7 +36,7 @@ export function SectorInfo() {
         <motion.div className="air-card sector-info" data-slot="card" {...entrance}>
           <FrameCover overlay="sector-info" />
           <div className="air-head sector-info-head" data-slot="header">
-            <b className="air-big">{positionText(car.position)}</b>
+            <b className="air-big">{positionText(placeOf(car))}</b>
             <DriverName name={surname(car)} room={NAME_PX} size={29} slot="headerTitle" />
             <NumberPlate carNumber={car.carNumber} />
           </div>
