@@ -115,6 +115,7 @@ const entry: FieldsOf<ChampionshipEntry> = {
   displayName: words,
   carNumber: words,
   displayCarNumber: optional(words),
+  enteredIn: optional(words),
   team: words,
   displayTeam: optional(words),
   carClass: optional(words),

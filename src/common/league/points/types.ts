@@ -116,6 +116,8 @@ export interface ChampionshipEntry {
   standingsChange?: number;
   declaredPosition?: number;
   excluded?: boolean;
+  /** The round that brought the driver in: nobody else has entered him. */
+  enteredIn?: string;
 }
 
 export interface TeamDeclaration {

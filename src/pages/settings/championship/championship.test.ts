@@ -296,6 +296,25 @@ test('a round that is counted again takes its own place', () => {
   expect(corrected.rounds.map(({ roundId }) => roundId)).toEqual(two.rounds.map(({ roundId }) => roundId));
 });
 
+test('whoever a round has brought in by mistake leaves once it is corrected, unless he has raced since', () => {
+  const file = (...drivers: string[]) =>
+    `pos,driver\n${drivers.map((driver, index) => `${index + 1},${driver}`).join('\n')}`;
+  const entered = results(file('Ann', 'Kostas Szczepański'));
+  const correct = (store: ChampionshipStore) => {
+    const [, round] = store.rounds;
+    if (!round) throw new Error('no round');
+    const staged = restageRound(store, round);
+    const row = staged.rows[1];
+    if (!row) throw new Error('no row');
+    const after = commitRound(store, withTyped(staged, [{ row, column: 'driver', text: 'Ann' }], []), names);
+    return after.config.entries.map(({ displayName }) => displayName);
+  };
+  const garbled = results(file('Kostas Szczepański', 'Kostas Szczepa?ski'), entered);
+  expect(garbled.config.entries).toHaveLength(3);
+  expect(correct(garbled)).toEqual(['Ann', 'Kostas Szczepański']);
+  expect(correct(results(file('Kostas Szczepa?ski'), garbled))).toHaveLength(3);
+});
+
 test('a round that is corrected keeps what nobody can correct, and its pole as long as the grid stays', () => {
   const first = results('pos,id,start\n1,7,2\n2,8,1');
   const [round] = first.rounds;

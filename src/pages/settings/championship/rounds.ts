@@ -143,10 +143,17 @@ export function commitRound(
       isNamed && custId === ids[index] ? [[custId, driverName.trim()]] : [],
     ),
   );
-  const entries = entered.map((entry) => ({
-    ...entry,
-    displayName: respelt.get(entry.custId) || entry.displayName,
-  }));
+  const knownIds = new Set(known.config.entries.map(({ custId }) => custId));
+  const others = known.rounds.filter(({ roundId }) => roundId !== staged.roundId);
+  const raced = new Set([...ids, ...others.flatMap(({ rows }) => rows.map(({ custId }) => custId))]);
+  const entries = entered
+    // Whoever the round had brought in by mistake, such as under a garbled name, leaves with his result.
+    .filter(({ custId, enteredIn }) => enteredIn !== staged.roundId || raced.has(custId))
+    .map((entry) => ({
+      ...entry,
+      displayName: respelt.get(entry.custId) || entry.displayName,
+      ...(!knownIds.has(entry.custId) && { enteredIn: staged.roundId }),
+    }));
   const classed = staged.rows.some(({ carClass }) => carClass)
     ? withKnownClasses(staged.rows, ids, classFinder(known.config, known.rounds))
     : staged.rows;

@@ -84,6 +84,8 @@ export function ChampionshipTicker() {
           <AnimatePresence mode="wait" initial={false}>
             <motion.ol
               key={page}
+              style={{ '--per-page': perPage } as Record<string, number>}
+              data-short={pages.length > 1 && rows.length < perPage ? '' : undefined}
               initial={{ opacity: 0, y: 12 }}
               animate={{ opacity: 1, y: 0 }}
               exit={{ opacity: 0, y: -12 }}
