@@ -22,6 +22,8 @@ import './pagesTexts.ts';
 import './pack/pack.css';
 
 const readKey = (stored: string | null) => stored;
+/** Of pictures that show no result yet: the result makes them old. */
+const BEFORE_THE_END = 'before the end';
 const writeKey = (key: string | null) => key ?? '';
 
 const words = (key: string) => ({
@@ -40,7 +42,11 @@ export function SocialPack() {
   );
   const isOfficial = useTopic('session', ({ resultsOfficial }) => resultsOfficial) ?? false;
   const results = useTopic('results', ({ sessionResults }) => sessionResults) ?? [];
-  const now = raceResultsKey(results, isOfficial);
+  const isRacing =
+    useTopic('session', ({ sessionKind, racePhase }) => sessionKind === 'race' && racePhase === 'racing') ??
+    false;
+  // Places change with each lap: they are results once the race is over.
+  const now = isRacing ? null : raceResultsKey(results, isOfficial);
   const [saved, setSaved] = useStoredState('qor.studio.postedResults', readKey, writeKey);
   const { exportImages, busy, stage } = useImageExport();
   const { openType, choice } = useOpenType();
@@ -49,7 +55,7 @@ export function SocialPack() {
   const saveAll = async () => {
     setNote(null);
     const { exported, failed } = await exportImages(posts.map(({ def }) => def));
-    if (exported > 0) setSaved(now);
+    if (exported > 0) setSaved(now ?? BEFORE_THE_END);
     setNote(
       failed > 0
         ? { text: pluralText(language, failed, words('exportFailed')), isFailure: true }

@@ -90,7 +90,9 @@ function RecapRows({
         {!isCautionTallyPartial(session) && (
           <RecapRow label={`${t('overlay.raceRecap.cautions')}:`}>
             <RecapValue>{cautions}</RecapValue>
-            {raceStats && <RecapNote text={pluralText(language, raceStats.lapsUnderCaution, cautionLaps)} />}
+            {raceStats && raceStats.lapsUnderCaution > 0 && (
+              <RecapNote text={pluralText(language, raceStats.lapsUnderCaution, cautionLaps)} />
+            )}
           </RecapRow>
         )}
         <RecapRow label={`${t('overlay.raceRecap.leadChanges')}:`}>
