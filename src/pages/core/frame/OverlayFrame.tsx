@@ -24,7 +24,7 @@ import { useSceneValue } from '../scene/useSceneValue.ts';
 import { loadThemeSheet } from '../theme/loadThemeSheet.ts';
 import { useOverlayThemeId } from '../theme/useOverlayThemeId.ts';
 import { TimersPausedContext } from '../timers/TimersPausedContext.ts';
-import { useCovered, useFootFree } from './covers.tsx';
+import { useCovered, useRoomBelowTower } from './covers.tsx';
 import { fieldFacts } from './fieldFacts.ts';
 import { FrameRootContext, LayoutOffsetContext, UnseenContext } from './frameContexts.ts';
 import { HideContext } from './HideContext.ts';
@@ -65,7 +65,7 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
   const isEdited = !use(LayerOffContext) && interactive;
   const canBe = !(entry && fillsPicture(entry));
   const { covered, fades } = useCovered(key, root, { canBe, hidden }, measureOverlay);
-  const footFree = useFootFree();
+  const below = useRoomBelowTower();
 
   const offset = useMemo(() => ({ y: box.y ?? 0, scaleY: box.scaleY ?? box.scale ?? 1 }), [box]);
   return (
@@ -77,12 +77,7 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
         style={
           hidden
             ? hiddenStyle
-            : frameStyle(
-                box,
-                move,
-                { covered, fades, footFree, behind: interactive && fullStage },
-                theme.glow,
-              )
+            : frameStyle(box, move, { covered, fades, below, behind: interactive && fullStage }, theme.glow)
         }
         data-overlay={key}
         data-theme={theme.family}
@@ -121,7 +116,12 @@ const hiddenStyle: CSSProperties = { position: 'fixed', inset: 0, display: 'none
 function frameStyle(
   box: LayoutBox,
   move: OverlayMove | null,
-  { covered, fades, footFree, behind }: Record<'covered' | 'fades' | 'footFree' | 'behind', boolean>,
+  {
+    covered,
+    fades,
+    below,
+    behind,
+  }: Record<'covered' | 'fades' | 'behind', boolean> & { below: ReturnType<typeof useRoomBelowTower> },
   glow: string | undefined,
 ): CSSProperties {
   return {
@@ -134,7 +134,8 @@ function frameStyle(
     ...(behind && { zIndex: -1 }),
     ...(covered && { opacity: 0, pointerEvents: 'none' }),
     // Below a short tower they have the picture's own edge.
-    ...(footFree && { '--machine-left': '48px' }),
+    ...(below === 'cards' && { '--machine-left': '48px' }),
+    ...(below && { '--strap-left': '48px' }),
     ...(glow !== undefined && { '--pylon-glow-i': glow }),
   };
 }

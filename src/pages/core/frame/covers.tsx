@@ -102,13 +102,16 @@ export function useCoverReport(key: CoverKey, host: Element | null, active: bool
   );
 }
 
-/** Of the picture's height: what belongs to the followed car begins below. */
-const FOOT = 0.62;
+/** Of the picture's height: the followed car's cards begin below the first, a strap at the edge below the second. */
+const CARDS_FROM = 0.62;
+const STRAP_FROM = 0.8;
 
-/** Whether the tower of this page has never reached the foot of the picture. Without one it may be on another page. */
-export function useFootFree(): boolean {
+/** What has room below the tower of this page, however long that has been. Without one it may be on another page. */
+export function useRoomBelowTower(): 'cards' | 'strap' | null {
   const tower = use(CoverContext).covers.get('pylon-tower');
-  return tower !== undefined && tower.y + tower.h < FOOT * innerHeight;
+  const foot = tower ? (tower.y + tower.h) / innerHeight : 1;
+  if (foot < CARDS_FROM) return 'cards';
+  return foot < STRAP_FROM ? 'strap' : null;
 }
 
 /** Whether another card of those that share this one's place is up on this page. */

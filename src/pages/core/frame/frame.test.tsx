@@ -375,11 +375,12 @@ test('cards stand below a short tower, and stay beside one that has reached the 
       <OverlayFrame overlayKey="status">{null}</OverlayFrame>
     </CoverProvider>
   );
-  const left = () => rootOf('status').style.getPropertyValue('--machine-left');
+  const left = (edge = '--machine-left') => rootOf('status').style.getPropertyValue(edge);
   const { update } = show(page(innerHeight / 2));
   await vi.waitFor(() => expect(left()).toBe('48px'));
+  // The page is drawn smaller than the picture: a strap at the edge still has room below.
   update(page(innerHeight));
-  await vi.waitFor(() => expect(left()).toBe(''));
+  await vi.waitFor(() => expect([left(), left('--strap-left')]).toEqual(['', '48px']));
   update(page(innerHeight / 2));
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(left()).toBe('');

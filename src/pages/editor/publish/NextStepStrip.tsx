@@ -15,13 +15,17 @@ import { goTo, place } from '../state/intent.ts';
 import type { NextStep } from './usePublishGraphic.tsx';
 import './publishTexts.ts';
 
+interface OnAir {
+  readonly key: string;
+  readonly name: string;
+}
+
 /** What a published graphic would cover once it is on. */
 export interface SwitchOnContext {
-  /** By name. */
-  readonly covers: readonly string[];
+  readonly covers: readonly OnAir[];
   /** Those of them that it gives way to: until they are off, viewers don't see it. */
-  readonly hiddenBy: readonly string[];
-  /** What it covers where it stands now: it may have been moved since it was published. */
+  readonly hiddenBy: readonly OnAir[];
+  /** By name, what it covers where it stands now: it may have been moved since it was published. */
   readonly coversNow: readonly string[];
   /** To a place where it covers nothing, or as little as it can. */
   readonly move?: () => void;
@@ -135,7 +139,8 @@ function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
   if (isWarned && !isOn && covers.length > 0) {
     const isLeast = isMoved && coversNow.length > 0;
     const isHidden = !isMoved && hiddenBy.length > 0;
-    const told = isLeast ? coversNow : isHidden ? hiddenBy : covers;
+    const inTheWay = isHidden ? hiddenBy : covers;
+    const told = isLeast ? coversNow : inTheWay.map(({ name }) => name);
     const key = isLeast ? 'least' : isMoved ? 'moved' : isHidden ? 'hidden' : 'warn';
     return (
       <>
@@ -154,6 +159,17 @@ function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
         {show && (
           <Button size="s" kind="quiet" onClick={show}>
             {t('control.te.check.showMe')}
+          </Button>
+        )}
+        {!isMoved && inTheWay.length <= NAMED && (
+          <Button
+            size="s"
+            onClick={() => {
+              actions.setFeatures(Object.fromEntries(inTheWay.map((other) => [other.key, false])));
+              turnOn();
+            }}
+          >
+            {t('control.publish.cover.instead')}
           </Button>
         )}
         {isMoved ? (
@@ -183,7 +199,10 @@ function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
     <>
       <span role="status">
         {t(isLost ? 'control.publish.nextLost' : isOn ? on() : 'control.publish.next', {
-          names: namesOf(hiddenBy, t),
+          names: namesOf(
+            hiddenBy.map(({ name }) => name),
+            t,
+          ),
         })}
       </span>
       {!isOn && (

@@ -22,7 +22,7 @@ import { useSlices } from '../../state/slices.ts';
 import { useStore } from '../../state/store.ts';
 import type { CheckFamily, PreflightFinding, PreflightReport } from '../findings.ts';
 import { useImageContrast } from '../images/useImageContrast.ts';
-import { drawnParts, placementOf } from '../onScreen/board.ts';
+import { drawnParts, type OnScreenGraphic, placementOf } from '../onScreen/board.ts';
 import {
   checkPopoutMissing,
   checkPopupAlways,
@@ -55,10 +55,10 @@ export interface GraphicChecks {
   readonly report: PreflightReport | null;
   readonly host: CheckHost;
   readonly stress: StressTest;
-  /** What the published version would cover once it is switched on, by name. */
-  readonly covers: readonly string[];
+  /** What the published version would cover once it is switched on. */
+  readonly covers: readonly OnScreenGraphic[];
   /** Those of them that it would give way to. */
-  readonly hiddenBy: readonly string[];
+  readonly hiddenBy: readonly OnScreenGraphic[];
   readonly overlap: PreflightFinding | undefined;
   /** What the open graphic would cover if it stood so far from where it stands, by name. */
   readonly coversAt: (by: Point) => readonly string[];
@@ -156,7 +156,7 @@ export function useGraphicChecks(): GraphicChecks {
     const isFree = !onAir || overlayKey !== null || !meetsOthers(onAir, config);
     const covered = isFree ? [] : coveredBy(placed(onAir, board, null), others);
     const above = covered.filter(({ key }) => coversOwnGraphics(key));
-    return [covered, above].map((list) => list.map(({ name }) => name)) as [string[], string[]];
+    return [covered, above] as const;
   }, [onAir, overlayKey, board, config, others]);
   const overlap = report?.findings.find(({ id }) => id === overlapId);
   const coversAt = useMemo(() => {
