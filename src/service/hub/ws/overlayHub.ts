@@ -278,8 +278,11 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
       if (!options.server) await new Promise((resolve) => server.close(resolve));
     },
     pushState(next) {
-      desk.followRace(next);
-      publisher.setState(next);
+      // What follows from a new session, as its look, belongs into the same picture.
+      fanOut.together(() => {
+        desk.followRace(next);
+        publisher.setState(next);
+      });
       if (unanswered) answerPagesOnAir();
     },
     applyStateMessage: desk.applyStateMessage,
