@@ -1,3 +1,6 @@
+import { raceLeader } from '#common/race/carTables.ts';
+import { stageBoundariesOf } from '#common/race/stages.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -21,7 +24,10 @@ export function ArmKey() {
   const waiting = isArmed
     ? log.filter(({ status }) => status === 'suggested' || status === 'pending').length
     : 0;
-  const hint = t(isArmed ? 'control.arc.disarmTitle' : 'control.arc.armTitle');
+  const stageEnd = useUncalledStageEnd(isArmed);
+  const usual = t(isArmed ? 'control.arc.disarmTitle' : 'control.arc.armTitle');
+  const hint = stageEnd === null ? usual : t('control.arc.armStagesTitle', { n: stageEnd });
+  const name = isArmed ? 'control.arc.armed' : 'control.arc.arm';
   const press = () => {
     if (!isArmed && isAuto && !isSure) return ask(true);
     ask(false);
@@ -33,14 +39,29 @@ export function ArmKey() {
       size="s"
       icon="flag-cog"
       on={isArmed}
-      kind={isSure ? 'warn' : 'key'}
+      kind={isSure || stageEnd !== null ? 'warn' : 'key'}
       className={isSure ? 'sure' : ''}
       title={waiting > 0 ? `${t('control.arc.waiting', { n: waiting })}\n${hint}` : hint}
       onClick={press}
       onBlur={() => ask(false)}
     >
-      {isSure ? t('control.arc.sure') : t(isArmed ? 'control.arc.armed' : 'control.arc.arm')}
+      {isSure ? t('control.arc.sure') : stageEnd === null ? t(name) : t('control.arc.armStages')}
       {waiting > 0 && <Count value={waiting} />}
     </Button>
   );
+}
+
+/** The lap after which viewers expect a caution that nobody will call: graphics count the stages, armed or not. */
+function useUncalledStageEnd(isArmed: boolean): number | null {
+  const isPlanned = useSceneValue(
+    ({ ovalPylon, autoRaceControl }) =>
+      ovalPylon.stageMode === 'auto' && autoRaceControl.config.scheduler.stageCautions.enabled,
+  );
+  const lap = useTopic('standings', ({ cars }) => raceLeader(cars)?.lap ?? 0) ?? 0;
+  const next = useTopic('session', (session) => {
+    const isUnderWay = session.racePhase === 'pre' || session.racePhase === 'racing';
+    if (session.sessionKind !== 'race' || !isUnderWay) return null;
+    return stageBoundariesOf(session).find((end) => end >= lap) ?? null;
+  });
+  return isPlanned && !isArmed ? (next ?? null) : null;
 }
