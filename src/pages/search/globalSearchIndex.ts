@@ -20,6 +20,7 @@ import { settingsEntries } from '../settings/shell/searchSettings.ts';
 const ENGLISH_WEIGHT = 0.85;
 const TERMS_WEIGHT = 0.7;
 const COLUMNS_BOOST = 0.9;
+const WINDOWS_BOOST = 1.5;
 /** A panel that is called like a graphic stands before it. */
 const GRAPHICS_BOOST = 0.95;
 const MOST_HITS = 40;
@@ -121,7 +122,9 @@ export function globalSearchIndex(t: Translate, newStudio: boolean, formLabels: 
         label: t('control.dock.commentator'),
         where: t('control.gsearch.where.window'),
       },
-      textsOf('control.dock.commentator'),
+      // Also by the command's name: its key stands in the settings, and who looks for a window wants to open it.
+      [...textsOf('control.dock.commentator'), t('control.hotkeys.cmd.commentatorView')],
+      WINDOWS_BOOST,
     ),
     ...(hasControlPage('overlays') ? overlayRegistry : []).map(({ key: overlay }) => {
       const nameKey = `overlay.name.${overlay}`;

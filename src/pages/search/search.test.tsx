@@ -43,17 +43,20 @@ test.each([
   expect(document.querySelector('.gs')).toBeNull();
 });
 
-test('the commentator’s window opens by itself', async () => {
-  const openCommentatorWindow = vi.fn(async () => {});
-  replaceBridges({ qor: { openCommentatorWindow } });
-  stop = provideControlPages(() => true);
-  show(<GlobalSearch />);
-  await search('commentator');
-  expect(labels()[0]).toBe('Commentator’s window');
-  press('Enter');
-  expect(openCommentatorWindow).toHaveBeenCalledOnce();
-  replaceBridges(null);
-});
+test.each(['commentator', 'open the commentator'])(
+  'the commentator’s window opens by itself, found by "%s"',
+  async (words) => {
+    const openCommentatorWindow = vi.fn(async () => {});
+    replaceBridges({ qor: { openCommentatorWindow } });
+    stop = provideControlPages(() => true);
+    show(<GlobalSearch />);
+    await search(words);
+    expect(labels()[0]).toBe('Commentator’s window');
+    press('Enter');
+    expect(openCommentatorWindow).toHaveBeenCalledOnce();
+    replaceBridges(null);
+  },
+);
 
 test('a graphic is found by its name, and opens on the board', async () => {
   const open = vi.fn(() => true);

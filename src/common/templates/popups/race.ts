@@ -48,7 +48,7 @@ const stopFigure: Look = { font: [44, 800], numerals: 'tabular' };
 // biome-ignore format: one element a line
 const pitStop = template('pitStopPanel', {
   name: ['Pit stop', 'Boxenstopp', 'Parada en boxes', 'Pit stop'],
-  about: ['Stops and pit time of the car on screen', 'Stopps und Boxenzeit des Autos im Bild', 'Paradas y tiempo en boxes del coche en pantalla', 'Paradas e tempo no box do carro na tela'],
+  about: ['Stops and pit time of the car on screen. You switch it on and off', 'Stopps und Boxenzeit des Autos im Bild. Wird von Hand ein- und ausgeschaltet', 'Paradas y tiempo en boxes del coche en pantalla. Se activa y desactiva a mano', 'Paradas e tempo no box do carro na tela. É ligado e desligado à mão'],
   category: 'popups',
   purpose: 'events',
   staggerMs: 50,
