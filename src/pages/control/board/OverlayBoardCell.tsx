@@ -143,7 +143,9 @@ export function CellWords({ cell, labelOf }: Pick<Props, 'cell' | 'labelOf'>) {
     if (state === 'off') return t('control.ob.state.off');
     if (state === 'lh') return t('control.layoutHidden.state');
     if (lamp === 'air') return t('control.ob.state.onAir');
-    if (block) return t(`control.air.chip.${block.kind}`);
+    // One that is ready will come up by itself. A grid has its moment behind it once the race runs.
+    const isAway = state === 'wait' || state === 'warn';
+    if (isAway) return t(`control.air.chip.${block?.kind ?? 'later'}`);
     if (kept || region) return null;
     return t(cell.needsCue ? 'control.ob.state.callUp' : 'control.air.chip.moment');
   };

@@ -77,7 +77,7 @@ export function boardCell(key: string, label: string, facts: BoardFacts): BoardC
     lamp,
     state,
     block,
-    kept: keptOff(key, facts, state === 'on'),
+    kept: keptOff(key, facts, state === 'on' && !block),
     needsCue: state === 'moment' && isForCue(facts.heldOf(key)),
     hint: hint(),
     stings: overlayStings(config, key),

@@ -45,6 +45,9 @@ export function overlayLamp(key: string, isOn: boolean, facts: CueFacts): Overla
   if (facts.config.layout[key]?.hidden) return 'hidden';
   // A race that runs has its grid behind it; other moments may still come.
   const isOver = facts.heldOf(key)?.reason === 'gridRaceStarted';
-  if (isOver || facts.blockOf(key)) return facts.waiting.has(key) ? 'warn' : 'wait';
+  const block = facts.blockOf(key);
+  // The finish will bring it up, with nobody's help.
+  const comesByItself = block?.reason === 'afterFinish' && !facts.waiting.has(key);
+  if (isOver || (block && !comesByItself)) return facts.waiting.has(key) ? 'warn' : 'wait';
   return 'ready';
 }

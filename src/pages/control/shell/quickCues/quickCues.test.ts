@@ -32,6 +32,7 @@ test.each<[string, string, ScenePatch, BlockCode | null, string]>([
   ['off, whatever blocks it', 'ticker', {}, 'noCars', 'off'],
   ['it was on before it had nothing to show', 'ticker', on('ticker'), 'noCars', 'wait'],
   ['its moment may still come', 'battle', on('battle'), null, 'ready'],
+  ['the finish will bring it up', 'results', on('results'), 'afterFinish', 'ready'],
   ['its moment is over', 'grid', on('grid'), null, 'wait'],
   ['called up, and it has nothing to show', 'sponsors', on('sponsors'), 'noSponsors', 'warn'],
   [
