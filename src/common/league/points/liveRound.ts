@@ -46,6 +46,8 @@ export interface CapturedFinishRow {
   /** As far as they are known when the race is over. */
   laps?: number;
   fastestLap: boolean;
+  /** See `RoundRow`. */
+  bestLapSec?: number;
   dnf: boolean;
   /** Has never left its place. */
   dns?: boolean;
@@ -131,7 +133,7 @@ export function roundFromFinish(
 }
 
 /** Infinite without one. A lap from qualifying is none of the race's, and one of a disqualified car is none. */
-function bestRaceLap({ bestLapTimeSec, bestLapFromQual, carFlag }: FinishCar): number {
+export function bestRaceLap({ bestLapTimeSec, bestLapFromQual, carFlag }: FinishCar): number {
   const counts = !bestLapFromQual && carFlag !== 'dsq';
   return bestLapTimeSec && bestLapTimeSec > 0 && counts ? bestLapTimeSec : Number.POSITIVE_INFINITY;
 }

@@ -174,6 +174,7 @@ const row: FieldsOf<RoundRow> = {
   startPos: count,
   lapsLed: count,
   laps: optional(points),
+  bestLapSec: optional(points),
   heldPlace: optional(count),
   fastestLap: off,
   dnf: off,

@@ -39,6 +39,8 @@ export interface RoundRow {
   lapsLed: number;
   laps?: number;
   fastestLap: boolean;
+  /** Of the car, in the race: who has the fastest lap once another car is disqualified. */
+  bestLapSec?: number;
   dnf: boolean;
   dsq: boolean;
   /** Of a disqualified car: where it finished, before the others moved up. */

@@ -17,6 +17,7 @@ import {
   withPardon,
   withPlacesApart,
 } from './classPlaces.ts';
+import { withFastestLap } from './fastestLap.ts';
 import { type StagedRow, unknownNames } from './namedRows.ts';
 import { pastedLines } from './pastedLines.ts';
 import { emptyResult, type StagedRound } from './rounds.ts';
@@ -77,15 +78,19 @@ export function RoundEditor({
     return resultColumns(
       t,
       (row, patch) =>
-        onChange((now) =>
-          patch.dsq === false
-            ? { ...now, rows: withPardon(now.rows, row) }
-            : withRows(now, new Map([[row, patch]])),
-        ),
+        onChange((now) => {
+          const next =
+            patch.dsq === false
+              ? { ...now, rows: withPardon(now.rows, row) }
+              : withRows(now, new Map([[row, patch]]));
+          return patch.dsq === undefined
+            ? next
+            : { ...next, rows: withFastestLap(now.rows, next.rows, byClass) };
+        }),
       remove,
       hasClasses,
     );
-  }, [t, ask, onChange, hasClasses]);
+  }, [t, ask, onChange, hasClasses, byClass]);
   const patch = (fields: Partial<StagedRound>) => onChange((now) => ({ ...now, ...fields }));
   const places = new Map(rows.map((row, index) => [row, index]));
   const shared = useMemo(() => sharedPlaces(rows, byClass), [rows, byClass]);

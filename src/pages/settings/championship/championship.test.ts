@@ -10,6 +10,7 @@ import { createChampionshipEditor } from './championshipEditor.ts';
 import { fileNameOf } from './championshipFiles.ts';
 import { freeEntryId, withEntry, withoutEntry, withoutStage, withStages } from './changes.ts';
 import { holdsUpOthers, withDisqualifiedLast, withPardon, withPlacesApart } from './classPlaces.ts';
+import { withFastestLap } from './fastestLap.ts';
 import { unknownNames } from './namedRows.ts';
 import { withTyped } from './RoundEditor.tsx';
 import { addDrivers, carryStandings, commitRound, restageRound, stageRound } from './rounds.ts';
@@ -294,6 +295,21 @@ test('a round that is counted again takes its own place', () => {
   expect(roundsRun([...heats.rounds, { ...first, seasonRound: 0 }])).toBe(1);
   const corrected = commitRound(heats, restageRound(heats, { ...first, seasonRound: 2 }), names);
   expect(corrected.rounds.map(({ roundId }) => roundId)).toEqual(two.rounds.map(({ roundId }) => roundId));
+});
+
+test('the fastest lap of a disqualified car goes to the next, and back; what was decided otherwise stays', () => {
+  const rows = readResults('pos,driver,fl\n1,Ann,x\n2,Bo,\n3,Cy,').map((row, index) => ({
+    ...row,
+    bestLapSec: [29.5, 30.1, 29.8][index] ?? 0,
+  }));
+  const disqualified = rows.map((row, index) => ({ ...row, dsq: index === 0 }));
+  const marks = (after: readonly { fastestLap: boolean }[]) => after.map(({ fastestLap }) => fastestLap);
+  const passed = withFastestLap(rows, disqualified, false);
+  expect(marks(passed)).toEqual([false, false, true]);
+  const pardoned = passed.map((row) => ({ ...row, dsq: false }));
+  expect(marks(withFastestLap(passed, pardoned, false))).toEqual([true, false, false]);
+  const decided = rows.map((row, index) => ({ ...row, fastestLap: index === 1 }));
+  expect(marks(withFastestLap(decided, decided, false))).toEqual([false, true, false]);
 });
 
 test('whoever a round has brought in by mistake leaves once it is corrected, unless he has raced since', () => {

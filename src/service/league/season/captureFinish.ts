@@ -1,6 +1,7 @@
 import { racingDrivers, withKnownIds } from '#common/league/points/entryIds.ts';
 import { firstPerDriver } from '#common/league/points/firstPerDriver.ts';
 import {
+  bestRaceLap,
   type CapturedFinish,
   carOfRow,
   fastestLapRule,
@@ -61,12 +62,15 @@ export function finishToHandOver(
     ...finish,
     rows: finish.rows.map((row) => {
       const { team, lapsLed, fastestLap, classPos, carClass, laps } = scored.get(row.custId) ?? row;
-      const heldPlace = row.dsq ? carOf(row)?.position : undefined;
+      const car = carOf(row);
+      const heldPlace = row.dsq ? car?.position : undefined;
+      const bestLapSec = car ? bestRaceLap(car) : Number.POSITIVE_INFINITY;
       return {
         ...row,
         ...{ team, lapsLed, fastestLap, classPos },
         ...(hasClasses && carClass && { carClass }),
         ...(laps !== undefined && { laps }),
+        ...(Number.isFinite(bestLapSec) && { bestLapSec }),
         ...(heldPlace && heldPlace !== row.finishPos && { heldPlace }),
       };
     }),
