@@ -11,11 +11,13 @@ import { type Column, Table, type TypedText } from '../../core/ui/Table.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import type { ResultRow } from './championshipCsv.ts';
 import {
+  emptyPlace,
   holdsUpOthers,
   sharedPlaces,
   withDisqualifiedLast,
   withPardon,
   withPlacesApart,
+  withPlacesClosed,
 } from './classPlaces.ts';
 import { withFastestLap } from './fastestLap.ts';
 import { type StagedRow, unknownNames } from './namedRows.ts';
@@ -95,6 +97,7 @@ export function RoundEditor({
   const places = new Map(rows.map((row, index) => [row, index]));
   const shared = useMemo(() => sharedPlaces(rows, byClass), [rows, byClass]);
   const [twice] = shared;
+  const empty = useMemo(() => emptyPlace(rows, byClass), [rows, byClass]);
   const unknown = useMemo(() => unknownNames(entries, rows), [entries, rows]);
 
   return (
@@ -215,6 +218,14 @@ export function RoundEditor({
             size="s"
             onClick={() => onChange((now) => ({ ...now, rows: withDisqualifiedLast(now.rows) }))}
           >
+            {t('control.champ.panel.stage.moveUp')}
+          </Button>
+        </div>
+      )}
+      {empty !== null && !holdsUpOthers(rows) && (
+        <div className="chp-bar">
+          <span className="chp-hint">{t('control.champ.panel.stage.emptyPlace', { place: empty })}</span>
+          <Button size="s" onClick={() => onChange((now) => ({ ...now, rows: withPlacesClosed(now.rows) }))}>
             {t('control.champ.panel.stage.moveUp')}
           </Button>
         </div>

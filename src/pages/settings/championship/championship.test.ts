@@ -2,14 +2,28 @@ import { expect, test, vi } from 'vitest';
 import type { EditedChampionship, PendingCapture } from '#common/domain/bridge/championships.ts';
 import { emptyChampionshipStore } from '#common/domain/league/points.ts';
 import type { StoredChampionship } from '#common/domain/settings.ts';
+import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import { roundsRun } from '#common/league/points/roundsRun.ts';
 import { championshipStandings } from '#common/league/points/standings.ts';
 import type { ChampionshipStore, DriverStandingsRow } from '#common/league/points/types.ts';
-import { readResults, readStandings, writeResults, writeStandings } from './championshipCsv.ts';
+import {
+  type ResultRow,
+  readResults,
+  readStandings,
+  writeResults,
+  writeStandings,
+} from './championshipCsv.ts';
 import { createChampionshipEditor } from './championshipEditor.ts';
 import { fileNameOf } from './championshipFiles.ts';
 import { freeEntryId, withEntry, withoutEntry, withoutStage, withStages } from './changes.ts';
-import { holdsUpOthers, withDisqualifiedLast, withPardon, withPlacesApart } from './classPlaces.ts';
+import {
+  emptyPlace,
+  holdsUpOthers,
+  withDisqualifiedLast,
+  withPardon,
+  withPlacesApart,
+  withPlacesClosed,
+} from './classPlaces.ts';
 import { withFastestLap } from './fastestLap.ts';
 import { unknownNames } from './namedRows.ts';
 import { withTyped } from './RoundEditor.tsx';
@@ -295,6 +309,28 @@ test('a round that is counted again takes its own place', () => {
   expect(roundsRun([...heats.rounds, { ...first, seasonRound: 0 }])).toBe(1);
   const corrected = commitRound(heats, restageRound(heats, { ...first, seasonRound: 2 }), names);
   expect(corrected.rounds.map(({ roundId }) => roundId)).toEqual(two.rounds.map(({ roundId }) => roundId));
+});
+
+test('cars behind somebody who was taken out can move up, within their class, too', () => {
+  const field = (...places: [finish: number, carClass?: string][]) =>
+    withClassPlaces(
+      places.map(([finishPos, carClass]) => ({
+        ...(readResults('pos,driver\n1,Ann')[0] as ResultRow),
+        ...{ finishPos, classPos: finishPos, ...(carClass && { carClass }) },
+      })),
+    );
+  const closed = (rows: readonly ResultRow[]) =>
+    withPlacesClosed(rows).map(({ finishPos, classPos }) => [finishPos, classPos]);
+  const guestOut = field([1], [2], [4], [4], [5], [0]);
+  expect(emptyPlace(guestOut, false)).toBe(3);
+  expect(closed(guestOut).map(([place]) => place)).toEqual([1, 2, 3, 3, 4, 0]);
+  expect(emptyPlace(withPlacesClosed(guestOut), false)).toBeNull();
+  const [, ...classes] = field([1, 'PRO'], [2, 'AM'], [3, 'PRO']);
+  expect(emptyPlace(classes, true)).toBe(1);
+  expect(closed(classes)).toEqual([
+    [1, 1],
+    [2, 1],
+  ]);
 });
 
 test('the fastest lap of a disqualified car goes to the next, and back; what was decided otherwise stays', () => {

@@ -104,3 +104,29 @@ function placesApart(field: readonly CapturedFinishRow[]): [CapturedFinishRow, n
     drivers.map((row): [CapturedFinishRow, number] => [row, places[index] ?? row.finishPos]),
   );
 }
+
+/** The first place that nobody has, with cars behind it: somebody was taken out, and its points would go to nobody. */
+export function emptyPlace(rows: readonly CapturedFinishRow[], byClass: boolean): number | null {
+  const fields = Map.groupBy(rows, ({ carClass = '' }) => (byClass ? carClass : ''));
+  const placeOf = (row: CapturedFinishRow) => (byClass ? row.classPos : row.finishPos);
+  for (const field of fields.values()) {
+    const held = placesIn(field.map(placeOf));
+    const at = held.findIndex((place, index) => place !== index + 1);
+    if (at >= 0) return at + 1;
+  }
+  return null;
+}
+
+/** Everybody moves up into the empty places. */
+export function withPlacesClosed(rows: readonly CapturedFinishRow[]): CapturedFinishRow[] {
+  const held = placesIn(rows.map(({ finishPos }) => finishPos));
+  return withClassPlaces(
+    rows.map((row) => {
+      const finishPos = held.indexOf(row.finishPos) + 1;
+      return finishPos === row.finishPos ? row : { ...row, finishPos, classPos: finishPos };
+    }),
+  );
+}
+
+const placesIn = (places: readonly number[]) =>
+  [...new Set(places)].filter((place) => place > 0).sort((a, b) => a - b);
