@@ -11,7 +11,9 @@ const read = (pattern: string) =>
 /** Classes that a sheet styles wherever they stand. */
 function classesAlone(css: string): string[] {
   const rules = css.replace(/\/\*.*?\*\//gs, '').matchAll(/([^{};]+)\{/g);
-  const selectors = [...rules].flatMap(([, selector = '']) => selector.split(','));
+  const selectors = [...rules].flatMap(([, selector = '']) =>
+    selector.replace(/\([^()]*\)/g, '()').split(','),
+  );
   return selectors.flatMap((selector) => /^\s*\.([\w-]+)\s*$/.exec(selector)?.[1] ?? []);
 }
 
@@ -50,4 +52,12 @@ test('no element of a window has a class that a graphic styles', () => {
   expect([ofGraphics.size, given.length].every((count) => count > 500)).toBe(true);
   const shared = given.filter(({ name }) => ofGraphics.has(name) && !borrowed.test(name));
   expect(shared.map(({ name, file }) => `${name}: ${file} and ${ofGraphics.get(name)}`)).toEqual([]);
+});
+
+test('no two graphics style the same class', () => {
+  const sheetsOf = new Map<string, Set<string>>();
+  for (const [file, css] of read('src/pages/overlays/**/*.css'))
+    for (const name of classesAlone(css)) sheetsOf.set(name, (sheetsOf.get(name) ?? new Set()).add(file));
+  const shared = [...sheetsOf].filter(([, sheets]) => sheets.size > 1);
+  expect(shared.map(([name, sheets]) => `${name}: ${[...sheets].join(' and ')}`)).toEqual([]);
 });

@@ -39,13 +39,13 @@ export function RoadImsaTower() {
   const title = view.session?.seriesName ?? head.subtitle;
   return (
     <section
-      className={`lb-tower ri-board ${popout.classes}`}
+      className={`lb-tower rb-board ${popout.classes}`}
       style={{ width }}
       data-slot="board"
       data-flag={connecting ? 'sync' : view.flag}
       data-race-flag={raceFlag}
     >
-      <header className="air-head ri-head" data-slot="header">
+      <header className="air-head rb-head" data-slot="header">
         {title && (
           <FittedText
             text={title}
@@ -58,11 +58,11 @@ export function RoadImsaTower() {
         )}
         {head.progress && <RoadClock text={head.progress.text} isUrgent={head.progress.urgent} />}
       </header>
-      <div className="air-head ri-mark" data-slot="markPanel">
+      <div className="air-head rb-mark" data-slot="markPanel">
         <BrandMark slot="logo" />
       </div>
       {hasHeadings && (
-        <div className="air-head ri-headings" style={{ gridTemplateColumns: tracks }}>
+        <div className="air-head rb-headings" style={{ gridTemplateColumns: tracks }}>
           <i />
           {columnsByKey(columns).map(({ key, labelKey, className }) => (
             <span
