@@ -9,12 +9,16 @@ import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../../core/theme/useSceneMotion.ts';
 import { useTheme } from '../../../../core/theme/useTheme.ts';
 import { momentLook } from '../../../../logic/stings/stingPlay.ts';
+import { FittedText } from '../../../kit/FittedText.tsx';
 import { Picture } from '../../../kit/Picture.tsx';
 import type { StingBandProps } from '../contracts.ts';
 import { momentLabelKeys } from '../momentLabelKeys.ts';
 
 const open = { clipPath: 'inset(0 0% 0 0%)', opacity: 1, scale: 1 };
 const closed = { clipPath: 'inset(0 50% 0 50%)', opacity: 0.6 };
+
+/** Leaves room for a logo and the bars. */
+const WORD_PX = 1240;
 
 /** One word on a band across the picture. */
 export function StingBand({ kind, logo, still = false }: StingBandProps) {
@@ -42,7 +46,14 @@ export function StingBand({ kind, logo, still = false }: StingBandProps) {
           />
         )}
         <i className="st-bar" />
-        {!hideLabel && <b className="air-say st-text">{label || t(momentLabelKeys[kind])}</b>}
+        {!hideLabel && (
+          <FittedText
+            className="air-say st-text"
+            text={label || t(momentLabelKeys[kind])}
+            room={WORD_PX}
+            size={150}
+          />
+        )}
         <i className="st-bar" />
       </div>
     </motion.div>
