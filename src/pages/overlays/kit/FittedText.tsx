@@ -7,8 +7,8 @@ interface Props {
   text: string;
   /** Width of its place in px. */
   room: number;
-  /** Lines that it may take. */
-  lines?: 1 | 2;
+  /** Lines that it may take; "spare": the second one only where its letters would be small on one. */
+  lines?: 1 | 2 | 'spare';
   /** Type size in px, where it has room. */
   size?: number;
   className?: string;
@@ -25,15 +25,21 @@ const SPARE = 1.1;
 /** Words that speak are written in capitals. */
 const SAID = 1.2;
 
+/** So much larger than tiny letters are those that can be read with ease. */
+const EASY = 1.25;
+
 /** Names of series and tracks: a long one gets narrower, then smaller, and is never cut. */
 export function FittedText(props: Props) {
-  const { text, room, lines = 1, size = 16, className = 'air-note', slot, children = text } = props;
-  const gain = 1 + (lines - 1) * SECOND_LINE;
-  const words = lettersWide(text);
-  const letters = lines === 1 ? words : Math.max(words, longerHalf(text) * SPARE * gain);
-  const isSaid = className.includes('air-say');
+  const { text, room, size = 16, className = 'air-note', slot, children = text } = props;
+  const isTinyIn = useIsTiny(useOverlayThemeId());
   const entered = capitalsWide(text);
-  const isTiny = useIsTiny(useOverlayThemeId())(letters * (isSaid ? SAID : entered), room * gain);
+  const wider = className.includes('air-say') ? SAID : entered;
+  const words = lettersWide(text);
+  const isSmall = isTinyIn(words * wider * EASY, room);
+  const lines = props.lines === 'spare' ? (isSmall ? 2 : 1) : (props.lines ?? 1);
+  const gain = 1 + (lines - 1) * SECOND_LINE;
+  const letters = lines === 1 ? words : Math.max(words, longerHalf(text) * SPARE * gain);
+  const isTiny = isTinyIn(letters * wider, room * gain);
   const style = {
     '--len': lengthOf(text, letters),
     '--entered': entered,

@@ -3,12 +3,14 @@ import { motion, type Transition } from 'motion/react';
 import type { CSSProperties } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { PositionText } from '../../kit/PositionText.tsx';
+import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { classType, type RowLayout } from './rowLayout.ts';
 
@@ -30,6 +32,10 @@ export interface ResultsRowProps {
 
 /** Between a cell's edge and its words. */
 const PAD = 14;
+/** Height of two lines in parts of the type size. */
+const TWO_LINES = 2.2;
+/** Of the type size: down to there whole names are read with ease. */
+const READ_WHOLE = 0.7;
 
 export function ResultsRow(props: ResultsRowProps) {
   const { car, place, name, team, lap, gap, leadsClass, layout, from } = props;
@@ -38,6 +44,8 @@ export function ResultsRow(props: ResultsRowProps) {
   const scene = useSceneMotion();
   const isOut = !/^\d+$/.test(place);
   const nameRoom = layout.name - (layout.team > 0 ? 2 * PAD : PAD) - 6;
+  const teamType = layout.type * 0.84;
+  const nameOf = useNameInRoom(useOverlayThemeId(), () => name, nameRoom, layout.type * READ_WHOLE);
   return (
     <motion.li
       className={isOut ? 'air-solid rs-row is-out' : 'air-solid rs-row'}
@@ -59,7 +67,7 @@ export function ResultsRow(props: ResultsRowProps) {
       </span>
       <NumberPlate carNumber={car.carNumber} art={artOf(car)} />
       <span className="rs-who">
-        <DriverName name={name} room={nameRoom} size={layout.type} />
+        <DriverName name={nameOf(car)} room={nameRoom} size={layout.type} />
         {team && layout.team === 0 && (
           <FittedText text={team} room={nameRoom} size={19} className="rs-team" slot="teamName" />
         )}
@@ -70,7 +78,8 @@ export function ResultsRow(props: ResultsRowProps) {
             <FittedText
               text={team}
               room={layout.team - PAD}
-              size={layout.type * 0.84}
+              size={teamType}
+              lines={layout.pitch - layout.gapBelow > TWO_LINES * teamType ? 'spare' : 1}
               className="rs-team"
               slot="teamName"
             />
