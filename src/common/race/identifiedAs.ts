@@ -10,8 +10,9 @@ export function identifiedAs(cars: readonly SimCar[], before: readonly SimCar[])
     const same = known.get(car.carIdx);
     if (same?.custId !== car.custId) return { ...car };
     const { driverName, team, country, classId, className, classColor, division } = same;
+    const { division: _division, divisionPosition: _place, ...raced } = car;
     return {
-      ...car,
+      ...raced,
       driverName,
       team,
       country,

@@ -84,6 +84,7 @@ test.each<[string, Partial<SimState>, string | undefined]>([
   ['the caution goes on', { flag: 'caution' }, 'closed'],
   ['it goes green', { flag: 'green' }, undefined],
   ['the green was while nobody looked', { flag: 'none' }, undefined],
+  ['the same, and a corner has its yellow flag', { flag: 'yellow' }, undefined],
   ['the next session has come', { flag: 'caution', sessionNum: 3 }, undefined],
 ])('a pit lane that was closed for a caution, after a restart: %s', async (_, next, lane) => {
   const folder = tempFolder();
@@ -129,10 +130,14 @@ test('once names must be forgotten, only what has none is kept for a restart', a
   const folder = tempFolder();
   const { hub, onAirMemory, end } = await openRun(folder);
   hub.applyAnnouncement('Ann Lee is investigated');
+  hub.applyStateMessage({ kind: 'setCautionCause', cause: { driverName: 'Ann Lee' } });
   hub.setPitLane('closed', 'operator');
-  await onAirMemory.forget(false);
-  hub.pushState(race({}));
+  // A league withdraws its season and its drivers' profiles one after the other.
+  for (let time = 0; time < 2; time++) {
+    await onAirMemory.forget(false);
+    hub.pushState(race({}));
+  }
   await end();
-  const { announcement, pitLane } = (await openRun(folder)).hub.meta;
-  expect([announcement, pitLane?.state]).toEqual([null, 'closed']);
+  const { announcement, cautionCause, pitLane } = (await openRun(folder)).hub.meta;
+  expect([announcement, cautionCause, pitLane?.state]).toEqual([null, null, 'closed']);
 });

@@ -87,7 +87,7 @@ export function nextPitLaneState(
   const isNext = memory.sessionKey !== null && memory.sessionKey !== sessionKey;
   const pitLane = isNext ? null : memory.pitLane;
   // The green shows for a few seconds only: a replay or a restart of the service can miss it.
-  const isGreen = flag === 'green' || (memory.isUnseen && flag === 'none');
+  const isGreen = flag === 'green' || (memory.isUnseen && !isCautionFlag(flag));
   const isReopened = isGreen && memory.neutralised;
   return {
     pitLane: isReopened && pitLane?.source === 'admin' ? null : pitLane,

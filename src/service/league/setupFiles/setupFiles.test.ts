@@ -101,13 +101,14 @@ test('a league travels to another machine with its pictures, and replaces nothin
 test('a league from another machine has championships and tables of its own here', async () => {
   const { file, home } = await openLeague();
   const setup = home.settings.getSeriesProfile(NAME);
-  const league = { id: 'spring-cup', name: 'Spring Cup', dataScope: 'default' };
+  // Renamed since it was made.
+  const league = { id: 'spring-cup', name: 'Summer Cup', dataScope: 'default' };
   home.settings.saveSeriesProfile({ ...setup, league });
   await home.leave(NAME);
   const other = await openMachine(file);
   for (const machine of [other, other, home]) await machine.arrive();
   const leagueOf = ({ settings }: typeof home, name: string) => settings.getSeriesProfile(name)?.league;
-  const own = { ...league, dataScope: 'spring-cup' };
+  const own = { ...league, dataScope: 'summer-cup' };
   expect([NAME, `${NAME} 2`].map((name) => leagueOf(other, name))).toEqual([own, own]);
   expect(leagueOf(home, `${NAME} 2`)).toEqual(league);
 });

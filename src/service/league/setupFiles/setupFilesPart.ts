@@ -99,8 +99,8 @@ function withLeagueHere(
   const known = leagues.find(({ id }) => id === setup.league?.id);
   if (known) return { ...setup, league: known };
   const taken = leagues.flatMap((league) => [league.id, league.dataScope]);
-  const id = leagueSlug(setup.league.name, new Set([defaultDataScope, ...scopes, ...taken]));
-  return { ...setup, league: { ...setup.league, id, dataScope: id } };
+  const dataScope = leagueSlug(setup.league.name, new Set([defaultDataScope, ...scopes, ...taken]));
+  return { ...setup, league: { ...setup.league, dataScope } };
 }
 
 /** Through the door that checks all pictures of this machine. */

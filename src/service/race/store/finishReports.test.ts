@@ -2,7 +2,7 @@ import { mkdirSync, readdirSync, readFileSync, statSync, truncateSync } from 'no
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
-import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
+import { emptySimState, type SimCar, type SimState } from '#common/domain/live/simState.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import { captureFinishReports } from './captureFinishReports.ts';
@@ -62,13 +62,13 @@ test('a race is that of the league on air at the flag, with its names, also when
   const reports: FrozenReport[] = [];
   const store = { capture: (report: FrozenReport | null) => void (report && reports.push(report)) };
   const capture = captureFinishReports({ store, seriesName: () => null, dataScope: () => league });
-  const named = (driverName: string) => [simCar(0, { driverName })];
+  const named = (driverName: string, patch: Partial<SimCar> = {}) => [simCar(0, { driverName, ...patch })];
   capture.onTick({ ...race, cars: named('Hiro Dunhallow') });
   league = 'tidal';
-  capture.onTick({ ...race, racePhase: 'cooldown', cars: named('Hiro Tidej') });
-  expect(reports.map(({ dataScope, cars }) => [dataScope, cars[0]?.driverName])).toEqual([
-    ['granite', 'Hiro Dunhallow'],
-    ['granite', 'Hiro Dunhallow'],
+  capture.onTick({ ...race, racePhase: 'cooldown', cars: named('Hiro Tidej', { division: 'Gold' }) });
+  expect(reports.map(({ dataScope, cars: [car] }) => [dataScope, car?.driverName, car?.division])).toEqual([
+    ['granite', 'Hiro Dunhallow', undefined],
+    ['granite', 'Hiro Dunhallow', undefined],
   ]);
 });
 

@@ -109,7 +109,7 @@ export async function openOnAirMemory(
     forget(forGood) {
       isEnding = forGood;
       namesForgottenAt = now();
-      forgottenCause = kept.cautionCause;
+      forgottenCause = kept.cautionCause ?? forgottenCause;
       kept = nothingOnAir;
       return remove();
     },
