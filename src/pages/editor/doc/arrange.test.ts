@@ -94,3 +94,26 @@ test('a drag that ends where it began is no change', () => {
   expect(setFrames(new Map([['a', { x: 0, y: 0, w: 10, h: 10 }]]))(doc, selection)).toBe(doc);
   expect(moveSelected(-5, -5)(doc, selection)).toBe(doc);
 });
+
+test.each([
+  ['two rows lower', 100 + 2 * 22, 7],
+  ['less than a row lower', 100 + 15, 5],
+  ['a little higher', 95, 4],
+  ['above its first row', 5, 1],
+])('a list whose lower edge is pulled %s has the rows that go into it', (_, h, rows) => {
+  const frame = { x: 0, y: 0, w: 100, h: 108 };
+  const list = { type: 'topN', n: 5 };
+  const tower = {
+    id: 'tower',
+    type: 'repeater',
+    frame,
+    list,
+    rowCount: 5,
+    rowHeight: 20,
+    rowGap: 2,
+    row: [],
+  };
+  const graphic = { ...doc, elements: [tower] } as unknown as GraphicDoc;
+  const next = setFrames(new Map([['tower', { ...frame, h: h + 8 }]]))(graphic, { ids: ['tower'] });
+  expect(next).toMatchObject({ elements: [{ rowCount: rows, list: { n: rows } }] });
+});

@@ -8,6 +8,7 @@ import { copyElement } from './copyElement.ts';
 import type { Edit } from './edit.ts';
 import { changeElements, type Selection } from './elements.ts';
 import { boundsOf, movedBy } from './place/keptIn.ts';
+import { withFittingRows } from './rowRoom.ts';
 import { changeSiblings, withColumnsMoved } from './siblings.ts';
 import { walkElements } from './walk.ts';
 
@@ -86,7 +87,8 @@ export const setFrames =
     });
 
 function withFrame(element: GraphicElement, frame: Frame): GraphicElement {
-  if (element.type === 'repeater') return withColumnsMoved(element, patched(element, { frame }));
+  if (element.type === 'repeater')
+    return withFittingRows(element, withColumnsMoved(element, patched(element, { frame })));
   if (element.type !== 'stack') return patched(element, { frame });
   const { minW, minH } = element;
   // The least that a stack shrinks to can't be more than its frame.

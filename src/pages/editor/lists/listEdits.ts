@@ -17,6 +17,7 @@ import type { Edit } from '../doc/edit.ts';
 import { changeElements, type Selection, withElements } from '../doc/elements.ts';
 import { placeMargin } from '../doc/place/presets.ts';
 import { pictureAround, seenOf } from '../doc/place/screenPlace.ts';
+import { withFittingFrame } from '../doc/rowRoom.ts';
 import { scaledInside } from '../doc/scale.ts';
 import { withRowsFilled } from '../doc/siblings.ts';
 import { walkElements } from '../doc/walk.ts';
@@ -126,21 +127,6 @@ export const setRowHeight = (height: number): Edit =>
 
 /** So much of a row's height fills it. */
 const FILLS = 0.75;
-
-/** A frame that ended with the last row, or had less room below it than one more takes, does so again. */
-function withFittingFrame(before: RepeaterElement, next: RepeaterElement): RepeaterElement {
-  const { frame, rowHeight, rowGap = 0 } = before;
-  const room = frame.h - heightOfRows(before);
-  // Rounding may have cut a pixel off the last row.
-  if (next === before || room < -1 || room >= rowHeight + rowGap) return next;
-  return patched(next, { frame: { ...next.frame, h: heightOfRows(next) + room } });
-}
-
-function heightOfRows(list: RepeaterElement): number {
-  const { rowHeight, rowGap = 0, columns = 1 } = list;
-  const lines = Math.max(1, Math.ceil(repeaterRowCount(list) / columns));
-  return lines * (rowHeight + rowGap) - rowGap;
-}
 
 /**
  * So many columns, so far apart. Each keeps its width as far as the graphic has room beside the list, else all of the row
