@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { show } from '../../../../tests/setup/show.tsx';
@@ -117,6 +117,31 @@ test('after another window has saved, nothing is sent until somebody decides', a
   expect(open).toEqual([]);
   expect(conflicts.get().map(({ draft }) => draft.id)).toEqual(['refused']);
   expect(Object.keys(localStorage).some((key) => key.includes('.refused.'))).toBe(true);
+});
+
+test('a window in which nothing was done goes on with what another one has stored', async () => {
+  const builder = openGraphic('shared');
+  const other = new BroadcastChannel('qor.studio.saved');
+  onTestFinished(() => other.close());
+  const stored = (words: string) => ({
+    ok: true,
+    overlay: {
+      ...builder.draft,
+      elements: [{ ...text, text: words }],
+      updatedAt: `2027-01-01T00:00:${++saved}`,
+    },
+  });
+  other.postMessage('shared');
+  expect(await answer(stored('THEIRS'))).toBe('/overlay ');
+  await vi.waitFor(() => expect(words(builder)).toBe('THEIRS'));
+  expect(builder.get().saving.kind).toBe('saved');
+
+  other.postMessage('shared');
+  await vi.waitFor(() => expect(open).toHaveLength(1));
+  type(builder, 'MINE');
+  await answer(stored('LATER'));
+  expect(await answer()).toBe('/overlay MINE');
+  expect(words(builder)).toBe('MINE');
 });
 
 test('who keeps his version as a copy twice has two names', async () => {

@@ -73,7 +73,8 @@ export function createBuilder(first: GraphicDoc): BuilderController {
     const { history, selection } = store.get();
     const taken = migrateGraphicDoc(doc);
     const now = isSameDesign(taken, history.now) ? history.now : taken;
-    update({ history: addStep(history, now), selection: present(now, selection), tried: null });
+    // What is typed there is saved word by word, and one step here.
+    update({ history: addStep(history, now, 'taken'), selection: present(now, selection), tried: null });
     saver.noteStored(now);
   }
 

@@ -5,8 +5,9 @@ import { nameSlug } from '#common/lib/nameSlug.ts';
 import { patched } from '#common/lib/patched.ts';
 import { editorApi } from '../api/editorApi.ts';
 import { type Answer, getJson } from '../api/requests.ts';
-import { baseRevision, noteListed } from '../api/revisions.ts';
+import { baseRevision, noteListed, noteRevision } from '../api/revisions.ts';
 import { createStore, type Store } from '../state/store.ts';
+import { onSavedElsewhere, tellSaved } from './savedElsewhere.ts';
 import { takeOverKinds } from './takeOverKinds.ts';
 
 export interface Designs {
@@ -31,7 +32,22 @@ export interface OpenDesign {
 const open = new Map<string, OpenDesign>();
 
 export function noteOpenDesign(id: string, design: OpenDesign): void {
+  if (open.size === 0) onSavedElsewhere((saved) => void followOtherWindow(saved));
   open.set(id, design);
+}
+
+/** A graphic in which nothing was done here goes on with what another window has stored. */
+async function followOtherWindow(id: string): Promise<void> {
+  const design = open.get(id);
+  if (!design || design.isPending()) return;
+  const answer = await getJson<{ overlay: GraphicDoc }>(`/overlay?id=${encodeURIComponent(id)}`);
+  // Somebody may have begun here meanwhile, or closed it.
+  if (!answer.ok || design.isPending() || open.get(id) !== design) return;
+  const { overlay } = answer;
+  if ((overlay.updatedAt ?? '') <= (baseRevision(id) ?? '')) return;
+  noteRevision(id, overlay.updatedAt);
+  listDraft(overlay);
+  design.take(overlay);
 }
 
 export async function reloadDesigns(): Promise<void> {
@@ -54,6 +70,11 @@ export async function reloadDesigns(): Promise<void> {
 
 /** After one was saved: the list follows without being read again. */
 export function noteSavedDraft(doc: GraphicDoc): void {
+  listDraft(doc);
+  tellSaved(doc.id);
+}
+
+function listDraft(doc: GraphicDoc): void {
   const { drafts, ...others } = designs.get();
   designs.set({ ...others, drafts: withDoc(drafts, doc) });
 }
@@ -78,6 +99,7 @@ export async function saveCopy(made: GraphicDoc, original: GraphicDoc): Promise<
 export function notePublished(doc: GraphicDoc): void {
   const { drafts, published, ready } = designs.get();
   designs.set({ ready, drafts: withDoc(drafts, doc), published: withDoc(published, doc) });
+  tellSaved(doc.id);
 }
 
 /** Where the graphic is open, it has the new name there, too. */
