@@ -1,5 +1,6 @@
 // What the publish menu shows for the open graphic, and what comes after it.
 import { useDeferredValue, useMemo, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { canvasOffAir, docCanvas, isDefaultCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
@@ -30,7 +31,7 @@ import { useStingChanges } from './stingUse/useStingChanges.ts';
 import './publishTexts.ts';
 
 /**
- * "board": it is published, but nobody has switched it on. "look": its look isn't on air yet. "sting": nobody has said when it
+ * "board": whether viewers see it now, or who switches it on. "look": its look isn't on air yet. "sting": nobody has said when it
  * plays.
  */
 export type NextStep = 'board' | 'look' | 'sting';
@@ -75,8 +76,9 @@ export function usePublishGraphic(
   const nextStep = (): NextStep | null => {
     if (waitsForLook) return 'look';
     if (isToPlay && canBeSting(draft)) return 'sting';
-    const isToSwitchOn = !isPublished || (next === 'board' && !isShown);
-    return isToSwitchOn && !canvasOffAir(draft) ? 'board' : null;
+    // Once it is on, the strip says whether viewers see it; who has left it off isn't asked again.
+    const isTold = !isPublished || next === 'board' || isShown;
+    return isTold && !canvasOffAir(draft) ? 'board' : null;
   };
   /** False when the service refuses it. */
   const publish = async () => {
@@ -85,7 +87,8 @@ export function usePublishGraphic(
     const isPublic = answer.ok || answer.error === 'write_failed';
     if (isPublic) {
       applyStingUse(draft);
-      setNext(nextStep());
+      // What the disk refuses is told above it.
+      flushSync(() => setNext(nextStep()));
     }
     if (!answer.ok) onFailed(answer.error);
     return isPublic;

@@ -66,7 +66,7 @@ function footOfWork() {
   const area =
     document.getElementById(canvasRegionId) ?? document.querySelector('.hub-main') ?? document.body;
   const { left, width, bottom } = area.getBoundingClientRect();
-  const question = document.querySelector('.ed-save-notices > *')?.getBoundingClientRect();
-  const y = Math.min(bottom, question?.top ?? bottom) - 8;
+  const questions = [...document.querySelectorAll('.ed-save-notices > *, .pv-strip:popover-open')];
+  const y = Math.min(bottom, ...questions.map((question) => question.getBoundingClientRect().top)) - 8;
   return { getBoundingClientRect: () => new DOMRect(left + width / 2, y, 0, 0) };
 }
