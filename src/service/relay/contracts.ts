@@ -74,8 +74,8 @@ export type LinkUpMessage =
 export interface DataLinkReceiver {
   connect(host: string, port: number, code: string): void;
   on<E extends keyof LinkEvents>(event: E, listener: (message: LinkEvents[E]) => void): void;
-  /** False when it could not be sent. */
-  sendUp(message: LinkUpMessage): boolean;
+  /** Whether the sender has got it. One that was given up doesn't happen later either. */
+  sendUp(message: LinkUpMessage): Promise<boolean>;
   status(): DataLinkReceiverStatus;
   close(): void;
 }

@@ -51,7 +51,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
     ...(options.onAirMemory && { onAirMemory: options.onAirMemory }),
     server,
     ...(usage && { usage }),
-    ...(link && { forwardClientMessage: (msg) => link.send({ t: 'client', msg }) }),
+    ...(link && { forwardClientMessage: (msg) => void link.send({ t: 'client', msg }) }),
     hasLinkReceivers: () => (sender()?.status().receivers ?? 0) > 0,
     createRaceModel: (links) => createRaceModel(parts, links),
     log,
@@ -170,7 +170,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
       if (leagueId) settings.markOnAirNoticeDone(leagueId);
     },
     async refreshCarImages() {
-      link?.send({ t: 'refreshCarImages' });
+      void link?.send({ t: 'refreshCarImages' });
       const cleared = (await carImages?.clear()) ?? 0;
       liveries.forget();
       const state = telemetry.getSnapshot();

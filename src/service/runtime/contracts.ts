@@ -1,5 +1,6 @@
 // What the runtime is built with, and what it offers to windows, routes and the relay.
 import type { Server } from 'node:http';
+import type { LinkSendFailure } from '#common/domain/bridge/dataLink.ts';
 import type { NumberClash, OnAirDifference } from '#common/domain/bridge/roster.ts';
 import type { SessionKind } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
@@ -71,7 +72,7 @@ export interface LinkReceiverOptions {
   startMeta?: Partial<HubMeta> | null;
   saveMeta?(meta: Partial<HubMeta>): void;
   /** A message of the operator didn't reach the sending machine. */
-  onSendFailed(senderName: string): void;
+  onSendFailed(failure: LinkSendFailure): void;
 }
 
 export interface CarImages {
@@ -160,8 +161,12 @@ export interface AppRuntime {
   onAdminChatSent(line: string, info: { reason?: string; penalty?: string; car?: string; by?: string }): void;
   /** Hears what operators write to all drivers, whichever window or machine it came from. */
   onWordsToDrivers(listener: (text: string) => void): () => void;
-  /** Present on a machine that shows another machine's race: the action belongs there. */
-  forwardDirector?: (action: string, params: Readonly<Record<string, string>>, intent?: string) => void;
+  /** Present on a machine that shows another machine's race: the action belongs there. Tells whether it got there. */
+  forwardDirector?: (
+    action: string,
+    params: Readonly<Record<string, string>>,
+    intent?: string,
+  ) => Promise<boolean>;
 
   /** The field of the last state; null before the first. */
   lastField(): RacedField | null;

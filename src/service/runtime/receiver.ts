@@ -14,8 +14,8 @@ export interface ReceiverLinks {
 }
 
 export interface LinkReceiver {
-  /** Tells the operator when it can't be sent. */
-  send(message: LinkUpMessage): void;
+  /** Whether it has arrived. Tells the operator when what he did has not. */
+  send(message: LinkUpMessage): Promise<boolean>;
   connect(links: ReceiverLinks): void;
   /** How often the telemetry of the other machine was restarted. */
   restarts(): number;
@@ -55,8 +55,14 @@ export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
   return {
     restarts: () => restarts,
     close: () => receiver.close(),
-    send(message) {
-      if (!receiver.sendUp(message)) onSendFailed(receiver.status().senderName || target.name);
+    async send(message) {
+      const hasArrived = await receiver.sendUp(message);
+      const { intent = null, params = {} } = message.t === 'director' ? message : {};
+      if (!hasArrived && intent !== 'engine') {
+        const senderName = receiver.status().senderName || target.name;
+        onSendFailed({ senderName, ...(params.line && { line: params.line }) });
+      }
+      return hasArrived;
     },
     connect({ hub, usage, refreshDesigns, log }) {
       receiver.on('hello', (hello) => {

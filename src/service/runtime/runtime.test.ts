@@ -209,13 +209,13 @@ test.each([
 test('on a receiver the other machine’s race is shown as it comes, and what is asked for here goes there', async () => {
   const listeners = new Map<string, (message: never) => void>();
   const sent: LinkUpMessage[] = [];
-  const lost: string[] = [];
+  const lost: object[] = [];
   let isUp = true;
   const receiver: DataLinkReceiver = {
     connect() {},
     close() {},
     on: (event, listener) => void listeners.set(event, listener),
-    sendUp: (message) => isUp && sent.push(message) > 0,
+    sendUp: async (message) => isUp && sent.push(message) > 0,
     status: () => ({ senderName: 'Sim room' }) as ReturnType<DataLinkReceiver['status']>,
   };
   const receive = <E extends keyof LinkEvents>(event: E, message: LinkEvents[E]) =>
@@ -229,7 +229,7 @@ test('on a receiver the other machine’s race is shown as it comes, and what is
       receiver,
       source: {} as never,
       photos: { sync() {}, onFetched: () => () => {}, has: (_custId, hash) => hash === 'here' },
-      onSendFailed: (name) => lost.push(name),
+      onSendFailed: (failure) => lost.push(failure),
     },
   });
   mock.skipTo('cooldown');
@@ -259,13 +259,15 @@ test('on a receiver the other machine’s race is shown as it comes, and what is
     expect(tableOnAir()).toBe(name);
   }
 
-  runtime.forwardDirector?.('cam-number', { n: '7' }, 'operator-angle');
+  expect(await runtime.forwardDirector?.('cam-number', { n: '7' }, 'operator-angle')).toBe(true);
   isUp = false;
-  runtime.forwardDirector?.('live', {});
+  await runtime.forwardDirector?.('live', {});
+  await runtime.forwardDirector?.('cam-leader', {}, 'engine');
+  expect(await runtime.forwardDirector?.('chat-send', { line: '!dq #7' })).toBe(false);
   expect(sent).toEqual([
     { t: 'director', action: 'cam-number', params: { n: '7' }, intent: 'operator-angle' },
   ]);
-  expect(lost).toEqual(['Sim room']);
+  expect(lost).toEqual([{ senderName: 'Sim room' }, { senderName: 'Sim room', line: '!dq #7' }]);
 });
 
 test('settings are saved on the way out though a service fails and another hangs', async () => {

@@ -8,7 +8,7 @@ export const LINK_PORT = 7874;
 export interface DataLinkBridge {
   dataLinkSenderStatus(): Promise<DataLinkSenderStatus | { active: false }>;
   /** The sender did not get what this receiver sent. */
-  onDataLinkSendFailed: Subscribe<{ senderName: string }>;
+  onDataLinkSendFailed: Subscribe<LinkSendFailure>;
   onDataLinkSenderStatus: Subscribe<DataLinkSenderStatus>;
   /** Makes a new code. */
   dataLinkStart(options: { name: string; role: LinkRole }): Promise<DataLinkSenderStatus | { active: false }>;
@@ -23,6 +23,12 @@ export interface DataLinkBridge {
   dataLinkConnect(target: DataLinkTarget): Promise<LinkAnswer>;
   /** Restarts the application with the race of this machine. */
   dataLinkDisconnect(): Promise<void>;
+}
+
+export interface LinkSendFailure {
+  senderName: string;
+  /** Of the simulator's chat, such as a penalty. */
+  line?: string;
 }
 
 export type LinkRole = 'live' | 'replay' | 'spare';

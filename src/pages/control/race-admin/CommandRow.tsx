@@ -34,7 +34,7 @@ export function CommandRow({ command, driver = null, reason }: Props) {
       ticks
       sureWords={isGrave && (driver ? `${sure} → ${driver}` : sure)}
       disabled={line === null}
-      onPress={(seen) => void chat.send(seen, reason ? { reason } : {})}
+      onPress={async (seen) => (await chat.send(seen, reason ? { reason } : {})).ok}
     >
       {(field || delivery) && (
         <>

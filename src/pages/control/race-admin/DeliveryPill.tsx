@@ -7,7 +7,7 @@ export function DeliveryPill({ delivery }: { delivery: ChatDelivery | null }) {
   const t = useTranslate();
   if (!delivery) return null;
   const { status, refusal } = delivery;
-  const isBad = status === 'refused' || status === 'failed' || status === 'unconfirmed';
+  const isBad = ['refused', 'lost', 'failed', 'unconfirmed'].includes(status);
   return (
     <span title={refusal ?? t(`control.raceadmin.delivery.${status}.title`)} role="status">
       <Badge tone={isBad ? 'warn' : 'plain'}>{t(`control.raceadmin.delivery.${status}`)}</Badge>

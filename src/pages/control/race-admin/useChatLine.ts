@@ -11,9 +11,12 @@ interface SentLine {
 }
 
 export interface ChatDelivery {
-  readonly status: ChatLine['status'] | 'refused';
+  readonly status: ChatLine['status'] | 'refused' | 'lost';
   readonly refusal?: string;
 }
+
+/** Answers for a line that nobody has refused: it was lost on its way. */
+const onTheWay = ['unreachable', 'linkLost'];
 
 /** Sends lines to the simulator's chat, and tells what became of the last one. */
 export function useChatLine() {
@@ -26,8 +29,11 @@ export function useChatLine() {
     if (!answer.ok) setSent((now) => (now === mine ? { ...mine, refusal: answer.error } : now));
     return answer;
   }
-  const delivery: ChatDelivery | null = sent?.refusal
-    ? { status: 'refused', refusal: sent.refusal }
+  const refusal = sent?.refusal;
+  const delivery: ChatDelivery | null = refusal
+    ? onTheWay.includes(refusal)
+      ? { status: 'lost' }
+      : { status: 'refused', refusal }
     : status && { status };
   return { send, line: sent?.line ?? null, delivery };
 }

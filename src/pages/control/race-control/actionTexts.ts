@@ -23,6 +23,7 @@ const refusals: Readonly<Record<string, string>> = {
   failed: 'control.arc.refused.failed',
   unconfirmed: 'control.arc.refused.unconfirmed',
   stopped: 'control.arc.refused.stopped',
+  linkLost: 'control.arc.refused.linkLost',
   unreachable: 'control.arc.refused.unreachable',
   'the simulator refuses keys': 'control.arc.refused.keys',
 };

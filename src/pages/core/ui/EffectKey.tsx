@@ -1,5 +1,5 @@
 import './ui.css';
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Button } from './Button.tsx';
 import type { IconName } from './icons.ts';
 import { useBriefState } from './useBriefState.ts';
@@ -16,13 +16,13 @@ interface Props {
   isCode?: boolean;
   /** A grave step: only a second press within three seconds takes it. "Press again → #88". */
   sureWords?: string;
-  /** Takes no second press for a moment, and shows a tick meanwhile. */
+  /** Shows a tick for a moment once it is done, and takes no second press before that is over. */
   ticks?: boolean;
   /** Switched on. */
   on?: boolean;
   disabled?: boolean;
-  /** Hears the effect that the operator saw when he pressed. */
-  onPress: (effect: string) => void;
+  /** Hears the effect that the operator saw when he pressed. A promise tells whether it was done, as true or false. */
+  onPress: (effect: string) => unknown;
   /** At the right end: what it takes, what became of it, tools. */
   children?: ReactNode;
 }
@@ -32,13 +32,21 @@ export function EffectKey(props: Props) {
   const { icon, words, effect, isCode, sureWords, ticks, on, disabled, onPress, children } = props;
   const [asked, ask] = useBriefState<string | null>(null, SURE_MS);
   const [isDone, setDone] = useBriefState(false, DONE_MS);
+  const [isUnderway, setUnderway] = useState(false);
+  const isBusy = isUnderway || isDone;
   const isSure = asked !== null && asked === effect;
   const press = () => {
-    if (isDone) return;
+    if (isBusy) return;
     if (sureWords && !isSure) return ask(effect);
     ask(null);
-    if (ticks) setDone(true);
-    onPress(effect);
+    const outcome = onPress(effect);
+    if (!ticks) return;
+    if (!(outcome instanceof Promise)) return setDone(true);
+    setUnderway(true);
+    void outcome.then((isOk: boolean) => {
+      setUnderway(false);
+      setDone(isOk);
+    });
   };
   return (
     <div className={`ui-effect ${children ? 'has-end' : ''}`}>
@@ -47,7 +55,7 @@ export function EffectKey(props: Props) {
         className={`ui-effect-key ${sureWords ? 'grave' : ''} ${isSure ? 'sure' : ''}`}
         on={on}
         disabled={disabled}
-        aria-disabled={isDone || undefined}
+        aria-disabled={isBusy || undefined}
         onClick={press}
         onBlur={() => ask(null)}
       >

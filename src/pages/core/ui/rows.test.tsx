@@ -21,6 +21,22 @@ test('a penalty goes to the car that was seen at the first press, or to nobody',
   expect(onPress.mock.calls).toEqual([['!black #12']]);
 });
 
+test('a key ticks when its effect has come about, and only then', async () => {
+  for (const isOk of [true, false]) {
+    let answer = (_: boolean) => {};
+    const onPress = vi.fn(() => new Promise<boolean>((settle) => (answer = settle)));
+    const { host } = show(<EffectKey icon="flag" words="Penalty" effect="!dq #7" ticks onPress={onPress} />);
+    const press = () => flushSync(() => host.querySelector('button')?.click());
+    press();
+    press();
+    expect(host.textContent).not.toContain('✓');
+    expect(onPress).toHaveBeenCalledTimes(1);
+    answer(isOk);
+    const looks = () => [host.querySelector('[aria-disabled]') !== null, host.textContent?.includes('✓')];
+    await expect.poll(looks).toEqual([isOk, isOk]);
+  }
+});
+
 test('under the pointer no row moves: new ones wait, urgent ones come in below', async () => {
   const list = (...names: string[]) => (
     <LogList label="Log" rows={names} keyOf={String} isUrgent={(name) => name.startsWith('!')}>

@@ -101,7 +101,7 @@ test('whoever shows the race of another machine takes nothing off the air there 
   const { ask, runtime } = await edit();
   await ask('/api/editor/overlay/publish', graphic);
   runtime.hub.setSceneConfig({ features: { 'custom:bug': true } });
-  runtime.forwardDirector = () => {};
+  runtime.forwardDirector = async () => true;
   expect(await ask('/api/editor/overlay/unpublish', { id: 'bug' })).toMatchObject({ ok: true });
   expect(runtime.hub.meta.sceneConfig.features).toEqual({ 'custom:bug': true });
 });

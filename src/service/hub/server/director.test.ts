@@ -205,3 +205,12 @@ test('on a receiver every action goes to the other machine, with its intent', as
   });
   expect(forwardDirector).toHaveBeenCalledWith('explode', params, 'engine');
 });
+
+test('on a receiver a penalty is given once the other machine has it', async () => {
+  const { runtime, ask } = await direct();
+  for (const hasArrived of [true, false]) {
+    runtime.forwardDirector = async () => hasArrived;
+    const { status, answer } = await ask(`chat-send?line=${encodeURIComponent('!dq #3')}`);
+    expect([status, answer.ok]).toEqual(hasArrived ? [200, true] : [400, false]);
+  }
+});

@@ -38,6 +38,8 @@ export type NoteDirectorRequest = (action: string, src: string | undefined, via:
 export interface DirectorReply {
   code: 200 | 400;
   body: { ok: boolean; action: string; error?: string; [detail: string]: unknown };
+  /** Of what was handed on to the machine with the simulator. */
+  hasArrived?: Promise<boolean>;
 }
 
 export function directorRoutes(
@@ -53,18 +55,21 @@ export function directorRoutes(
       method: 'GET',
       path: '/api/director/:action',
       changes: true,
-      handle(context) {
+      async handle(context) {
         if (!takesCommand(context)) return;
         // The key is for this server alone.
         const { key: _, ...params } = Object.fromEntries(context.url.searchParams);
         const { action = '' } = context.params;
         noteRequest(action, params.src, params.via);
-        const { code, body } =
+        const { code, body, hasArrived } =
           action === 'chat-send' && params.once
             ? ruleOnce(rulings, params.once, params.stop === '1', () =>
                 runDirectorAction(runtime, action, params),
               )
             : runDirectorAction(runtime, action, params);
+        // A penalty that was lost must not pass for given. For a camera the picture tells.
+        if (action === 'chat-send' && (await hasArrived) === false)
+          return sendJson(context.response, 400, { ok: false, action, error: 'linkLost' });
         sendJson(context.response, code, body);
       },
     },
@@ -97,8 +102,8 @@ export function runDirectorAction(
   };
 
   if (runtime.forwardDirector) {
-    runtime.forwardDirector(action, params, params.src);
-    return done({ forwarded: true });
+    const hasArrived = runtime.forwardDirector(action, params, params.src);
+    return { ...done({ forwarded: true }), hasArrived };
   }
   if (CAMERA_CUT_ACTIONS.has(action)) noteCut(hub, action, params);
   if (REPLAY_MOVES.has(action)) {

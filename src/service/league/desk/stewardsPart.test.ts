@@ -45,7 +45,7 @@ async function open({ demo = false, shows = false, official = true, events = [ev
   part.register?.(
     bridge as unknown as BridgeServer,
     {
-      ...(shows && { forwardDirector() {} }),
+      ...(shows && { forwardDirector: async () => true }),
       hub: {
         meta: {},
         publisher: {

@@ -51,6 +51,21 @@ function isRecorded(
   );
 }
 
+/** The one that stands: a car can't be disqualified again, unless the simulator has let it back in. */
+export function findDisqualification(
+  penalties: readonly PenaltyRecord[],
+  { carIdx, carFlag }: SimCar,
+  sessionTime: number,
+): PenaltyRecord | undefined {
+  return penalties.find(
+    (penalty) =>
+      penalty.carIdx === carIdx &&
+      penalty.type === 'disqualified' &&
+      !penalty.cleared &&
+      (carFlag === 'dsq' || sessionTime - penalty.sessionTime < PENALTY_SHOWN_SEC),
+  );
+}
+
 /** The car that a chat line names. The simulator knows its own numbers, pages may show others. */
 export function findDriver(cars: readonly SimCar[], driver: string): SimCar | undefined {
   const carNumber = driver.replace(/^#/, '');

@@ -190,6 +190,25 @@ test('a clear takes back the penalties of one car or of all', () => {
   expect(block()).toBe(before);
 });
 
+test('two hands disqualify a car once; two drive-throughs may be meant', () => {
+  const { control, run, block } = follow();
+  const say = (line: string) => recordIssuedPenalty(control, { ...steward, line });
+  for (const line of ['!dq #2', '!dq #2 unsafe rejoin', '!dq #2', '!black #1 D', '!black #1 D']) say(line);
+  const given = () => block().penalties.map(({ carIdx, type, reason }) => [carIdx, type, reason]);
+  const first = [
+    [1, 'disqualified', 'unsafe rejoin'],
+    [0, 'driveThrough', null],
+    [0, 'driveThrough', null],
+  ];
+  expect(given()).toEqual(first);
+  run(60, { cars: [simCar(0), simCar(1, { carFlag: 'dsq' })] });
+  say('!dq #2');
+  expect(given()).toEqual(first);
+  run(1, { cars: [simCar(0), simCar(1)] });
+  say('!dq #2');
+  expect(given()).toEqual([...first, [1, 'disqualified', null]]);
+});
+
 test('a flag on a car is a penalty, unless it only shows what a steward has just given', () => {
   const { control, run, block } = follow({ cars: [simCar(0, { carFlag: 'black' }), simCar(1)] });
   recordIssuedPenalty(control, { ...steward, line: '!black #2 D' });

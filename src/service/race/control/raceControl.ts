@@ -13,7 +13,13 @@ import { KEPT_CUES, KEPT_OFFERS, KEPT_PENALTIES } from './constants.ts';
 import type { CueNews } from './cueNews.ts';
 import { type FlagWatch, leaderOf, newFlagWatch, stepFlagCues } from './flagCues.ts';
 import { localYellows, newYellowWatch, stepLocalYellows, type YellowWatch } from './localYellows.ts';
-import { clearPenalties, findDriver, newlyFlagged, renamePenalties } from './penalties.ts';
+import {
+  clearPenalties,
+  findDisqualification,
+  findDriver,
+  newlyFlagged,
+  renamePenalties,
+} from './penalties.ts';
 import { parseStewardCommand } from './stewardCommand.ts';
 
 export interface RaceControlState {
@@ -148,6 +154,8 @@ export function recordIssuedPenalty(
     : cars.find((other) => other.carNumber === carNumber);
   const given = type ?? command?.type;
   if (!car || !given) return null;
+  const known = given === 'disqualified' && findDisqualification(penalties, car, control.sessionTime);
+  if (known) return giveReason(control, known, reason ?? command?.message);
   const penalty = addPenalty(control, car, {
     ...command,
     type: given,
@@ -157,6 +165,16 @@ export function recordIssuedPenalty(
   });
   rebuildBlock(control);
   return penalty;
+}
+
+/** Two hands of race control may have come to the same decision: the one that stands keeps its reason. */
+function giveReason(
+  control: RaceControlState,
+  { seq, reason }: PenaltyRecord,
+  given: string | null | undefined,
+): PenaltyRecord | null {
+  if (reason === null) annotatePenalty(control, { seq, reason: given ?? null });
+  return control.penalties.find((penalty) => penalty.seq === seq) ?? null;
 }
 
 /** True when something changed. */

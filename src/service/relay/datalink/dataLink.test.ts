@@ -140,7 +140,7 @@ test('a receiver comes back by itself, and tells only what is new since: meanwhi
   await sender.stop();
   await vi.waitFor(() => expect(receiver.status().state).toBe('reconnecting'));
   expect(metas.slice(1)).toEqual([{ obsSources: defaultHubMeta.obsSources }]);
-  expect(receiver.sendUp({ t: 'refreshCarImages' })).toBe(false);
+  expect(await receiver.sendUp({ t: 'refreshCarImages' })).toBe(false);
   const told: unknown[] = [];
   receiver.onStatus(({ refused }) => told.push(refused));
   await sender.start({ ...local, port }, 'another code');
@@ -175,6 +175,26 @@ test('a pulled cable is noticed, and the race is back soon after it is plugged i
   sender.pushState(stateAt(7));
   wire.mend();
   await vi.waitFor(() => expect(times).toEqual([7]), { timeout: 10_000 });
+});
+
+test('what is asked for counts as done once the sender has it; what was given up doesn’t happen later', async () => {
+  const done: string[] = [];
+  const { port } = await openSender({ onUp: (message) => done.push(String(message.action)) });
+  const wire = await openWire(port);
+  onTestFinished(wire.close);
+  const receiver = createDataLinkReceiver(quiet, { pingMs: 50, silenceMs: 200 });
+  onTestFinished(receiver.close);
+  const ask = (action: string) => receiver.sendUp({ t: 'director', action, params: {} });
+  receiver.connect('127.0.0.1', wire.port, 'ABCDEFGH');
+  await vi.waitFor(() => expect(receiver.status().senderName).toBe('Sim room'));
+  expect(await ask('first')).toBe(true);
+  expect(done).toEqual(['first']);
+  wire.cut();
+  expect(await Promise.all([ask('second'), ask('third')])).toEqual([false, false]);
+  wire.mend();
+  await vi.waitFor(() => expect(receiver.status().state).toBe('connected'), { timeout: 10_000 });
+  expect(await ask('fourth')).toBe(true);
+  expect(done).toEqual(['first', 'fourth']);
 });
 
 test('a slow receiver misses nothing but what is out of date', async () => {
@@ -244,7 +264,7 @@ test('answers heartbeats, and hands on what receivers ask for', async () => {
   socket.send(encodeFrame({ t: 'ping', ts: 123 }));
   socket.send(encodeFrame({ t: 'director', action: 'live', params: {} }));
   await vi.waitFor(() => expect(onUp).toHaveBeenCalled());
-  expect(heard.at(-1)).toEqual({ t: 'pong', ts: 123 });
+  expect(heard.at(-1)).toMatchObject({ t: 'pong', ts: 123 });
   expect(onUp.mock.calls.map(([message]) => message.t)).toEqual(['director']);
 });
 
@@ -263,7 +283,7 @@ test('what fails over one message costs neither end those that follow', async ()
   await vi.waitFor(() => expect(receiver.status().state).toBe('connected'));
   sender.pushSplit({ split: 1, total: 4 });
   sender.pushState(stateAt(5));
-  receiver.sendUp({ t: 'director', action: 'live', params: {} });
-  receiver.sendUp({ t: 'refreshCarImages' });
+  void receiver.sendUp({ t: 'director', action: 'live', params: {} });
+  void receiver.sendUp({ t: 'refreshCarImages' });
   await vi.waitFor(() => expect([times, done]).toEqual([[5], ['refreshCarImages']]));
 });

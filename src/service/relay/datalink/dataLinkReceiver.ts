@@ -10,7 +10,7 @@ import type { Log } from '../../lib/log.ts';
 import { createRunApart } from '../../lib/runApart.ts';
 import { defaultHubMeta } from '../../race/hubMeta.ts';
 import { unpackRace } from '../../race/store/raceMemoryStore.ts';
-import type { DataLinkReceiver, LinkEvents, LinkHello } from '../contracts.ts';
+import type { DataLinkReceiver, LinkEvents, LinkHello, LinkUpMessage } from '../contracts.ts';
 import {
   HANDSHAKE_MS,
   HARD_CAP_BYTES,
@@ -60,6 +60,11 @@ export function createDataLinkReceiver(
   let retry: NodeJS.Timeout | undefined;
   let heartbeat: NodeJS.Timeout | undefined;
   let lastHeardMs = 0;
+  let lastPing = 0;
+  /** How far the sender's clock is ahead; null while it tells no time. */
+  let senderAheadMs: number | null = null;
+  /** Each message went out with a ping behind it: whoever answers that one has the message, too. */
+  let underway: readonly { ping: number; settle: (hasArrived: boolean) => void }[] = [];
   /** Of a message in several parts. */
   let pieces: string[] = [];
   /** Over this connection. */
@@ -120,7 +125,7 @@ export function createDataLinkReceiver(
       lastHeardMs = Date.now();
       heartbeat = setInterval(() => {
         if (Date.now() - lastHeardMs > silenceMs) opened.terminate();
-        else sendUp({ t: 'ping', ts: Date.now() });
+        else ping();
       }, pingMs);
       setState('connected');
     });
@@ -142,6 +147,7 @@ export function createDataLinkReceiver(
       if (!isCurrent()) return;
       clearInterval(heartbeat);
       socket = null;
+      settleUpTo(Infinity);
       if (closeCode === 1006 && state !== 'connected') lastError ??= 'could not reach sender (or wrong code)';
       scheduleReconnect();
     });
@@ -166,7 +172,7 @@ export function createDataLinkReceiver(
   function hear(message: LinkMessage) {
     switch (message.t) {
       case 'pong':
-        return;
+        return hearPong(Number(message.ts), message.time);
       case 'hello':
         return greet(message as unknown as LinkHello);
       case 'meta':
@@ -192,7 +198,8 @@ export function createDataLinkReceiver(
   }
 
   function greet(hello: LinkHello) {
-    const { name, appVersion, contractVersion, protocol, senderId, role } = hello;
+    const { name, appVersion, contractVersion, protocol, time, senderId, role } = hello;
+    senderAheadMs = time === undefined ? null : time - Date.now();
     const isNamed = isSenderId(senderId);
     greeting = {
       senderName: String(name),
@@ -225,7 +232,33 @@ export function createDataLinkReceiver(
     if (race) emit('race', { race });
   }
 
-  function sendUp(message: object): boolean {
+  function hearPong(ping: number, time: unknown) {
+    // After a hitch it tells the time of long ago. Clocks are set right in the middle of a show, too.
+    if (typeof time === 'number' && Date.now() - ping < pingMs) senderAheadMs = time - Date.now();
+    settleUpTo(ping);
+  }
+
+  /** The sender reads in order: what came before this ping and wasn't answered for itself, it has let go. */
+  function settleUpTo(last: number) {
+    const settled = underway.filter(({ ping }) => ping <= last);
+    underway = underway.filter(({ ping }) => ping > last);
+    for (const { ping, settle } of settled) settle(ping === last);
+  }
+
+  function sendUp(message: LinkUpMessage): Promise<boolean> {
+    const until = senderAheadMs === null ? {} : { until: lastHeardMs + silenceMs + senderAheadMs };
+    if (!write({ ...message, ...until }) || !ping(until)) return Promise.resolve(false);
+    return new Promise((settle) => {
+      underway = [...underway, { ping: lastPing, settle }];
+    });
+  }
+
+  function ping(until = {}): boolean {
+    lastPing = Math.max(lastPing + 1, Date.now());
+    return write({ t: 'ping', ts: lastPing, ...until });
+  }
+
+  function write(message: object): boolean {
     if (socket?.readyState !== WebSocket.OPEN) return false;
     try {
       socket.send(encodeFrame(message));
@@ -240,6 +273,7 @@ export function createDataLinkReceiver(
     clearInterval(heartbeat);
     const closing = socket;
     socket = null;
+    settleUpTo(Infinity);
     closing?.on('error', () => {});
     closing?.close();
     setState('idle');

@@ -102,7 +102,7 @@ export async function dataLinkRoom(deps: RoomDeps): Promise<Room> {
       ...(receiving && {
         linkReceiver: {
           ...receiving.options,
-          onSendFailed: (senderName) => void bridge?.publish('onDataLinkSendFailed', { senderName }),
+          onSendFailed: (failure) => void bridge?.publish('onDataLinkSendFailed', failure),
         },
       }),
     },

@@ -178,9 +178,11 @@ export function createDataLinkSender(
     socket.on('error', () => socket.terminate());
     socket.on('message', (data) => {
       const message = readLinkMessage(data);
-      if (message?.t === 'ping') socket.send(encodeFrame({ t: 'pong', ts: message.ts }));
+      // The other operator has been told that it was lost, and may have asked for it again.
+      if (!message || (typeof message.until === 'number' && now() > message.until)) return;
+      if (message.t === 'ping') socket.send(encodeFrame({ t: 'pong', ts: message.ts, time: now() }));
       // After an error the socket would read nothing more.
-      else if (message) runApart(`doing "${message.t}" for a receiver`, () => hooks.onUp?.(message, id));
+      else runApart(`doing "${message.t}" for a receiver`, () => hooks.onUp?.(message, id));
     });
     socket.on('close', () => {
       if (!receivers.delete(id)) return;

@@ -44,12 +44,12 @@ export function NoticeLane() {
     >
       {/* In the order of gravity: the lane shows the first that is there. */}
       <div ref={list} className="cp-notice-list">
+        <DataLinkSendFailedBanner />
         {!isCalm && <ConnectionBanner {...connection} />}
         <SaveFailureBanner />
         <TestFlagBanner />
         <NotSentNotice />
         <GridRefusedBanner />
-        <DataLinkSendFailedBanner />
         <SettingsRecoveryNotice />
         <DamageNotice />
         <SimKeyWarning />

@@ -1,5 +1,6 @@
 // What became of the operator's last steps.
 import { useEffect } from 'react';
+import type { LinkSendFailure } from '#common/domain/bridge/dataLink.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -51,7 +52,11 @@ const SEND_FAILED_MS = 8000;
 
 export function DataLinkSendFailedBanner() {
   const t = useTranslate();
-  const [failure, clear] = useLatest(subscribeSendFailed, SEND_FAILED_MS);
+  const [failure, setFailure] = useBriefState<Failure | null>(null, SEND_FAILED_MS);
+  useEffect(
+    () => getBridge().onDataLinkSendFailed?.((next) => setFailure((before) => withNext(before, next))),
+    [setFailure],
+  );
   const isShown = failure !== null;
   useEffect(() => {
     if (isShown) trackShownError('data_link_failed');
@@ -62,22 +67,38 @@ export function DataLinkSendFailedBanner() {
       lane
       alert
       level="warn"
-      fact={t('control.dataLink.sendFailed', { sender: failure.senderName })}
+      fact={
+        failure.lines.length > 0
+          ? t('control.dataLink.sendFailed.line', {
+              line: failure.lines.join(' · '),
+              sender: failure.senderName,
+            })
+          : t('control.dataLink.sendFailed', { sender: failure.senderName })
+      }
       actions={
         <Button
           kind="quiet"
           size="s"
           icon="x"
           label={t('control.dataLink.sendFailed.dismiss')}
-          onClick={clear}
+          onClick={() => setFailure(null)}
         />
       }
     />
   );
 }
 
-const subscribeSendFailed = (tell: (failure: { senderName: string }) => void) =>
-  getBridge().onDataLinkSendFailed?.(tell);
+interface Failure {
+  readonly senderName: string;
+  readonly lines: readonly string[];
+}
+
+/** A penalty that was lost stays named when a cut is lost right after it. */
+function withNext(before: Failure | null, { senderName, line }: LinkSendFailure): Failure {
+  const lines = new Set(before?.lines);
+  if (line) lines.add(line);
+  return { senderName, lines: [...lines] };
+}
 
 /** The latest event, for some time; and what takes it away before. `subscribe` stays the same function. */
 function useLatest<E>(

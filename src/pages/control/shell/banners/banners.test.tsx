@@ -1,6 +1,6 @@
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { DataLinkReceiverStatus } from '#common/domain/bridge/dataLink.ts';
+import type { DataLinkReceiverStatus, LinkSendFailure } from '#common/domain/bridge/dataLink.ts';
 import type { RelayStatus } from '#common/domain/bridge/relay.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { noNotes, withNote } from '#common/domain/live/showNotes.ts';
@@ -20,7 +20,7 @@ import { SeasonWithdrawnBanner } from './SeasonWithdrawnBanner.tsx';
 import { TelemetryRestartBanner } from './TelemetryRestartBanner.tsx';
 import { useConnection } from './useConnection.ts';
 
-const failures = listeners<{ senderName: string }>();
+const failures = listeners<LinkSendFailure>();
 beforeEach(() => {
   localStorage.clear();
   replaceBridges({ ...buildBridges([], null), qor: { onDataLinkSendFailed: failures.subscribe } });
@@ -100,11 +100,13 @@ test('a restart of the reader is told when it happens under graphics, not for th
 test('data that could not be sent is told for eight seconds after the last time', async () => {
   vi.useFakeTimers();
   const { host } = show(<DataLinkSendFailedBanner />);
-  const fail = () => flushSync(() => failures.emit({ senderName: 'Studio 2' }));
+  const fail = (line?: string) =>
+    flushSync(() => failures.emit({ senderName: 'Studio 2', ...(line && { line }) }));
   const text = () => host.textContent;
-  fail();
+  fail('!dq #7');
   await vi.advanceTimersByTimeAsync(5000);
   fail();
+  expect(text()).toContain('!dq #7');
   await vi.advanceTimersByTimeAsync(7900);
   expect(text()).toContain('Studio 2');
   await vi.advanceTimersByTimeAsync(200);
