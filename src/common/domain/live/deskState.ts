@@ -30,8 +30,11 @@ export interface DeskState {
   /** What other windows want of the acting one, the newest last. */
   readonly requests: readonly DeskRequest[];
   readonly replayUse: ReplayUse | null;
-  /** Another league is about to come up: what is typed in any window is stored before. `isStored`: some has been. */
-  readonly storing?: { readonly id: string; readonly isStored: boolean };
+  /**
+   * Another league is about to come up: what is typed in any window is stored before. `at`: when that was asked, wall clock
+   * of the service; `isStored`: some has been.
+   */
+  readonly storing?: { readonly id: string; readonly at: number; readonly isStored: boolean };
 }
 
 export const idleDesk: DeskState = { acts: false, parts: {}, requests: [], replayUse: null };

@@ -1,5 +1,6 @@
 // What somebody is typing, in whichever window on whichever machine, and hasn't stored yet.
 import { getOverlayHubClient } from '../live/pageClient.ts';
+import { serviceNow } from '../live/serviceClock.ts';
 import { randomUuid } from '../page/randomUuid.ts';
 
 /** Stores one field. */
@@ -9,6 +10,8 @@ type Store = () => void;
 const ANSWER_MS = 150;
 /** Until what they have stored has come back to all windows. */
 const ARRIVAL_MS = 400;
+/** Later the next league is up, and nobody waits any more. */
+const LATE_MS = 2000;
 
 const typing = new Set<Store>();
 let isListening = false;
@@ -63,9 +66,11 @@ function storeWhenAsked(): void {
   const client = getOverlayHubClient();
   let known: string | undefined | null = null;
   client.on('desk', ({ storing }) => {
-    const isAsked = known !== null && storing !== undefined && storing.id !== known;
+    const isNews = known !== null && storing?.id !== known;
     known = storing?.id;
-    if (isAsked && storeHere()) client.storeTyped({ id: storing.id, isStored: true });
+    // It can have been asked while this window didn't listen.
+    if (!storing || !isNews || serviceNow() - storing.at > LATE_MS) return;
+    if (storeHere()) client.storeTyped({ id: storing.id, isStored: true });
   });
 }
 

@@ -60,9 +60,13 @@ test('what is typed in one window is stored before another one brings the next l
   await userEvent.fill(field, 'Nordic');
   const client = getOverlayHubClient();
   const answer = vi.spyOn(client, 'storeTyped').mockReturnValue(true);
-  const ask = (id: string) => client.injectPayload('desk', { ...idleDesk, storing: { id, isStored: false } });
-  // The first that a window hears of can be long over.
+  const ask = (id: string, agoMs = 0) => {
+    const at = Date.now() - agoMs;
+    client.injectPayload('desk', { ...idleDesk, storing: { id, at, isStored: false } });
+  };
+  // What a window hears of first can be long over, and what it missed while it didn't listen as well.
   ask('earlier');
+  ask('missed', 60_000);
   expect(stored).toEqual([]);
   ask('now');
   expect([stored, answer.mock.calls]).toEqual([['Nordic'], [[{ id: 'now', isStored: true }]]]);

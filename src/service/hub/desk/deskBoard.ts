@@ -28,8 +28,9 @@ export function createDeskBoard(state: HubState) {
       if (acts) change({ requests: [...requests, request].slice(-KEPT) });
     },
     storeTyped({ id, isStored }: HubMessageFields<'storeTyped'>) {
-      if (!isStored || state.meta.desk.storing?.id === id)
-        change({ storing: { id, isStored: isStored === true } });
+      const { storing } = state.meta.desk;
+      if (!isStored) change({ storing: { id, at: Date.now(), isStored: false } });
+      else if (storing?.id === id) change({ storing: { ...storing, isStored } });
     },
     noteReplayUse({ by, use }: HubMessageFields<'noteReplayUse'>) {
       if (!use) {
