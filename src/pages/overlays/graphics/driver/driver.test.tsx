@@ -181,11 +181,12 @@ test('a card says only what is so', async () => {
   }
 });
 
-test.each([
-  ['Kestrel Cup', 3, 'KESTREL CUPP3'],
-  ['', 999, 'QOR BROADCAST'],
-])('the corner of %s with a car in place %i reads %s', (leagueName, position, text) => {
-  const { host } = show(onAir(<CornerBug />, [simCar(0, { position })], { leagueName }));
+test.each<[string, Partial<StandingsCar>, string]>([
+  ['Kestrel Cup', { position: 3 }, 'KESTREL CUPP3'],
+  ['Kestrel Cup', { position: 3, carFlag: 'dsq' }, 'KESTREL CUP'],
+  ['', { position: 999 }, 'QOR BROADCAST'],
+])('the corner of %s with the car %j reads %s', (leagueName, car, text) => {
+  const { host } = show(onAir(<CornerBug />, [simCar(0, car)], { leagueName }));
   expect(host.textContent).toBe(text);
 });
 

@@ -95,7 +95,7 @@ export function NorvaneCard({ car }: { car: StandingsCar }) {
           {has('position') && (
             <div className="nv-dc-place" data-slot="position">
               <small>{model.posLabel}</small>
-              <b>{model.pos}</b>
+              <b>{model.pos ?? '–'}</b>
             </div>
           )}
           <div className="nv-dc-who">

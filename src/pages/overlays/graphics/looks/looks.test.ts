@@ -57,6 +57,8 @@ test('the Norvane card has one figure for each moment', () => {
   expect(heroIn(slower, true)).toEqual({ label: 'POLE POSITION', value: '1:35.000' });
   expect(heroIn(lapped, false)).toEqual({ label: 'TO LEADER', value: '+2 LAPS' });
   expect(heroIn({ ...slower, trackLoc: 'not-in-world' }, false)).toBeNull();
+  const disqualified = norvaneDriverCardModel({ ...last, carFlag: 'dsq' }, field, false);
+  expect([disqualified.pos, disqualified.hero]).toEqual([null, null]);
   const [grid] = norvaneDriverCardModel(last, field, false).cells;
   expect(grid?.value).toEqual({ text: 'P14', gain: 3 });
   const cells = norvaneDriverCardModel({ ...last, bestLapFromQual: true }, field, false).cells;

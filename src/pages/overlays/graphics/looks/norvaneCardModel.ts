@@ -7,6 +7,7 @@ import { coDrivers } from '#common/race/driverNames.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
+import { placeOf } from '../../../logic/race/positionText.ts';
 import { nvLapText } from '../../kit/norvane/nvText.ts';
 
 export interface NorvaneCell {
@@ -33,7 +34,8 @@ export function norvaneDriverCardModel(
   /** Laps can still take the pole. */
   isPoleOpen = false,
 ): NorvaneCardModel {
-  const pos = isPlaced(car.position) ? car.position : null;
+  const place = placeOf(car);
+  const pos = isPlaced(place) ? place : null;
   const [coDriver] = coDrivers(car);
   const best = isQualifying || !car.bestLapFromQual ? car.bestLapTimeSec || null : null;
   const cells: (NorvaneCell | null)[] = [
