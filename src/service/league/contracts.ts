@@ -69,7 +69,15 @@ export interface RacedField {
   drivers?: readonly DriverBest[];
 }
 
-export interface LeagueServices {
+/** Another league may have come on air since a race was run. */
+export interface RaceOwners {
+  /** The race was over before this league came on air. */
+  isOfOtherLeague?(race: Pick<SimState, 'subSessionId' | 'sessionNum' | 'racePhase'>): boolean;
+  /** Those of the races that were run for this league. */
+  finishesOnAir?(finishes: readonly PendingFinish[]): readonly PendingFinish[];
+}
+
+export interface LeagueServices extends RaceOwners {
   /** Called once, when the hub is there; the telemetry has not started. */
   start?(runtime: AppRuntime): void;
   stop?(): void | Promise<void>;
@@ -82,8 +90,6 @@ export interface LeagueServices {
   /** The simulator's league is another one. */
   refreshLeagueRoster?(leagueId: number): void;
 
-  /** The race was over before this league came on air. */
-  isOfOtherLeague?(race: Pick<SimState, 'subSessionId' | 'sessionNum' | 'racePhase'>): boolean;
   /** The current round, heat or main is not scored in its season. */
   isRoundUnscored?(
     cloud: SeasonOnAir | null,

@@ -10,6 +10,7 @@ import type { SendFromElsewhere } from '../hub/server/files.ts';
 import type { FindArt, PictureOptions } from '../hub/server/pictures.ts';
 import type { ClipLibrary, DataFeeds } from '../hub/stores/contracts.ts';
 import type { ChampionshipSheets } from '../league/championships/contracts.ts';
+import type { RaceOwners } from '../league/contracts.ts';
 import type { HostedBackend } from '../league/hosted/contracts.ts';
 import type { RosterFile } from '../league/roster/rosterFile.ts';
 import type { ScoredDriver } from '../league/scoring/mapRoster.ts';
@@ -100,6 +101,7 @@ export interface RoomLinks {
   feeds?: DataFeeds;
   roster?: RosterFile;
   seasons?: OfficialSeasons;
+  raceOwners?: RaceOwners;
   sheets?: ChampionshipSheets;
   /** Asks for the past of the league at once. */
   refreshHistory?(): void;

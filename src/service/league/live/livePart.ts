@@ -55,7 +55,9 @@ export function livePart({ env, account, hosted, settings, simulator, links, log
     provisional() {
       // With the names, the classes and the laps led, as the standings on air count them.
       const state = runtime?.hub.publisher.liveState();
-      return runtime && state ? provisionalStandingsRows(state, runtime.hub.meta, Date.now()) : null;
+      return runtime && state
+        ? provisionalStandingsRows(state, runtime.hub.meta, Date.now(), links.raceOwners)
+        : null;
     },
     onStatus: (status) => bridge?.publish('onLeagueLiveStatus', status),
     log,

@@ -4,6 +4,7 @@ import { towToDnfSeconds } from '#common/domain/scene/features.ts';
 import { exactPoints } from '#common/league/points/roundScore.ts';
 import type { HubMeta } from '../../race/hubMeta.ts';
 import { namedOnAir, projectChampionship, withoutHidden } from '../../race/model/championship.ts';
+import type { RaceOwners } from '../contracts.ts';
 import { seasonScoring } from '../season/seasonScoring.ts';
 
 export interface ProvisionalRow {
@@ -33,6 +34,7 @@ export function provisionalStandingsRows(
     | 'sceneConfig'
   >,
   now: number,
+  owners: RaceOwners = {},
 ): ProvisionalRow[] | null {
   const { championship: store, championshipCloud: cloud } = meta;
   if (!store || state.sessionKind !== 'race' || cloud?.fallbackStandings) return null;
@@ -48,7 +50,7 @@ export function provisionalStandingsRows(
       towToDnfSec: towToDnfSeconds(meta.sceneConfig),
       marks: meta.sceneConfig.manualStatus,
     },
-    seasonScoring,
+    { ...seasonScoring, ...owners },
   );
   if (!live) return null;
   const onAir = namedOnAir(withoutHidden(standings, state, meta), meta.sceneConfig.onAirOverrides);

@@ -84,7 +84,7 @@ export function finishToHandOver(
 export function captureFinish(
   { hub }: Pick<AppRuntime, 'hub'>,
   { cars, subSessionId, sessionNum, label }: RacedField,
-  championship: ChampionshipStore | null,
+  { championship, dataScope }: { championship: ChampionshipStore | null; dataScope: string },
   { isFollowUp = false } = {},
 ): readonly PendingFinish[] {
   const { subsessionFinishes } = hub.meta;
@@ -97,9 +97,8 @@ export function captureFinish(
   const storeRoundIds = before?.storeRoundIds ?? championship?.rounds.map(({ roundId }) => roundId) ?? [];
   const round = { ...scoredFinish({ hub }, cars, championship), recordedAt };
   const others = subsessionFinishes.filter((finish) => !isSame(finish));
-  const finishes = [...others, { subSessionId, sessionNum, label, round, storeRoundIds }].slice(
-    -MAX_FINISHES,
-  );
+  const finish = { subSessionId, sessionNum, label, round, storeRoundIds, dataScope };
+  const finishes = [...others, finish].slice(-MAX_FINISHES);
   hub.setRuntimeMeta({ subsessionFinishes: finishes });
   return finishes;
 }

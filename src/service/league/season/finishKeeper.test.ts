@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import { defaultHubMeta } from '../../race/hubMeta.ts';
+import type { PendingFinish } from '../../race/store/pendingFinishStore.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import type { RaceFinish } from '../championships/contracts.ts';
 import { FINISH_SETTLED_MS } from './constants.ts';
@@ -15,6 +16,7 @@ const CHEQUERED = { subSessionId: 7, sessionNum: 2, label: 'Race' };
 /** An evening with the operator's own championships, and a sheet if he wants one. */
 function evening({ sheet }: { sheet?: (race: RaceFinish) => void } = {}) {
   const log = { info() {}, warn() {} };
+  let kept: readonly PendingFinish[] = [];
   const onAir = { championshipId: 'cup', dataScope: 'default' };
   const hub = { meta: defaultHubMeta, publisher: { latestState: () => null }, setRuntimeMeta() {} };
   const waiting = createWaitingFinishes(tempFolder(), log, () => true);
@@ -35,10 +37,12 @@ function evening({ sheet }: { sheet?: (race: RaceFinish) => void } = {}) {
       pushNow: vi.fn(),
     }),
     waiting,
-    keep() {},
+    keep(finishes) {
+      kept = finishes;
+    },
     log,
   });
-  return { keeper, onAir, waiting };
+  return { keeper, onAir, waiting, countedOnAir: () => keeper.finishesOnAir(kept).length };
 }
 
 test('a sheet gets the places that stand: with each correction they have their time anew', () => {
@@ -62,7 +66,7 @@ test('a sheet gets the places that stand: with each correction they have their t
 });
 
 test('a race is that of the league on air at the flag, with its names and classes, also when another is up before the last car is in', () => {
-  const { keeper, onAir, waiting } = evening();
+  const { keeper, onAir, waiting, countedOnAir } = evening();
   /** Places, and how the league on air calls drivers and classes. */
   const field = (league: string, places: number[], classIds: number[]) => ({
     ...CHEQUERED,
@@ -91,6 +95,7 @@ test('a race is that of the league on air at the flag, with its names and classe
       ],
     },
   ]);
+  expect(countedOnAir()).toBe(0);
   const cooldown = { ...CHEQUERED, racePhase: 'cooldown' as const };
   expect(keeper.isOfOtherLeague(cooldown)).toBe(true);
   // The next race is the next league's, also without a number of its own.
@@ -98,4 +103,5 @@ test('a race is that of the league on air at the flag, with its names and classe
   keeper.flag({ ...field('Tidal', [1], [5]), sessionNum: 3 });
   keeper.take({ ...field('Tidal', [1], [5]), sessionNum: 3 });
   expect(waiting.all().at(-1)).toMatchObject({ championshipId: 'other', dataScope: 'tidal' });
+  expect(countedOnAir()).toBe(1);
 });

@@ -72,7 +72,7 @@ export function createFinishKeeper({
   function asRacedIn(runtime: AppRuntime, raced: RacedField, known: RacedIn) {
     const { championship, link, field } = isOnAir() ? onAir(runtime, raced) : known;
     const cars = identifiedAs(raced.cars, field.cars);
-    return { championship, link, field: asMarked(runtime, { ...raced, cars }) };
+    return { championship, link, dataScope: known.dataScope, field: asMarked(runtime, { ...raced, cars }) };
   }
 
   function take(raced: RacedField, { isMetAgain = false } = {}) {
@@ -88,13 +88,13 @@ export function createFinishKeeper({
     racedIn =
       flaggedIn && raceKeyOf(flaggedIn.field) === raceKeyOf(raced) ? flaggedIn : onAir(runtime, raced);
     flaggedIn = null;
-    const { field, championship, link } = asRacedIn(runtime, raced, racedIn);
-    options.keep(captureFinish(runtime, field, championship));
+    const { championshipId } = racedIn;
+    const { field, championship, link, dataScope } = asRacedIn(runtime, raced, racedIn);
+    options.keep(captureFinish(runtime, field, { championship, dataScope }));
     log.info(
       `[runtime] championship: captured ${field.cars.length}-car finish (subsession ${field.subSessionId}, session ${field.sessionNum})`,
     );
     last = finishOf(runtime, field, championship);
-    const { championshipId, dataScope } = racedIn;
     // What a league counts would count twice by hand.
     if (link) league.hold(championshipId, link, field, dataScope);
     else {
@@ -107,11 +107,11 @@ export function createFinishKeeper({
   function follow(raced: RacedField) {
     const runtime = options.runtime();
     if (!runtime || !last || !racedIn) return;
-    const { field, championship, link } = asRacedIn(runtime, raced, racedIn);
-    options.keep(captureFinish(runtime, field, championship, { isFollowUp: true }));
+    const { championshipId } = racedIn;
+    const { field, championship, link, dataScope } = asRacedIn(runtime, raced, racedIn);
+    options.keep(captureFinish(runtime, field, { championship, dataScope }, { isFollowUp: true }));
     const isWaiting = waiting.all().some(({ race }) => race === last);
     last = { ...last, finish: finishOf(runtime, field, championship).finish };
-    const { championshipId, dataScope } = racedIn;
     if (link) league.hold(championshipId, link, field, dataScope);
     else if (isWaiting) waiting.add({ championshipId, dataScope, race: last });
     // The next correction may follow soon.
@@ -178,6 +178,10 @@ export function createFinishKeeper({
       if (!owner || raceKeyOf(owner.field) !== raceKeyOf(race)) return false;
       const isFlagged = race.racePhase === 'checkered' || race.racePhase === 'cooldown';
       return isFlagged && owner.dataScope !== settings.getActiveDataScope();
+    },
+    finishesOnAir(finishes: readonly PendingFinish[]): readonly PendingFinish[] {
+      const onAirNow = settings.getActiveDataScope();
+      return finishes.filter(({ dataScope = onAirNow }) => dataScope === onAirNow);
     },
     /** Nobody is to count it by hand meanwhile. */
     isGoingToSheet: (race: RaceFinish) => race.roundKey === toSheet,

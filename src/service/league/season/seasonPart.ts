@@ -87,6 +87,8 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     },
     log,
   });
+  const raceOwners = { isOfOtherLeague: keeper.isOfOtherLeague, finishesOnAir: keeper.finishesOnAir };
+  links.raceOwners = raceOwners;
   const follower = createSeasonFollower({
     seasons: official,
     settings,
@@ -185,7 +187,7 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
       captureFinish: keeper.take,
       followFinish: keeper.follow,
       settleFinish: keeper.settle,
-      isOfOtherLeague: keeper.isOfOtherLeague,
+      ...raceOwners,
       ...seasonScoring,
       championshipFields: (cloud, state, store) => championshipFields(cloud, state, store, Date.now()),
       noteOfflineSession: offline.note,

@@ -147,6 +147,16 @@ it('counts races of the same event that the season has not confirmed yet', () =>
     [101, 6, 16],
     [102, 10, 10],
   ]);
+
+  const ofOtherLeague = project(
+    { subsessionFinishes },
+    {
+      isOfOtherLeague: () => true,
+      finishesOnAir: () => [],
+      capturedRounds: ({ finishes }) => finishes.map(({ round }) => round),
+    },
+  );
+  expect(ofOtherLeague.points).toEqual(confirmedOnly);
 });
 
 it('scores the running race as the event of the official season does', () => {

@@ -172,7 +172,8 @@ export function withoutHidden(
 }
 
 export function projectChampionship(asked: ProjectionInput, league: LeagueServices = {}): Projection {
-  const { all, state, cloud, finishes, entriesClosed, now } = asked;
+  const { all, state, cloud, entriesClosed, now } = asked;
+  const finishes = league.finishesOnAir?.(asked.finishes) ?? asked.finishes;
   const { cars, subSessionId, sessionNum, roundLabel } = state;
   const drivers = racingDrivers(cars, state.driverBests);
   const store = withKnownIds(asked.store, firstPerDriver(drivers));

@@ -15,6 +15,8 @@ export interface PendingFinish {
   round: ChampionshipRound;
   /** The rounds that the championship held when the race ended. */
   storeRoundIds: string[];
+  /** The league that the race was run for, by the scope of its data. Absent in older files. */
+  dataScope?: string;
 }
 
 interface FinishesFile {
@@ -56,6 +58,7 @@ const finishSchema = v.looseObject({
   sessionNum: v.number(),
   label: v.string(),
   storeRoundIds: v.array(v.string()),
+  dataScope: v.optional(v.string()),
   round: v.looseObject({
     roundId: v.string(),
     rows: v.array(v.looseObject({ custId: v.number(), finishPos: v.number() })),
