@@ -7,6 +7,7 @@ import type { AutoRaceControlLogEntry } from '../race-control/actionLog.ts';
 import {
   arcKey,
   emptyAutoSteward,
+  endedCautions,
   ingestPenalties,
   matchFiredActionPenalty,
   overtakenOffers,
@@ -136,4 +137,16 @@ test('what the race has overtaken is offered no more', () => {
   // The flag shows on the car a little later.
   expect([offered('none', 5000), offered('black')]).toEqual(['pen:5:2', 'pen:5:2']);
   expect([offered('none'), offered('none', 31_000, new Set())]).toEqual([undefined, 'pen:5:4']);
+});
+
+test.each([
+  ['just called', false, 5_000, ['second']],
+  ['that is out', true, 60_000, ['second']],
+  ['that is over', false, 60_000, []],
+])('a caution %s is announced, and none before it', (_, isCaution, afterMs, offered) => {
+  const caution = (key: string, firedAt: number) => ruling({ key, kind: 'yellow', firedAt });
+  const log = [caution('second', 900_000), caution('first', 100)];
+  const keys = endedCautions(log, isCaution, 900_000 + afterMs);
+  const pick = pickAutoStewardItem(log, [], nothing, { arc: true, overtaken: { keys, disqualified: [] } });
+  expect(pick ? [pick.key] : []).toEqual(offered.map((key) => arcKey(ruling({ key }))));
 });

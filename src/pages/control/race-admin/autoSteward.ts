@@ -185,7 +185,7 @@ const isTold = ({ kind, status }: AutoRaceControlLogEntry) => status === 'fired'
 
 /** What the race has made of the offers since. */
 export interface Overtaken {
-  /** Penalties that are served. */
+  /** Of penalties that are served, and cautions that are over. */
   readonly keys: readonly string[];
   /** Numbers of the cars that are disqualified: of those only that is news. */
   readonly disqualified: readonly string[];
@@ -209,6 +209,21 @@ export function overtakenOffers(
   };
 }
 
+/** The flag follows the call after a few seconds. */
+const CALLED_MS = 10_000;
+
+/** Viewers have seen the green since, or the next caution. */
+export function endedCautions(
+  log: readonly AutoRaceControlLogEntry[],
+  isCaution: boolean,
+  now: number,
+): string[] {
+  const called = log.filter(({ kind, status }) => kind === 'yellow' && status === 'fired');
+  const isOver = ({ firedAt, wall }: AutoRaceControlLogEntry) =>
+    !isCaution && now - (firedAt ?? wall) > CALLED_MS;
+  return called.filter((entry, age) => age > 0 || isOver(entry)).map(arcKey);
+}
+
 /**
  * The oldest that nobody has dealt with, so that viewers hear all in order; but who is disqualified comes first. A ruling
  * speaks for the penalty that it led to.
@@ -226,7 +241,12 @@ export function pickAutoStewardItem(
   const isOut = (carNumber: string | null | undefined) =>
     !!carNumber && overtaken.disqualified.includes(carNumber);
   const rulings = arc
-    ? log.filter((entry) => arcReady(entry) && (entry.kind === 'dq' || !isOut(entry.carNumber)))
+    ? log.filter(
+        (entry) =>
+          arcReady(entry) &&
+          !overtaken.keys.includes(arcKey(entry)) &&
+          (entry.kind === 'dq' || !isOut(entry.carNumber)),
+      )
     : [];
   // Where no automatic race control runs, its penalty was offered instead.
   const isHandled = (entry: AutoRaceControlLogEntry) =>

@@ -9,6 +9,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useActionLog } from '../race-control/actionLog.ts';
 import {
   emptyAutoSteward,
+  endedCautions,
   ingestPenalties,
   matchFiredActionPenalty,
   overtakenOffers,
@@ -52,10 +53,16 @@ export function useAutoSteward(): AutoStewardOffer | null {
   const { items } = useSyncExternalStore(subscribe, () => store);
   const settled = useTopic('session', ({ raceControl }) => raceControl?.settledOffers, equal) ?? nothing;
   const overtaken = useTopic('standings', ({ cars }) => overtakenOffers(items, cars, serviceNow()), equal);
-  const pick = useMemo(
-    () => pickAutoStewardItem(log, items, new Set(settled), { arc: true, ...(overtaken && { overtaken }) }),
-    [log, items, settled, overtaken],
-  );
+  const ended =
+    useTopic('liveData', ({ flag }) => endedCautions(log, flag === 'caution', serviceNow()), equal) ??
+    nothing;
+  const pick = useMemo(() => {
+    const { keys = nothing, disqualified = nothing } = overtaken ?? {};
+    return pickAutoStewardItem(log, items, new Set(settled), {
+      arc: true,
+      overtaken: { keys: [...keys, ...ended], disqualified },
+    });
+  }, [log, items, settled, overtaken, ended]);
   return useMemo(() => {
     if (!pick) return null;
     const penalty = pick.from === 'arc' && matchFiredActionPenalty(store, pick.item, log);
