@@ -103,9 +103,11 @@ const fits = [
 function MediaFields({ draft, change, files }: FieldsProps) {
   const t = useTranslate();
   const limit = t('control.upload.mediaLimit', { max: { bytes: uploadLimits.mediaBytes } });
+  const { mediaUrl = '' } = draft;
   return (
     <>
       <Line label={limit}>
+        {isImageUrl(mediaUrl) && <img className="adv-logo" src={resolveMediaPath(mediaUrl)} alt="" />}
         <FileButton
           size="s"
           icon="upload"
@@ -124,7 +126,8 @@ function MediaFields({ draft, change, files }: FieldsProps) {
         <TextField
           size="s"
           placeholder={t('control.bumpers.editor.mediaUrlPlaceholder')}
-          value={draft.mediaUrl ?? ''}
+          // A small picture is part of the advert: its address is all of its bytes.
+          value={mediaUrl.startsWith('data:') ? '' : mediaUrl}
           onChange={(text) => change({ mediaUrl: text.trim() || undefined, durationMs: undefined })}
           error={isUnsafeAddress(draft.mediaUrl) ? t('control.upload.addressUnsafe') : null}
         />
@@ -137,7 +140,7 @@ function MediaFields({ draft, change, files }: FieldsProps) {
           onChange={(fit) => change({ fit })}
         />
       </Line>
-      {!isImageUrl(draft.mediaUrl ?? '') && (
+      {!isImageUrl(mediaUrl) && (
         <Check checked={draft.loop === true} onChange={(loop) => change({ loop: loop || undefined })}>
           {t('control.bumpers.editor.loop')}
         </Check>

@@ -135,6 +135,7 @@ test('an advert takes a whole picture, and says that a damaged one can’t be sh
     expect(address()).toBe('');
   }
   await choose(bytes);
-  await expect.poll(address).toMatch(/^data:image/);
+  await expect.poll(() => host.querySelector<HTMLImageElement>('img.adv-logo')?.src).toMatch(/^data:image/);
+  expect(address(), 'not its bytes').toBe('');
   expect(host.textContent).not.toContain('can’t be shown as a picture');
 });

@@ -142,13 +142,14 @@ function useCueEntries(): readonly CueEntry[] {
   const { overlays } = useOverlayCatalogue();
   return useMemo(() => {
     const byKey = new Map(overlays.map((entry) => [entry.key, entry]));
+    const nameOf = ({ key, label }: (typeof overlays)[number]) => overlayDisplayName(key, label, t) ?? label;
+    const builtIn = new Set(overlays.flatMap((entry) => (entry.custom ? [] : nameOf(entry))));
     const custom = overlays.filter(({ custom: own }) => own && !own.isSting).map(({ key }) => key);
     return [...new Set([...usualCues, ...pinned, ...custom])].flatMap((key) => {
       const entry = byKey.get(key);
       if (!entry || elsewhere.has(key)) return [];
-      return [
-        { key, label: entry.custom ? entry.label : (overlayDisplayName(key, entry.label, t) ?? entry.label) },
-      ];
+      // Short, unless a built-in graphic is called the same.
+      return [{ key, label: entry.custom && !builtIn.has(entry.label) ? entry.label : nameOf(entry) }];
     });
   }, [overlays, pinned, t]);
 }
