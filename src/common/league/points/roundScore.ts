@@ -164,7 +164,10 @@ export function qualifyingPointsFor(position: number, rules: Pick<PointsRules, '
 }
 
 /** Some championships give the fastest lap only to the first finishers. */
-export function fastestLapEligible(row: RoundRow, rules: PointsRules): boolean {
+export function fastestLapEligible(
+  row: Pick<RoundRow, 'finishPos' | 'classPos'>,
+  rules: Pick<PointsRules, 'fastestLapTopN' | 'scoreByClass'>,
+): boolean {
   const topN = rules.fastestLapTopN ?? 0;
   if (!(topN > 0)) return true;
   const position = scoringPosition(row, rules);

@@ -98,7 +98,7 @@ function Championships() {
           round={round}
           entries={shown.config.entries}
           stages={shown.config.playoff.stages}
-          byClass={shown.config.points.scoreByClass === true}
+          rules={shown.config.points}
           onChange={changeStaged}
           onCommit={commit}
           onCancel={() => setWork(null)}

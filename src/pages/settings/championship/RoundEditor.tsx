@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import { withClassPlaces } from '#common/league/points/classPlaces.ts';
-import type { ChampionshipEntry, PlayoffStage } from '#common/league/points/types.ts';
+import type { ChampionshipEntry, PlayoffStage, PointsRules } from '#common/league/points/types.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -37,7 +37,7 @@ interface Props {
   entries: readonly ChampionshipEntry[];
   stages: readonly PlayoffStage[];
   /** Each class has places of its own. */
-  byClass: boolean;
+  rules: PointsRules;
   /** Stays the same function. */
   onChange: (change: (round: StagedRound) => StagedRound) => void;
   /** Until its end nobody can type: that would be lost. */
@@ -58,7 +58,7 @@ export function RoundEditor({
   round,
   entries,
   stages,
-  byClass,
+  rules,
   onChange,
   onCommit,
   onCancel,
@@ -67,6 +67,7 @@ export function RoundEditor({
   const [ask, question] = useQuestion();
   const [isCounting, setCounting] = useState(false);
   const { rows, playoffStage } = round;
+  const byClass = rules.scoreByClass === true;
   const hasClasses = byClass || rows.some(({ carClass }) => carClass);
   const columns = useMemo(() => {
     const remove = (row: ResultRow) => {
@@ -87,12 +88,12 @@ export function RoundEditor({
               : withRows(now, new Map([[row, patch]]));
           return patch.dsq === undefined
             ? next
-            : { ...next, rows: withFastestLap(now.rows, next.rows, byClass) };
+            : { ...next, rows: withFastestLap(now.rows, next.rows, rules) };
         }),
       remove,
       hasClasses,
     );
-  }, [t, ask, onChange, hasClasses, byClass]);
+  }, [t, ask, onChange, hasClasses, rules]);
   const patch = (fields: Partial<StagedRound>) => onChange((now) => ({ ...now, ...fields }));
   const places = new Map(rows.map((row, index) => [row, index]));
   const shared = useMemo(() => sharedPlaces(rows, byClass), [rows, byClass]);

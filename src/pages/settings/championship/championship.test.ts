@@ -325,6 +325,14 @@ test('cars behind somebody who was taken out can move up, within their class, to
   expect(emptyPlace(guestOut, false)).toBe(3);
   expect(closed(guestOut).map(([place]) => place)).toEqual([1, 2, 3, 3, 4, 0]);
   expect(emptyPlace(withPlacesClosed(guestOut), false)).toBeNull();
+  const out = { ...{ dsq: true, heldPlace: 2 }, finishPos: 4 };
+  const pardoned = (left: number[]) => {
+    const rows = field(...left.map((place): [number] => [place]), [4]);
+    const next = withPlacesClosed(rows.map((row) => (row.finishPos === 4 ? { ...row, ...out } : row)));
+    return withPardon(next, next.at(-1) as ResultRow).map(({ finishPos }) => finishPos);
+  };
+  expect(pardoned([2, 3]), 'the winner was taken out').toEqual([2, 3, 1]);
+  expect(pardoned([1, 3]), 'the one behind him').toEqual([1, 3, 2]);
   const [, ...classes] = field([1, 'PRO'], [2, 'AM'], [3, 'PRO']);
   expect(emptyPlace(classes, true)).toBe(1);
   expect(closed(classes)).toEqual([
@@ -340,15 +348,16 @@ test('the fastest lap of a disqualified car goes to the next, and back; what was
   }));
   const disqualified = rows.map((row, index) => ({ ...row, dsq: index === 0 }));
   const marks = (after: readonly { fastestLap: boolean }[]) => after.map(({ fastestLap }) => fastestLap);
-  const passed = withFastestLap(rows, disqualified, false);
+  const passed = withFastestLap(rows, disqualified, {});
   expect(marks(passed)).toEqual([false, false, true]);
+  expect(marks(withFastestLap(rows, disqualified, { fastestLapTopN: 2 }))).toEqual([false, true, false]);
   const pardoned = passed.map((row) => ({ ...row, dsq: false }));
-  expect(marks(withFastestLap(passed, pardoned, false))).toEqual([true, false, false]);
+  expect(marks(withFastestLap(passed, pardoned, {}))).toEqual([true, false, false]);
   const decided = rows.map((row, index) => ({ ...row, fastestLap: index === 1 }));
-  expect(marks(withFastestLap(decided, decided, false))).toEqual([false, true, false]);
+  expect(marks(withFastestLap(decided, decided, {}))).toEqual([false, true, false]);
 });
 
-test('whoever a round has brought in by mistake leaves once it is corrected, unless he has raced since', () => {
+test('whoever a round has brought in by mistake leaves once it is corrected, unless he has raced since or somebody has entered him', () => {
   const file = (...drivers: string[]) =>
     `pos,driver\n${drivers.map((driver, index) => `${index + 1},${driver}`).join('\n')}`;
   const entered = results(file('Ann', 'Kostas Szczepański'));
@@ -365,6 +374,9 @@ test('whoever a round has brought in by mistake leaves once it is corrected, unl
   expect(garbled.config.entries).toHaveLength(3);
   expect(correct(garbled)).toEqual(['Ann', 'Kostas Szczepański']);
   expect(correct(results(file('Kostas Szczepa?ski'), garbled))).toHaveLength(3);
+  expect(correct(addDrivers(garbled, readResults('driver\nKostas Szczepa?ski')))).toHaveLength(3);
+  const { custId = 0 } = garbled.config.entries.at(-1) ?? {};
+  expect(correct(withEntry(garbled, custId, { team: 'Nord' }))).toHaveLength(3);
 });
 
 test('a round that is corrected keeps what nobody can correct, and its pole as long as the grid stays', () => {

@@ -1,26 +1,32 @@
 import type { CapturedFinishRow } from '#common/league/points/liveRound.ts';
+import { fastestLapEligible } from '#common/league/points/roundScore.ts';
+import type { PointsRules } from '#common/league/points/types.ts';
+
+type Rules = Pick<PointsRules, 'fastestLapTopN' | 'scoreByClass'>;
 
 /**
- * After a disqualification, or once it is taken back: the fastest lap is that of another car, as on air. What the rules or the
- * operator have decided otherwise stays, and so does a result without times.
+ * After a disqualification, or once it is taken back: the fastest lap is that of another car, as on air. What the operator has
+ * decided otherwise stays, and so does a result without times.
  */
 export function withFastestLap<Row extends CapturedFinishRow>(
   before: readonly Row[],
   after: readonly Row[],
-  byClass: boolean,
+  rules: Rules,
 ): Row[] {
-  const wasFastest = fastestOf(before, byClass);
+  const wasFastest = fastestOf(before, rules);
   const isByTimes = wasFastest.size > 0 && before.every((row) => row.fastestLap === wasFastest.has(row));
   if (!isByTimes) return [...after];
-  const fastest = fastestOf(after, byClass);
+  const fastest = fastestOf(after, rules);
   return after.map((row) =>
     row.fastestLap === fastest.has(row) ? row : { ...row, fastestLap: fastest.has(row) },
   );
 }
 
-function fastestOf<Row extends CapturedFinishRow>(rows: readonly Row[], byClass: boolean): ReadonlySet<Row> {
-  const timed = rows.filter(({ dsq, bestLapSec }) => !dsq && bestLapSec !== undefined);
-  const fields = Map.groupBy(timed, ({ carClass = '' }) => (byClass ? carClass : ''));
+function fastestOf<Row extends CapturedFinishRow>(rows: readonly Row[], rules: Rules): ReadonlySet<Row> {
+  const timed = rows.filter(
+    (row) => !row.dsq && row.bestLapSec !== undefined && fastestLapEligible(row, rules),
+  );
+  const fields = Map.groupBy(timed, ({ carClass = '' }) => (rules.scoreByClass ? carClass : ''));
   return new Set(
     [...fields.values()].flatMap((field) => {
       const best = Math.min(...field.map(({ bestLapSec = 0 }) => bestLapSec));
