@@ -6,6 +6,7 @@ import type {
   ChampionshipStore,
   PlayoffStage,
 } from '#common/league/points/types.ts';
+import { patched } from '#common/lib/patched.ts';
 
 /** Entries typed in by hand lie below the ids that are made from car numbers. */
 const FIRST_OWN_ID = -2_000_001;
@@ -23,6 +24,7 @@ export function freeEntryId({ config, rounds }: ChampionshipStore): number {
   return used.reduce((lowest, custId) => Math.min(lowest, custId - 1), FIRST_OWN_ID);
 }
 
+/** Whom the operator has corrected stays, whichever round had brought him in. */
 export function withEntry(
   championship: ChampionshipStore,
   custId: number,
@@ -32,7 +34,9 @@ export function withEntry(
   const empty = { custId, displayName: '', carNumber: '', team: '' };
   return withConfig(championship, {
     entries: entries.some((entry) => entry.custId === custId)
-      ? entries.map((entry) => (entry.custId === custId ? { ...entry, ...patch } : entry))
+      ? entries.map((entry) =>
+          entry.custId === custId ? patched(entry, { enteredIn: undefined, ...patch }) : entry,
+        )
       : [...entries, { ...empty, ...patch }],
   });
 }

@@ -117,13 +117,21 @@ export function emptyPlace(rows: readonly CapturedFinishRow[], byClass: boolean)
   return null;
 }
 
-/** Everybody moves up into the empty places. */
+/** Everybody moves up into the empty places, a disqualified car also with the place that it would have back. */
 export function withPlacesClosed(rows: readonly CapturedFinishRow[]): CapturedFinishRow[] {
   const held = placesIn(rows.map(({ finishPos }) => finishPos));
+  const out = placesIn(rows.map(({ dsq, heldPlace = 0 }) => (dsq ? heldPlace : 0)));
+  const emptyBefore = (place: number) => place - 1 - held.filter((one) => one < place).length;
   return withClassPlaces(
     rows.map((row) => {
       const finishPos = held.indexOf(row.finishPos) + 1;
-      return finishPos === row.finishPos ? row : { ...row, finishPos, classPos: finishPos };
+      if (finishPos === row.finishPos) return row;
+      const { heldPlace } = row;
+      const moved = { ...row, finishPos, classPos: finishPos };
+      // The others have moved up behind each car that is out.
+      return heldPlace
+        ? { ...moved, heldPlace: heldPlace - emptyBefore(heldPlace - out.indexOf(heldPlace)) }
+        : moved;
     }),
   );
 }

@@ -10,6 +10,7 @@ import type {
   ChampionshipStore,
   RoundRow,
 } from '#common/league/points/types.ts';
+import { patched } from '#common/lib/patched.ts';
 import { randomUuid } from '../../core/page/randomUuid.ts';
 import type { CarriedStanding, ResultRow } from './championshipCsv.ts';
 import { withConfig } from './changes.ts';
@@ -229,9 +230,11 @@ export function addDrivers(championship: ChampionshipStore, list: readonly Resul
   const rowOf = new Map(rows.map((row, index) => [ids[index], row]));
   return withConfig(known, {
     entries: entries.map((entry) => {
-      const { driverName, carNumber, team, carClass = entry.carClass } = rowOf.get(entry.custId) ?? {};
+      const row = rowOf.get(entry.custId);
+      if (!row) return entry;
+      const { driverName, carNumber, team, carClass = entry.carClass } = row;
       return {
-        ...entry,
+        ...patched(entry, { enteredIn: undefined }),
         displayName: driverName || entry.displayName,
         carNumber: carNumber || entry.carNumber,
         team: team || entry.team,
