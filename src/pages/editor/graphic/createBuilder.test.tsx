@@ -131,12 +131,20 @@ test('a window in which nothing was done goes on with what another one has store
       updatedAt: `2027-01-01T00:00:${++saved}`,
     },
   });
-  other.postMessage('shared');
+  const tell = (isPublished: boolean) => other.postMessage({ id: 'shared', isPublished });
+  tell(false);
   expect(await answer(stored('THEIRS'))).toBe('/overlay ');
   await vi.waitFor(() => expect(words(builder)).toBe('THEIRS'));
   expect(builder.get().saving.kind).toBe('saved');
 
-  other.postMessage('shared');
+  tell(true);
+  await vi.waitFor(() => expect(open).toHaveLength(2));
+  const { overlay } = stored('ON AIR');
+  for (const { answer: give } of open.splice(0)) give({ ok: true, overlays: [overlay] });
+  await vi.waitFor(() => expect(words(builder)).toBe('ON AIR'));
+  expect(designs.get().published, 'nothing is left to be published').toEqual([overlay]);
+
+  tell(false);
   await vi.waitFor(() => expect(open).toHaveLength(1));
   type(builder, 'MINE');
   await answer(stored('LATER'));

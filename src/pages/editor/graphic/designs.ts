@@ -7,7 +7,7 @@ import { editorApi } from '../api/editorApi.ts';
 import { type Answer, getJson } from '../api/requests.ts';
 import { baseRevision, noteListed, noteRevision } from '../api/revisions.ts';
 import { createStore, type Store } from '../state/store.ts';
-import { onSavedElsewhere, tellSaved } from './savedElsewhere.ts';
+import { onSavedElsewhere, type SavedElsewhere, tellSaved } from './savedElsewhere.ts';
 import { takeOverKinds } from './takeOverKinds.ts';
 
 export interface Designs {
@@ -30,15 +30,19 @@ export interface OpenDesign {
 }
 
 const open = new Map<string, OpenDesign>();
+let isFollowing = false;
 
 export function noteOpenDesign(id: string, design: OpenDesign): void {
-  if (open.size === 0) onSavedElsewhere((saved) => void followOtherWindow(saved));
+  if (!isFollowing) onSavedElsewhere((saved) => void followOtherWindow(saved));
+  isFollowing = true;
   open.set(id, design);
 }
 
 /** A graphic in which nothing was done here goes on with what another window has stored. */
-async function followOtherWindow(id: string): Promise<void> {
+async function followOtherWindow({ id, isPublished }: SavedElsewhere): Promise<void> {
   const design = open.get(id);
+  // What isn't published yet is told here, too.
+  if (design && isPublished) return reloadDesigns();
   if (!design || design.isPending()) return;
   const answer = await getJson<{ overlay: GraphicDoc }>(`/overlay?id=${encodeURIComponent(id)}`);
   // Somebody may have begun here meanwhile, or closed it.
@@ -71,7 +75,7 @@ export async function reloadDesigns(): Promise<void> {
 /** After one was saved: the list follows without being read again. */
 export function noteSavedDraft(doc: GraphicDoc): void {
   listDraft(doc);
-  tellSaved(doc.id);
+  tellSaved({ id: doc.id, isPublished: false });
 }
 
 function listDraft(doc: GraphicDoc): void {
@@ -99,7 +103,7 @@ export async function saveCopy(made: GraphicDoc, original: GraphicDoc): Promise<
 export function notePublished(doc: GraphicDoc): void {
   const { drafts, published, ready } = designs.get();
   designs.set({ ready, drafts: withDoc(drafts, doc), published: withDoc(published, doc) });
-  tellSaved(doc.id);
+  tellSaved({ id: doc.id, isPublished: true });
 }
 
 /** Where the graphic is open, it has the new name there, too. */
