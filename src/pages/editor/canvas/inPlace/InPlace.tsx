@@ -22,13 +22,14 @@ const pressedInRow = ({ id, row }: RepeaterElement, at: Point): readonly string[
     at,
   );
 
-/** The text of the stack that lies there, or its only one. */
+/** The text of the stack that lies there, or its only one; none that is locked. */
 function pressedText(stack: StackElement, at: Point): GraphicElement | undefined {
   const texts = visitsOf(stack)
     .map(({ element }) => element)
     .filter((element) => isText(element) && !element.off);
   const [pressed] = pressedIn(stack.id, texts, at);
-  return texts.length === 1 ? texts[0] : texts.find(({ id }) => id === pressed);
+  const text = texts.length === 1 ? texts[0] : texts.find(({ id }) => id === pressed);
+  return text?.locked ? undefined : text;
 }
 
 function pressedIn(id: string, elements: readonly GraphicElement[], { x, y }: Point): readonly string[] {

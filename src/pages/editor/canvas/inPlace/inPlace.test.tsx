@@ -249,3 +249,22 @@ test('words over the classes of a list are typed where they stand', () => {
   type(host, 'Category', 'Enter');
   expect((builder.draft.elements[0] as RepeaterElement).groupHeader?.[0]).toMatchObject({ text: 'Category' });
 });
+
+test('a double press on a stack opens the text that lies there, but for one that is locked', async () => {
+  const words = (id: string, more: object = {}) => ({ ...title, ...{ id, text: id }, ...more });
+  const stack = (...children: object[]) =>
+    ({
+      id: 'plate',
+      type: 'stack',
+      direction: 'row',
+      frame: title.frame,
+      children,
+    }) as unknown as GraphicElement;
+  const free = open(stack(words('only')));
+  free.press('Stack');
+  expect(free.builder.get().selection.ids).toEqual(['only']);
+  const held = open(stack(words('held', { locked: true })));
+  held.press('Stack');
+  expect(held.builder.get().selection.ids).toEqual(['plate']);
+  expect(held.host.querySelector('textarea')).toBeNull();
+});
