@@ -115,6 +115,8 @@ export function apportionRows(weights: readonly number[], total: number): number
   return counts.map((count, index) => count + (extra.has(index) ? 1 : 0));
 }
 
+/** The last page begins earlier, so that it is full as well. */
 function pageOf<T>(list: readonly T[], page: number, size: number): readonly T[] {
-  return list.slice(page * size, (page + 1) * size);
+  const from = clamp(page * size, 0, Math.max(0, list.length - size));
+  return list.slice(from, from + size);
 }

@@ -31,9 +31,9 @@ test('of one class, the followed car keeps the next of that class behind it', ()
 
 test.each([
   [0, null, [1, 2, 3, 4, 5, 6, 7, 8, 9, 10], 0, false],
-  [3, null, [1, 2, 3, 25, 26, 27, 28, 29, 30], 3, false],
+  [3, null, [1, 2, 3, 24, 25, 26, 27, 28, 29, 30], 3, false],
   [5, null, [1, 2, 3, 11, 12, 13, 14, 15, 16, 17], 1, false],
-  [-1, null, [1, 2, 3, 25, 26, 27, 28, 29, 30], 3, false],
+  [-1, null, [1, 2, 3, 24, 25, 26, 27, 28, 29, 30], 3, false],
   [0, 20, [1, 2, 3, 18, 19, 20, 21, 22, 23, 24], 2, true],
   [1, 2, [1, 2, 3, 11, 12, 13, 14, 15, 16, 17], 1, false],
 ])('page %d of 30 cars, following P%s', (wanted, place, expected, page, homed) => {
@@ -61,7 +61,7 @@ test('each class keeps its first cars and turns through the others', () => {
   expect(places(turned.cars)).toEqual([1, 2, 3, 8, 9, 10, 11, 13, 14, 15]);
   expect(turned).toMatchObject({ pageCount: 3, page: 1, homed: false });
   const homed = pageTower(cars, paging, 11, true);
-  expect(places(homed.cars)).toEqual([1, 2, 3, 12, 13, 14, 15]);
+  expect(places(homed.cars)).toEqual([1, 2, 3, 9, 10, 11, 12, 13, 14, 15]);
   expect(homed).toMatchObject({ page: 2, homed: true });
 });
 

@@ -61,7 +61,7 @@ test('every class has a place in a grouped list, also the slowest', () => {
   expect(turned.pageCount).toBe(7);
   const byClass = selectCars(field, { ...choice, turns: { topRows: 3, page: 3 } });
   expect(byClass.pageCount).toBe(6);
-  expect(byClass.cars.map(({ carIdx }) => carIdx)).toEqual([20, 21, 22, 32, 33, 34, 35, 36, 37, 38, 39]);
+  expect(byClass.cars.map(({ carIdx }) => carIdx)).toEqual([20, 21, 22, 31, 32, 33, 34, 35, 36, 37, 38, 39]);
 });
 
 test('a list turns like the tower that it stands in for, while that one turns', () => {

@@ -86,9 +86,9 @@ test('turning pages show every car of every class, one class at a time, whoever 
   expect(pages.map((page) => page.cars.map((car) => car.carIdx + 1))).toEqual([
     [1, 2, 3, 4, 5, 6],
     [1, 2, 7, 8, 9, 10],
-    [1, 2, 11, 12],
+    [1, 2, 9, 10, 11, 12],
     [13, 14, 15, 16, 17, 18],
-    [13, 14, 19, 20, 21],
+    [13, 14, 18, 19, 20, 21],
   ]);
   expect(pages.every(({ grouped, homed }) => grouped && !homed)).toBe(true);
 });
