@@ -80,6 +80,21 @@ export function useLettering(themeId: string, size = 21): (letters: number, room
   );
 }
 
+/** The same for each name of a list, which stands in one font: in the narrower one as soon as a name needs it. */
+export function useListLettering(
+  themeId: string,
+  names: readonly number[],
+  room: number,
+  size = 21,
+): (letters: number, room: number) => Lettering {
+  const lettering = useLettering(themeId, size);
+  const common = names.some((letters) => lettering(letters, room) !== '') ? 'is-narrow' : '';
+  return useCallback(
+    (letters, place) => (lettering(letters, place) === 'is-tiny' ? 'is-tiny' : common),
+    [lettering, common],
+  );
+}
+
 /** For words that are no names. */
 export function useIsTiny(themeId: string): (letters: number, room: number) => boolean {
   const { letter } = useLetters(themeId);

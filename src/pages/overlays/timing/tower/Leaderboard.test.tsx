@@ -117,6 +117,24 @@ test('every theme shows long names and times whole and readable, beside their cl
   expect(faults).toEqual([]);
 });
 
+test('all names of a tower stand in one font, also when only one of them needs the narrow one', async () => {
+  await loadThemeSheet('qor-night');
+  const names = ['Bo Tamsin', 'Maximiliane Oberhauser-Lindqvist', 'Ada Quirell'];
+  const fontsOf = async (shown: readonly string[]) => {
+    const cars = field(shown.length).map((car, index) => ({ ...car, driverName: shown[index] ?? '' }));
+    const { host } = show(<Tower theme="qor-night" cars={cars} />);
+    await drawn(() => expect(rowsOf(host)).toHaveLength(shown.length));
+    const fonts = rowsOf(host).map(
+      (row) => getComputedStyle(row.querySelector('.air-name') ?? row).fontFamily,
+    );
+    host.remove();
+    return new Set(fonts);
+  };
+  const [own, narrow] = [await fontsOf(['Bo Tamsin', 'Ada Quirell']), await fontsOf(names)];
+  expect([own.size, narrow.size]).toEqual([1, 1]);
+  expect(narrow).not.toEqual(own);
+});
+
 test('where all names are written in capitals, those entered so look like the others', async () => {
   const name = 'Konstantin Oberhauser';
   const cars = field(3).map((car, index) => ({

@@ -9,6 +9,7 @@ import { type Lettering, letterVariables } from '../../kit/useNameInRoom.ts';
 import type { Battle } from './battleRows.ts';
 import { carFlagOverhang, columnsByKey, type LeaderboardColumn } from './columns.tsx';
 import type { PlaceChange, TowerRowContext } from './contracts.ts';
+import { FASTEST_SIGN_PX } from './lookConstants.ts';
 
 export type OwnCells = Readonly<
   Partial<Record<TowerColumnKey, Partial<Pick<LeaderboardColumn, 'slot' | 'render'>>>>
@@ -41,7 +42,7 @@ export interface TowerRowProps extends Omit<TowerRowContext, Derived> {
   name: (car: StandingsCar, takenPx?: number) => string;
   /** Px that names have. */
   nameRoom: number;
-  /** See `useLettering`. */
+  /** See `useListLettering`. */
   lettering: (letters: number, room: number) => Lettering;
   /** See `capitalsIn`. */
   capitals: (name: string) => number;
@@ -118,8 +119,6 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
 
 /** A lap with a long stop: columns have room for a figure less. */
 const isOverTenMinutes = (content: ReactNode) => typeof content === 'string' && /^\+?\d\d:/.test(content);
-
-const FASTEST_SIGN_PX = 21;
 
 /** What signs take of the name's room: that of the fastest lap, a flag that its own column can't hold, and the look's own. */
 function besideNamePx({ car, columns, isFastest, nameAside, asidePx = 0, t }: TowerRowProps): number {

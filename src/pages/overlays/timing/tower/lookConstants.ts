@@ -12,6 +12,9 @@ export const sessionLabelKeys: Readonly<Record<SessionKind, string>> = {
 /** Px that the operator may give the narrow touring-car tower; other widths are ignored. */
 const TOURING_CAR_WIDTH = { min: 120, max: 360 } as const;
 
+/** Beside a name. */
+export const FASTEST_SIGN_PX = 21;
+
 /** Norvane tower, px. */
 export const NORVANE_ROW_PX = 36;
 export const NORVANE_HEAD_PX = 86;

@@ -1,6 +1,7 @@
 // The columns that the tower shows, and how wide they and the whole tower are.
 import { useMemo } from 'react';
 import { type TowerColumnKey, towerDefaultColumns } from '#common/domain/columns/surfaces.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import { towerColumns } from '#common/domain/themes/lookup.ts';
 import { useLongestOverlayName } from '../../../core/drivers/useOverlayName.ts';
@@ -8,9 +9,11 @@ import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { nameColumnWidth } from '../../../logic/tower/nameColumnWidth.ts';
-import { capitalsIn, useLettering, useNameInRoom } from '../../kit/useNameInRoom.ts';
+import { lettersWide } from '../../kit/lettersWide.ts';
+import { capitalsIn, useListLettering, useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { towerColumnsCustomised } from './columns.tsx';
 import { type GridSkin, towerGridTemplate } from './columnTracks.ts';
+import { FASTEST_SIGN_PX } from './lookConstants.ts';
 import type { TowerRowProps } from './TowerRow.tsx';
 import { drawnTowerWidth } from './towerWidth.ts';
 import { useQualifyingSectors } from './useQualifyingSectors.ts';
@@ -72,13 +75,20 @@ export function useTowerLayout(
   const atLeastPx = Math.max(MIN_NAME_PX, Math.min(GOOD_NAME_PX, HOME_PX - othersPx));
   const namePx = fittedPx ?? Math.max(atLeastPx, widthPx - othersPx);
   const nameRoom = namePx - NAME_PADDING_PX;
+  const nameInRoom = useNameInRoom(themeId, name, nameRoom);
+  const capitals = capitalsIn(themeId);
+  const lettersOf = (car: StandingsCar) => {
+    const shown = nameInRoom(car, FASTEST_SIGN_PX);
+    return lettersWide(shown) * capitals(shown);
+  };
   const cells = {
     columns,
     tracks,
-    name: useNameInRoom(themeId, name, nameRoom),
+    name: nameInRoom,
     nameRoom,
-    lettering: useLettering(themeId),
-    capitals: capitalsIn(themeId),
+    // Whoever has the fastest lap, the names stay as they are.
+    lettering: useListLettering(themeId, view.field.map(lettersOf), nameRoom - FASTEST_SIGN_PX),
+    capitals,
   };
   return { cells, columns, tracks, width: othersPx + namePx };
 }
