@@ -42,7 +42,7 @@ export function staysUnderTakeover(config: Pick<SceneConfig, 'takeoverKeepUp'>, 
 
 export type NotOnAirReason =
   | { reason: 'kill' | 'off' | 'hidden' | 'replay' }
-  | { reason: 'autoHide' | 'takeover'; by: string }
+  | { reason: 'autoHide' | 'takeover' | 'turns'; by: string }
   | { reason: 'camera'; camera: string };
 
 /** Why the overlay isn't on air; null when nothing keeps it off. */

@@ -2,7 +2,7 @@
 import { findOverlay, graphicIdOfKey, sampleOverlays } from '#common/domain/overlays/lookup.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { type LivePicture, type NotOnAirReason, notOnAirReason } from '#common/domain/scene/visibility.ts';
-import { areAlternatives, coversOwnGraphics, coverTable } from '../../core/frame/coverTable.ts';
+import { areAlternatives, coversOwnGraphics, coverTable, takeTurns } from '../../core/frame/coverTable.ts';
 import type { BlockReason } from './reasons.ts';
 
 interface Facts {
@@ -31,7 +31,7 @@ export function keptOff(
     if (seen.size === 0 && !blockOf(reason.by)) return reason;
   } else if (reason) return reason.reason === 'off' ? null : reason;
   const by = isReady ? coveredBy(key, seen) : null;
-  return by === null ? null : { reason: 'takeover', by };
+  return by === null ? null : { reason: takeTurns(key, by) ? 'turns' : 'takeover', by };
 }
 
 /** Of two that are on, podium and results, only one is seen. */
@@ -50,7 +50,7 @@ function coveredBy(key: string, seen: ReadonlySet<string>): string | null {
   const covers = (other: string) => rows[other] !== 'all' && rows[other]?.includes(key);
   const others = [...seen];
   return (
-    others.find((other) => covers(other) || areAlternatives(other, key)) ??
+    others.find((other) => covers(other) || areAlternatives(other, key) || takeTurns(other, key)) ??
     (graphicIdOfKey(key) === null ? undefined : others.find(coversOwnGraphics)) ??
     // Whatever lies below these gives way.
     others.find((other) => rows[other] === 'all') ??

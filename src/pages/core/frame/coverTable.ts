@@ -117,9 +117,18 @@ const belowFlags = [
   'flag-board',
 ] as const;
 
-type CoverRow = readonly OverlayKey[] | 'all';
+/** What hides the card ends the introduction, too: else there would be neither card nor sponsors. */
+const driverCard = ['driver-card', 'driver-intro'] as const;
+
+/** Whether both have the same place, each for its time. */
+export function takeTurns(one: string, other: string): boolean {
+  return [one, other].sort().join() === 'driver-card,sponsors';
+}
+
+type CoverRow = readonly (OverlayKey | 'driver-intro')[] | 'all';
 /** These are parts of overlays, and cover for themselves. */
 type CoverPart =
+  | 'driver-intro'
   | 'ferro-flag-lt'
   | 'ferro-penalty-lt'
   | 'ferro-fastest-lt'
@@ -130,7 +139,7 @@ type CoverPart =
 
 export const coverTable = {
   // The driver's card can be set to stand at the right.
-  battle: ['driver-cam-card-2', 'draft-packs', 'driver-card'],
+  battle: ['driver-cam-card-2', 'draft-packs', ...driverCard],
   // Beside a long pylon it reaches the readings.
   'battle-card': [...belowBoards, ...readings],
   'booth-cams': [
@@ -150,14 +159,16 @@ export const coverTable = {
   'championship-titlefight': ['leaderboard'],
   'driver-cam-card': ['track-map', 'relative', 'movers', 'car-render'],
   // It grows up as far as what stands at the side.
-  'driver-cam-card-2': [...side, 'driver-card', 'radio'],
+  'driver-cam-card-2': [...side, ...driverCard, 'radio'],
   'driver-cam-wall': [
     ...side,
     ...(['fastest-lap', 'fastest-sector', 'radio', 'race-recap', 'battle', 'driver-cam-card-2'] as const),
-    ...(['pit-popup', 'driver-card'] as const),
+    ...(['pit-popup', ...driverCard] as const),
   ],
   // Its rake is higher than the other cards; in the middle or at the right it stands where packs do.
   'driver-card': [...readings, 'draft-packs'],
+  // Who comes into the picture is introduced; after that the sponsors have their place back.
+  'driver-intro': ['sponsors'],
   // The board of several laps is long.
   'fastest-lap': ['fastest-sector', ...side, 'race-recap'],
   'ferro-fastest-lt': belowStraps,
@@ -180,7 +191,7 @@ export const coverTable = {
   'norvane-last-here': belowBoards,
   'onboard-bug': ['corner-bug', 'sector-info', 'telemetry'],
   // Twice as wide as other themes' battles.
-  'norvane-battle': ['pit-popup', 'radio', 'driver-cam-card-2', 'driver-card'],
+  'norvane-battle': ['pit-popup', 'radio', 'driver-cam-card-2', ...driverCard],
   'norvane-track-facts': [...footCards, 'draft-packs', 'horizontal-leaderboard'],
   // Its three cards reach far to the left.
   'ones-to-watch': [...belowBoards, ...readings],
