@@ -71,15 +71,13 @@ export function RigCamerasSection() {
   const nameOf = (custId: number) => rows.find((row) => row.custId === custId)?.name ?? `#${custId}`;
   const identify = useCamIdentify({
     ...{ rigs: rows, cams, machine: status?.machine, setCams: setters.setDriverCams, onTaken: refresh },
+    onBegin: () => setNote(null),
     onFailed(state) {
       const off = localCamOffReason(state);
       warn(t(off ? `control.rigcams.off.${off}` : 'control.rigcams.unavailable'));
     },
   });
-  const openIdentify = (custId?: number) => {
-    setNote(null);
-    identify.open(custId);
-  };
+  const openIdentify = (custId?: number) => identify.open(custId);
 
   const hasFault =
     status?.diagnostics.cameras.some((camera) => faults.has(localCamStatusText(camera))) ?? false;

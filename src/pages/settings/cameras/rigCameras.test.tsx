@@ -1,5 +1,6 @@
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
 import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
@@ -76,6 +77,21 @@ test('cameras are given out one after the other, by their pictures', async () =>
   const words = () => [...host.querySelectorAll('tbody tr')].map((row) => row.getAttribute('data-check'));
   // One is no longer plugged in, of the other nothing is known yet.
   await expect.poll(words).toEqual(['missing', 'unknown']);
+});
+
+test('cameras that give no pictures are not said to be missing, and nothing of it stays once they do', async () => {
+  const shot = { deviceId: 'a', label: 'Cam a', image: null };
+  const localCamSnapshots = vi
+    .fn(async () => ({ state: 'ok' as const, shots: [shot] }))
+    .mockRejectedValueOnce(new Error('busy'));
+  offer({ localCamStatus: async () => null, localCamSnapshots });
+  show(<RigCamerasSection />);
+  await page.getByRole('button', { name: 'Which camera is which?' }).click();
+  await expect.element(page.getByText(/gave no picture/)).toBeVisible();
+  expect(page.getByText(/No USB camera/).query()).toBeNull();
+  await page.getByRole('button', { name: 'New pictures' }).click();
+  await expect.element(page.getByText('Cam a')).toBeVisible();
+  expect(page.getByText(/gave no picture/).query()).toBeNull();
 });
 
 test('without USB cameras the page says so and asks for none', () => {

@@ -20,17 +20,20 @@ interface Options {
   /** Where the cameras are plugged in. */
   readonly machine: string | undefined;
   readonly setCams: (patch: CamPatch) => void;
+  /** Pictures are on their way: what was said of the ones before no longer holds. */
+  readonly onBegin: () => void;
   /** Hears why there are no pictures. */
   readonly onFailed: (state: string | null) => void;
   readonly onTaken: () => void;
 }
 
 /** Tells by pictures which USB camera is which: the operator presses one, and the chosen driver has it. */
-export function useCamIdentify({ rigs, cams, machine, setCams, onFailed, onTaken }: Options) {
+export function useCamIdentify({ rigs, cams, machine, setCams, onBegin, onFailed, onTaken }: Options) {
   const [isOpen, setOpen] = useState(false);
   const [chosen, setRig] = useState<number | null>(null);
   /** Who has left the list meanwhile gets no camera. */
   const rig = rigs.some(({ custId }) => custId === chosen) ? chosen : null;
+  /** Null as long as nobody knows which cameras there are. */
   const [shots, setShots] = useState<readonly Shot[] | null>(null);
   const [isTaking, setTaking] = useState(false);
   const isRunning = useRef(false);
@@ -40,8 +43,9 @@ export function useCamIdentify({ rigs, cams, machine, setCams, onFailed, onTaken
     if (!localCamSnapshots || isRunning.current) return;
     isRunning.current = true;
     setTaking(true);
+    onBegin();
     const answer = await localCamSnapshots().catch(() => null);
-    setShots(answer?.state === 'ok' ? answer.shots : []);
+    setShots(answer?.state === 'ok' ? answer.shots : null);
     if (answer?.state !== 'ok') onFailed(answer?.state ?? null);
     onTaken();
     isRunning.current = false;
