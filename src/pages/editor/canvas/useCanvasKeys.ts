@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useEffect, useRef } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { moveSelected } from '../doc/arrange.ts';
-import { elementsIn } from '../doc/elements.ts';
+import { activeElement, elementsIn } from '../doc/elements.ts';
 import { GROUP_KEYS, groupSelected } from '../doc/groups.ts';
 import { operations } from '../doc/operations.ts';
 import { useBuilder } from '../graphic/builder.ts';
@@ -77,9 +77,9 @@ export function useCanvasKeys(say: (text: string) => void): (event: KeyboardEven
 
   /** What is typed writes the words of the selected text anew. */
   function canType(): boolean {
-    const { ids, listId } = builder.get().selection;
-    const [element, ...others] = elementsIn(builder.draft, listId).filter(({ id }) => ids.includes(id));
-    return element?.type === 'text' && !element.locked && others.length === 0;
+    const { selection } = builder.get();
+    const element = selection.ids.length === 1 ? activeElement(builder.draft, selection) : undefined;
+    return element?.type === 'text' && !element.locked;
   }
 
   /** False at either end: there the focus leaves the canvas. */

@@ -7,6 +7,7 @@ import { car } from '#common/templates/kit/data.ts';
 import { panel, standings, text, value } from '#common/templates/kit/elements.ts';
 import { findTemplate } from '#common/templates/registry.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
+import { walkElements } from '../../doc/walk.ts';
 import { BuilderContext } from '../../graphic/builder.ts';
 import { createBuilder } from '../../graphic/createBuilder.ts';
 import { loadTemplateElements } from '../../graphic/templateElements.ts';
@@ -212,14 +213,18 @@ test('a double press on a value opens the row with that selected, whichever row 
 });
 
 test.each([
-  ['a text', 'title', '#1 New', '#1 New'],
-  ['a locked text', 'locked', '12', 'Before'],
-  ['a plate', 'plate', '12', 'Before'],
-])('what is typed writes %s anew, or is left to the keys of the show', async (_, id, typed, text) => {
+  ['a text', 'title', '#1 New', { title: '#1 New' }],
+  ['a text in a stack', 'inner', '1 New', { inner: '1 New' }],
+  ['a locked text', 'locked', '12', null],
+  ['a plate', 'plate', '12', null],
+])('what is typed writes %s anew, or is left to the keys of the show', async (_, id, typed, written) => {
+  const inner = { ...title, id: 'inner' };
+  const stack = { id: 'stack', type: 'stack', direction: 'row', frame: title.frame, children: [inner] };
   const { host, builder } = open(
     title,
     { ...title, id: 'locked', locked: true },
     panel('plate', [0, 0, 9, 9], {}),
+    stack as unknown as GraphicElement,
   );
   const left: string[] = [];
   const hear = (event: KeyboardEvent) => !event.defaultPrevented && left.push(event.key);
@@ -228,8 +233,12 @@ test.each([
   flushSync(() => builder.select([id]));
   host.querySelector<HTMLElement>('[role=application]')?.focus();
   await userEvent.keyboard(`${typed}{Enter}`);
-  expect(builder.draft.elements.map((one) => 'text' in one && one.text)).toEqual([text, 'Before', false]);
-  expect(left).toEqual(id === 'title' ? [] : [...typed]);
+  const words = walkElements(builder.draft).flatMap(({ element }) =>
+    'text' in element ? [[element.id, element.text]] : [],
+  );
+  const before = { title: 'Before', locked: 'Before', inner: 'Before' };
+  expect(Object.fromEntries(words)).toEqual({ ...before, ...written });
+  expect(left).toEqual(written ? [] : [...typed]);
 });
 
 test('words over the classes of a list are typed where they stand', () => {
