@@ -20,14 +20,22 @@ test.each([
     ],
   ],
   [
+    'just after the sponsors have come back: they are seen first',
+    [0, 13, 15],
+    [
+      [0, 12],
+      [18, 25],
+      [18, 27],
+    ],
+  ],
+  [
     'all the time: the sponsors get their turn',
-    [0, 8, 16, 20, 24],
+    [0, 8, 16, 24],
     [
       [0, 12],
       [0, 20],
-      [0, 16],
-      [0, 16],
-      [24, 36],
+      [22, 28],
+      [22, 36],
     ],
   ],
 ])('cuts %s', (_how, cuts, turns) => {

@@ -15,11 +15,15 @@ export interface CardTurn {
 
 export const noTurnYet: CardTurn = { from: -Infinity, until: -Infinity };
 
-/** After a cut to another car. */
-export function turnAfterCut(turn: CardTurn, now: number): CardTurn {
-  if (now >= turn.until) return now - turn.until < SPONSORS_MS ? turn : { from: now, until: now + INTRO_MS };
-  // The next card is seen whole, or not at all.
-  return { ...turn, until: now - turn.from < INTRO_MS ? now + INTRO_MS : now };
+/** After a cut to another car. Cards that leave by themselves do so as long after it. */
+export function turnAfterCut({ from, until }: CardTurn, now: number): CardTurn {
+  const isOver = now >= until;
+  const isLong = now - from >= INTRO_MS;
+  const sponsorsFrom = isOver ? until : now;
+  return {
+    from: isOver || isLong ? Math.max(now, sponsorsFrom + SPONSORS_MS) : from,
+    until: now + INTRO_MS,
+  };
 }
 
 export function useDriverIntro(carIdx: number | null): boolean {
@@ -29,11 +33,15 @@ export function useDriverIntro(carIdx: number | null): boolean {
   useLayoutEffect(() => {
     if (carIdx === null) return;
     const now = performance.now();
-    turn.current = turnAfterCut(turn.current, now);
-    const leftMs = turn.current.until - now;
-    setOn(leftMs > 0);
-    const timer = setTimeout(() => setOn(false), leftMs);
-    return () => clearTimeout(timer);
+    const { from, until } = turnAfterCut(turn.current, now);
+    turn.current = { from, until };
+    setOn(from <= now);
+    const begin = setTimeout(() => setOn(true), from - now);
+    const end = setTimeout(() => setOn(false), until - now);
+    return () => {
+      clearTimeout(begin);
+      clearTimeout(end);
+    };
   }, [carIdx]);
   return isOn && carIdx !== null;
 }
