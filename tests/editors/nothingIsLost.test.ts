@@ -45,10 +45,11 @@ async function openStored(context: BrowserContext, text: string): Promise<Page> 
   return page;
 }
 
-test('when two windows change one graphic, both versions stay', async () => {
-  const context = await openContext();
+test('when two people change one graphic, both versions stay', async () => {
+  // Windows of one browser follow each other as long as nothing is typed in them.
+  const [context, elsewhere] = [await openContext(), await openContext()];
   const mine = await beginGraphic(context, 'FIRST');
-  const other = await openStored(context, 'FIRST');
+  const other = await openStored(elsewhere, 'FIRST');
   await words(other).fill('THEIRS');
   await saved(other);
 
@@ -65,6 +66,7 @@ test('when two windows change one graphic, both versions stay', async () => {
   await elementNamed(other, 'THEIRS AGAIN').waitFor();
   await elementNamed(mine, 'MINE').waitFor();
   await context.close();
+  await elsewhere.close();
 });
 
 test('what is typed while the service is gone is saved when it comes back', async () => {
