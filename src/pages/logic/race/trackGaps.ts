@@ -2,6 +2,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta } from '#common/lib/timeText.ts';
 import { raceLeader } from '#common/race/carTables.ts';
 import { usualLapSec } from '#common/race/laps.ts';
+import { isHome } from '#common/race/raceStates.ts';
 import { gapToLeader } from '#common/race/relativeGap.ts';
 import type { RelativeWindow } from './relativeWindow.ts';
 
@@ -51,7 +52,7 @@ function trackGap(car: StandingsCar, focus: StandingsCar, leader: StandingsCar |
   const [gap, focusGap] = [gapToLeader(car), gapToLeader(focus)];
   const leaderLapSec = leader && usualLapSec(leader);
   // Who is home keeps the gap that it had at the line.
-  if (gap === null || focusGap === null || !leaderLapSec || car.finish || focus.finish) return byDistance;
+  if (gap === null || focusGap === null || !leaderLapSec || isHome(car) || isHome(focus)) return byDistance;
   const lapsApart = Math.round((gap - focusGap - byDistance) / leaderLapSec);
   const byTiming = gap - focusGap - lapsApart * leaderLapSec;
   const isSameSide = byTiming * byDistance > 0;

@@ -90,7 +90,8 @@ export function useListLettering(
   const lettering = useLettering(themeId, size);
   const common = names.some((letters) => lettering(letters, room) !== '') ? 'is-narrow' : '';
   return useCallback(
-    (letters, place) => (lettering(letters, place) === 'is-tiny' ? 'is-tiny' : common),
+    // Signs can take room from a single row.
+    (letters, place) => lettering(letters, place) || common,
     [lettering, common],
   );
 }

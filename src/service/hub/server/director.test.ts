@@ -15,15 +15,17 @@ const CHASE = 17;
 
 async function direct(folder = tempFolder()) {
   const rulings = await openRulings(folder, { warn: console.error });
+  const noteRequest = vi.fn();
   const { runtime, mock } = await openRuntime({
     race: { start: 'restart', cars: 12 },
-    routes: (started) => [directorRoutes(started, rulings)],
+    routes: (started) => [directorRoutes(started, rulings, noteRequest)],
   });
   const get = askServer(runtime.server);
   mock.advance(10);
   return {
     runtime,
     mock,
+    noteRequest,
     /** The answer, and the race a moment later. */
     async ask(path: string, headers = {}) {
       const { status, json, headers: told } = await get(`/api/director/${path}`, { headers });
@@ -213,4 +215,18 @@ test('on a receiver a penalty is given once the other machine has it', async () 
     const { status, answer } = await ask(`chat-send?line=${encodeURIComponent('!dq #3')}`);
     expect([status, answer.ok]).toEqual(hasArrived ? [200, true] : [400, false]);
   }
+});
+
+test('on a receiver a ruling that was lost is told to all that sent it, and can be sent again', async () => {
+  const { runtime, ask, noteRequest } = await direct();
+  const ruling = `chat-send?line=${encodeURIComponent('!dq #3')}&once=lost`;
+  const link = Promise.withResolvers<boolean>();
+  const forward = vi.fn(() => link.promise);
+  runtime.forwardDirector = forward;
+  const both = Promise.all([ask(ruling), ask(ruling)]);
+  await vi.waitFor(() => expect(noteRequest).toHaveBeenCalledTimes(2));
+  link.resolve(false);
+  expect([(await both).map(({ status }) => status), forward.mock.calls.length]).toEqual([[400, 400], 1]);
+  forward.mockResolvedValue(true);
+  expect([(await ask(ruling)).status, forward.mock.calls.length]).toEqual([200, 2]);
 });

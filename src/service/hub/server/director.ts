@@ -39,7 +39,7 @@ export interface DirectorReply {
   code: 200 | 400;
   body: { ok: boolean; action: string; error?: string; [detail: string]: unknown };
   /** Of what was handed on to the machine with the simulator. */
-  hasArrived?: Promise<boolean>;
+  hasArrived?: Promise<boolean> | undefined;
 }
 
 export function directorRoutes(
@@ -47,6 +47,7 @@ export function directorRoutes(
   rulings: Rulings,
   noteRequest: NoteDirectorRequest = () => {},
 ): Route[] {
+  const ruleOnce = onlyOnce(rulings);
   return [
     getJson('/api/director/cameras', () =>
       succeed({ groups: runtime.hub.publisher.latestState()?.cameraGroups ?? [] }),
@@ -63,9 +64,7 @@ export function directorRoutes(
         noteRequest(action, params.src, params.via);
         const { code, body, hasArrived } =
           action === 'chat-send' && params.once
-            ? ruleOnce(rulings, params.once, params.stop === '1', () =>
-                runDirectorAction(runtime, action, params),
-              )
+            ? ruleOnce(params.once, params.stop === '1', () => runDirectorAction(runtime, action, params))
             : runDirectorAction(runtime, action, params);
         // A penalty that was lost must not pass for given. For a camera the picture tells.
         if (action === 'chat-send' && (await hasArrived) === false)
@@ -77,14 +76,25 @@ export function directorRoutes(
 }
 
 /** Two control windows may come to the same ruling: what one stops, none sends. */
-function ruleOnce(rulings: Rulings, name: string, isStop: boolean, send: () => DirectorReply): DirectorReply {
+function onlyOnce(rulings: Rulings) {
   const action = 'chat-send';
-  const known = rulings.outcomeOf(name);
-  if (known === 'stopped') return { code: 400, body: { ok: false, action, error: 'stopped' } };
-  if (known === 'sent') return { code: 200, body: { ok: true, action, status: 'queued' } };
-  const reply: DirectorReply = isStop ? { code: 200, body: { ok: true, action } } : send();
-  if (reply.body.ok) rulings.note(name, isStop ? 'stopped' : 'sent');
-  return reply;
+  const underway = new Map<string, Promise<boolean>>();
+  return (name: string, isStop: boolean, send: () => DirectorReply): DirectorReply => {
+    const known = rulings.outcomeOf(name);
+    if (known === 'stopped') return { code: 400, body: { ok: false, action, error: 'stopped' } };
+    if (known === 'sent')
+      return { code: 200, body: { ok: true, action, status: 'queued' }, hasArrived: underway.get(name) };
+    const reply: DirectorReply = isStop ? { code: 200, body: { ok: true, action } } : send();
+    if (reply.body.ok) rulings.note(name, isStop ? 'stopped' : 'sent');
+    if (!reply.hasArrived) return reply;
+    const hasArrived = reply.hasArrived.then((isThere) => {
+      underway.delete(name);
+      if (!isThere) rulings.forget(name);
+      return isThere;
+    });
+    underway.set(name, hasArrived);
+    return { ...reply, hasArrived };
+  };
 }
 
 /** `params.src`: "engine" is the automatic director, "operator-angle" a change of angle; absent for an operator's cut. */

@@ -12,6 +12,8 @@ export type RulingOutcome = 'sent' | 'stopped';
 export interface Rulings {
   outcomeOf(name: string): RulingOutcome | undefined;
   note(name: string, outcome: RulingOutcome): void;
+  /** It came to nothing: whoever asks again may send it. */
+  forget(name: string): void;
 }
 
 const KEPT_RULINGS = 1000;
@@ -33,12 +35,14 @@ export async function openRulings(
   const queue = createFileQueue(log, 'rulings');
   const found = (await queue(() => readChecked(path, isRulingsFile), null)) ?? [];
   let rulings = found.filter(({ at }) => now() - at < EXPIRE_MS);
+  const keep = (next: RulingsFile) => {
+    rulings = next;
+    const text = JSON.stringify(rulings);
+    void queue(() => writeFileAtomic(path, text, `${path}.tmp`), undefined);
+  };
   return {
     outcomeOf: (name) => rulings.find((ruling) => ruling.name === name)?.outcome,
-    note(name, outcome) {
-      rulings = [...rulings, { name, outcome, at: now() }].slice(-KEPT_RULINGS);
-      const text = JSON.stringify(rulings);
-      void queue(() => writeFileAtomic(path, text, `${path}.tmp`), undefined);
-    },
+    note: (name, outcome) => keep([...rulings, { name, outcome, at: now() }].slice(-KEPT_RULINGS)),
+    forget: (name) => keep(rulings.filter((ruling) => ruling.name !== name)),
   };
 }

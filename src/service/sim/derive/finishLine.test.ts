@@ -2,7 +2,13 @@ import { expect, test } from 'vitest';
 import type { RacePhase } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import { type FinishLineInput, newFinishTracker, type OfficialRow, stepFinishLine } from './finishLine.ts';
+import {
+  type FinishLineInput,
+  followRacing,
+  newFinishTracker,
+  type OfficialRow,
+  stepFinishLine,
+} from './finishLine.ts';
 import { applyFinishOrder } from './finishOrder.ts';
 
 const noRows = new Map<number, OfficialRow>();
@@ -85,6 +91,15 @@ test('a car that should be home by now has no gap until it is', () => {
     [3, 'finished', 15, 15, 13],
     [2, 'running', null, null, null],
   ]);
+});
+
+test('who is in the pits when the winner comes home keeps his place once he races on, and who leaves has no last lap', () => {
+  const { run, frame, tracker } = race([0, 10, 15]);
+  run(100, 150.5, ({ carIdx }) => ({ onPitRoad: carIdx === 1 }));
+  followRacing(tracker, frame(152));
+  expect(tracker.order).toEqual([0, 1, 2]);
+  run(152, 159, ({ carIdx }) => (carIdx === 1 ? { trackLoc: 'not-in-world' } : {}));
+  expect(tracker.order).toEqual([0, 2, 1]);
 });
 
 test('cars that finish a lap down keep the interval that they had at the line', () => {

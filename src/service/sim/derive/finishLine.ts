@@ -200,7 +200,7 @@ function followFinish(
       if (isBeforeWinner && crossing.laps === winner.laps) tracker.winner = { carIdx, ...crossing };
       changed = true;
     }
-    if (!tracker.official) noteRetired(tracker, input);
+    if (!tracker.official) changed = noteRetired(tracker, input) || changed;
   }
   return addLateEntries(tracker, input) || changed;
 }
@@ -210,6 +210,7 @@ function followFinish(
  * of the cars to those of the finish, so that gaps are measured between the cars that stand beside each other.
  */
 export function followRacing(tracker: FinishTracker, cars: readonly SimCar[]): void {
+  noteBackOnTrack(tracker, cars);
   const racing = stillRacing(tracker, cars);
   if (racing.length === 0) return;
   for (const { carIdx, position } of racing) {
@@ -225,22 +226,51 @@ export function followRacing(tracker: FinishTracker, cars: readonly SimCar[]): v
     car.classPosition = placeInClass(car.classId);
 }
 
-function stillRacing(tracker: FinishTracker, cars: readonly SimCar[]): SimCar[] {
-  const { winner, snapshot, finished } = tracker;
-  if (!winner || tracker.official || tracker.cooldown || tracker.seeded) return [];
+/** Cars that are on their way to the line though the winner is home. */
+export function stillRacing(tracker: FinishTracker, cars: readonly SimCar[]): SimCar[] {
+  if (!isFollowed(tracker)) return [];
+  const { snapshot, finished } = tracker;
   return cars.filter(({ carIdx, position }) => {
     const entry = snapshot.get(carIdx);
     return entry?.projected && !entry.retired && !finished.has(carIdx) && isPlaced(position);
   });
 }
 
-/** Who has left before coming home is out, unless the car comes back. */
-function noteRetired({ snapshot, finished, lastInWorldAt }: FinishTracker, { sessionTime }: FinishLineInput) {
+/** The winner was seen, and no results have come yet. */
+function isFollowed({ winner, official, cooldown, seeded }: FinishTracker): boolean {
+  return winner !== null && !official && !cooldown && !seeded;
+}
+
+/** Who was in the pits when the winner came home races on once the car is back on the track. */
+function noteBackOnTrack(tracker: FinishTracker, cars: readonly SimCar[]): void {
+  if (!isFollowed(tracker)) return;
+  const { winner, snapshot, finished } = tracker;
+  for (const car of cars) {
+    const entry = snapshot.get(car.carIdx);
+    if (!entry || entry.projected || entry.retired || entry.late || finished.has(car.carIdx)) continue;
+    if (!isAway(car) && entry.lapsAtSnap < (winner?.laps ?? 0))
+      snapshot.set(car.carIdx, { ...entry, projected: true, lastLapAt: null });
+  }
+}
+
+function isAway({ onPitRoad, trackLoc }: SimCar): boolean {
+  return onPitRoad || trackLoc === 'in-pit-stall' || trackLoc === 'not-in-world';
+}
+
+/** Who has left before coming home is out, unless the car comes back. Says whether that changed for anybody. */
+function noteRetired(
+  { snapshot, finished, lastInWorldAt }: FinishTracker,
+  { sessionTime }: FinishLineInput,
+): boolean {
+  let changed = false;
   for (const [carIdx, entry] of snapshot) {
     const seenAt = lastInWorldAt.get(carIdx) ?? Number.NEGATIVE_INFINITY;
     const retired = !finished.has(carIdx) && (entry.late || sessionTime - seenAt > LEFT_TRACK_SEC);
-    if (retired !== entry.retired) snapshot.set(carIdx, { ...entry, retired });
+    if (retired === entry.retired) continue;
+    snapshot.set(carIdx, { ...entry, retired });
+    changed = true;
   }
+  return changed;
 }
 
 function takeSnapshot(tracker: FinishTracker, input: FinishLineInput): void {
@@ -276,8 +306,7 @@ function snapshotEntry(
   const lapsAtSnap = car.lapsCompleted >= 0 ? car.lapsCompleted : (row?.lapsComplete ?? known);
   const seenAt = tracker.lastInWorldAt.get(carIdx) ?? Number.NEGATIVE_INFINITY;
   const retired = late || input.sessionTime - seenAt >= RETIRED_SEC;
-  const isAway = car.onPitRoad || car.trackLoc === 'in-pit-stall' || car.trackLoc === 'not-in-world';
-  const projected = !retired && !isAway && (!tracker.winner || lapsAtSnap < tracker.winner.laps);
+  const projected = !retired && !isAway(car) && (!tracker.winner || lapsAtSnap < tracker.winner.laps);
   const crossing = tracker.lastCross.get(carIdx);
   return {
     slot,

@@ -22,9 +22,9 @@ function compareFinishers(tracker: FinishTracker, a: number, b: number): number 
   if (!entryA || !entryB) return 0;
   const finishA = tracker.finished.get(a);
   const finishB = tracker.finished.get(b);
-  // A car on its way to the line will complete the lap that it is on.
+  // A car on its way to the line will complete the lap that it is on. Once all are in, the results tell each one's laps.
   const lapsOf = (entry: SnapshotEntry, finish: Crossing | undefined) =>
-    finish?.laps ?? entry.lapsAtSnap + (entry.projected && !entry.retired ? 1 : 0);
+    finish?.laps ?? entry.lapsAtSnap + (entry.projected && !entry.retired && !tracker.cooldown ? 1 : 0);
   const byLaps = lapsOf(entryB, finishB) - lapsOf(entryA, finishA);
   if (byLaps !== 0) return byLaps;
   if (finishA && finishB) return compareCrossings(finishA, finishB);

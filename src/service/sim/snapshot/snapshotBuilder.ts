@@ -4,7 +4,7 @@ import { emptySimState, type SimCar, type SimState } from '#common/domain/live/s
 import type { GridInvert } from '#common/domain/scene/grid.ts';
 import type { Log } from '../../lib/log.ts';
 import { CLOCK_RESTART_SEC, GAP_HOLD_MS } from '../constants.ts';
-import { followRacing, stepFinishLine } from '../derive/finishLine.ts';
+import { followRacing, stepFinishLine, stillRacing } from '../derive/finishLine.ts';
 import { applyFinishOrder } from '../derive/finishOrder.ts';
 import { computeGaps } from '../derive/gaps.ts';
 import { holdGaps } from '../derive/holdGaps.ts';
@@ -300,7 +300,7 @@ export class SnapshotBuilder {
       const memory = session.cars.get(carIdx);
       if (memory) memory.wrap = null;
     }
-    if (!finish.order) {
+    if (!finish.order || stillRacing(finish, placed).length > 0) {
       orderByRoad(placed, {
         liveOrder: this.#liveOrder,
         raws: frame.cars,

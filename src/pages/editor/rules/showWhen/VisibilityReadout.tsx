@@ -4,6 +4,7 @@ import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideCont
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { conditionTopics } from '../../../overlays/custom/core/conditionTopics.ts';
 import { useTables } from '../../data/customData.ts';
+import { PageValues } from '../../values/PageValues.tsx';
 import { useSampleContext } from '../../values/samples.ts';
 import { useTriggers } from '../../values/useTriggers.ts';
 import { listedValues } from '../../values/valueChoices.ts';
@@ -20,7 +21,9 @@ interface Props {
 export function VisibilityReadout(props: Props) {
   return (
     <LiveDataOverrideContext value={null}>
-      <Readout {...props} />
+      <PageValues>
+        <Readout {...props} />
+      </PageValues>
     </LiveDataOverrideContext>
   );
 }

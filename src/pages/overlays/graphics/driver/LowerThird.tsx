@@ -36,11 +36,11 @@ export function LowerThird() {
   // Only then it meets others.
   const isInTheWay = shape === 'rake' || position !== 'left';
   useCoverReport('driver-card', use(FrameRootContext), car !== null && isInTheWay);
-  const isIntro = useDriverIntro(car?.carIdx ?? null);
-  // Norvane's card can't be seen then.
+  // Norvane's card can't be seen then, and comes afterwards.
   const isUnseen =
     useTopic('director', ({ replay }) => replay.state !== 'live', Object.is, themeId === 'norvane') ?? false;
-  useCoverReport('driver-intro', use(FrameRootContext), isIntro && !isUnseen);
+  const isIntro = useDriverIntro(isUnseen ? null : (car?.carIdx ?? null));
+  useCoverReport('driver-intro', use(FrameRootContext), isIntro);
   const tellsGaps = themeId === 'ferro-signal';
   const field = useTopic('standings', ({ cars }) => cars, Object.is, tellsGaps) ?? noCars;
   const history = useGapHistory(field, tellsGaps);
