@@ -2,7 +2,7 @@ import { driverCardKeys } from '#common/domain/columns/surfaces.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { themeFamily } from '#common/domain/themes/lookup.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
-import { leagueCardThemes } from '../../overlays/graphics/driver/driverCardLooks.ts';
+import { driverCardLooks } from '../../overlays/graphics/driver/driverCardLooks.ts';
 import { OverlayGlowRows } from '../kit/OverlayGlowRows.tsx';
 import type { FormRow, OverlayLook } from '../kit/rows.ts';
 import { StudioApplyRow } from '../kit/StudioApplyRow.tsx';
@@ -18,7 +18,7 @@ const isZeb = isTheme('zeb');
 const isFerro = isTheme('ferro-signal');
 
 /** Leagues with a card of their own, which has no other styles. */
-const hasOwnCard = (look: OverlayLook) => look.isReplaced || leagueCardThemes.has(look.themeId);
+const hasOwnCard = (look: OverlayLook) => look.isReplaced || look.themeId in driverCardLooks;
 /** Of those, this one takes most from the usual card. */
 const unlessZeb = (look: OverlayLook) => hasOwnCard(look) && (look.isReplaced || !isZeb(look));
 

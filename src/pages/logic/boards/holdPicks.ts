@@ -43,6 +43,17 @@ export function resolvePicks(
   });
 }
 
+/** Others come in for those who have left a list before its time, the best story first. */
+export function refilled(
+  picks: readonly WatchPick[],
+  best: readonly WatchPick[],
+  count: number,
+): readonly WatchPick[] {
+  const listed = new Set(picks.map(({ car }) => car.carIdx));
+  const others = best.filter(({ car }) => !listed.has(car.carIdx));
+  return [...picks, ...others.slice(0, Math.max(0, count - picks.length))];
+}
+
 export function pageCount(count: number, perPage: number): number {
   return Math.max(1, Math.ceil(count / pageSize(perPage)));
 }

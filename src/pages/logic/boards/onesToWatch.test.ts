@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { OnesToWatch } from '#common/domain/scene/onesToWatch.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import { type HeldPicks, holdPicks, pageOf, resolvePicks } from './holdPicks.ts';
+import { type HeldPicks, holdPicks, pageOf, refilled, resolvePicks } from './holdPicks.ts';
 import { inOrder, isStillPicked, onesToWatchPicks, type WatchOptions } from './onesToWatchPicks.ts';
 import { type SmoothedNets, smoothedNets, smoothNets } from './smoothNets.ts';
 
@@ -56,6 +56,8 @@ test('a list stands for its time; an empty one gives way at once', () => {
   expect(idsAfter(1, [3], 10, 'a', { ...held, ids: [] })).toEqual([3]);
   expect(holdPicks(held, picks(1, 2), 'a', 99_000, 0)).toBe(held);
   expect(resolvePicks(held, cars.slice(2), nets)).toEqual([{ car: cars[2], net: 1 }]);
+  const refill = refilled(picks(2, 5), picks(5, 3, 4), 3);
+  expect(refill.map(({ car }) => car.carIdx)).toEqual([2, 5, 3]);
 });
 
 test('a list that stands is ranked by what its figures say now', () => {

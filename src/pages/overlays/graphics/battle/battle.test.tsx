@@ -89,6 +89,13 @@ test('a fight goes on a little longer than it takes to begin, and gives way to a
   await vi.waitFor(() => expect(seen(host)).toBe(''));
 });
 
+test('whoever is disqualified in a fight has no place to fight for', () => {
+  const cars = field(0.4, 3).map((car) => ({ ...car, carFlag: 'dsq' as const }));
+  const places = (host: HTMLElement) => host.querySelectorAll('[data-slot="position"]').length;
+  expect(places(show(battle(field(0.4, 3), { called: true })).host)).toBeGreaterThan(0);
+  expect(places(show(battle(cars, { called: true })).host)).toBe(0);
+});
+
 test('leagues with a look of their own show no fights in practice, not even when called', () => {
   const live = { session: { sessionKind: 'practice' } } as const;
   expect(seen(show(battle(field(0.4, 0.9), { live, called: true, theme: 'norvane' })).host)).toBe('');

@@ -13,8 +13,8 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useGapHistory } from '../../../logic/race/useGapHistory.ts';
 import {
   driverCardLooks,
+  driverCardShape,
   driverCardStyles,
-  leagueCardThemes,
   loadClassicCard,
   loadSponsorVideo,
 } from './driverCardLooks.ts';
@@ -31,7 +31,7 @@ export function LowerThird() {
     ({ driverCard }) => driverCard,
     equal,
   );
-  const shape = leagueCardThemes.has(themeId) ? 'classic' : style;
+  const shape = driverCardShape(themeId, style);
   const SponsorVideo = sponsorVideo && themeId !== 'norvane' && lazyPage(loadSponsorVideo);
   // Only then it meets others.
   const isInTheWay = shape === 'rake' || position !== 'left';

@@ -26,8 +26,10 @@ export const driverCardLooks: Readonly<Record<string, CardLoader>> = {
   zeb: () => import('../looks/ZebCard.tsx').then((m) => m.ZebCard),
 };
 
-/** Their themes have no other styles. */
-export const leagueCardThemes: ReadonlySet<string> = new Set(['zeb', 'ferro-signal', 'norvane']);
+/** The shape of the card on air: leagues with a drawing of their own have no other styles. */
+export function driverCardShape(themeId: string, style: DriverCard['style']): DriverCard['style'] {
+  return themeId in driverCardLooks ? 'classic' : style;
+}
 
 /** Leagues with a drawing of their own go without it. */
 export const loadClassicCard = () => import('./ClassicCard.tsx').then((m) => m.ClassicCard);

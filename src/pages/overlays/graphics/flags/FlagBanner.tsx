@@ -81,7 +81,10 @@ function FlagCall({ showing, style }: FlagCallProps) {
   const t = useTranslate();
   const entrance = useEntrance('call');
   const exit = motionReduced() ? entrance.exit : leaving;
-  const phase = useTopic('session', ({ racePhase }) => racePhase) ?? 'unknown';
+  const kind = showing?.kind;
+  // The next session may be on while the end of the last one is still called.
+  const phase =
+    useTopic('session', (now) => (now.sessionKind === kind ? now.racePhase : 'cooldown')) ?? 'unknown';
   const words = showing && bannerWords(showing, phase);
   const label = words ? t(words.labelKey) : '';
   return (

@@ -8,6 +8,7 @@ import { stageLaps } from '#common/race/stages.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { lapCountsOf } from '../../../logic/race/lapDisplay.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { type StageStatus, stageStatus } from './stageStatus.ts';
@@ -65,9 +66,7 @@ function useStageStatus(): StageStatus | null {
     (payload) => ({
       kind: payload.sessionKind,
       phase: payload.racePhase,
-      sessionLapsTotal: payload.sessionLapsTotal,
-      sessionLapsRemaining: payload.sessionLapsRemaining,
-      ...(payload.liveLap !== undefined && { liveLap: payload.liveLap }),
+      laps: lapCountsOf(payload),
       plan: payload.stageBoundariesFrozen?.length ? payload.stageBoundariesFrozen : null,
     }),
     equal,
@@ -81,8 +80,9 @@ function useStageStatus(): StageStatus | null {
     equal,
   );
   if (!session) return null;
+  const { kind, phase, laps } = session;
   // The race is run by the plan that it started with, whatever the settings say by now.
   const plan = settings.stageMode === 'off' ? [] : session.plan;
-  const ends = plan ?? stageLaps(settings, settings.cautions, session.sessionLapsTotal);
-  return stageStatus(ends, { ...session, flag, firstCarLap: null, hasFinished: false, ...field });
+  const ends = plan ?? stageLaps(settings, settings.cautions, laps.sessionLapsTotal);
+  return stageStatus(ends, { ...laps, kind, phase, flag, firstCarLap: null, hasFinished: false, ...field });
 }

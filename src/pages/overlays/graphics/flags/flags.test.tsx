@@ -110,8 +110,9 @@ test('the banner keeps the words of the session that has ended when the next one
   expect(words()).toContain('Final laps');
   await race({ racePhase: 'cooldown' });
   expect(words()).toContain('Session complete');
-  await race({ sessionKind: 'qualifying', sessionNum: 4, flag: 'none' });
+  await race({ sessionKind: 'qualifying', sessionNum: 4, flag: 'none', racePhase: 'racing' });
   expect(words()).toContain('End of practice');
+  expect(words()).toContain('Session complete');
 });
 
 test('a cue shows the flag that is out until it ends, also where flags are not called by themselves', async () => {

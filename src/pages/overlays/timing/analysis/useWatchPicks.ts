@@ -4,7 +4,7 @@ import type { OnesToWatch } from '#common/domain/scene/onesToWatch.ts';
 import { isRaceLive } from '#common/race/raceStates.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { type HeldPicks, holdPicks, resolvePicks } from '../../../logic/boards/holdPicks.ts';
+import { type HeldPicks, holdPicks, refilled, resolvePicks } from '../../../logic/boards/holdPicks.ts';
 import {
   isStillPicked,
   onesToWatchPicks,
@@ -72,9 +72,10 @@ export function useWatchPicks(watch: OnesToWatch): WatchPicks {
   const listed = holdPicks(held, candidates, key, now, source === 'manual' ? 0 : watch.holdSec);
   // A round of stops turns the whole field: viewers read the places won beside the names.
   const best = onesToWatchPicks(cars, nets, options);
-  const picks = resolvePicks(listed, cars, nets).filter((pick) => isStillPicked(pick, best, options));
+  const still = resolvePicks(listed, cars, nets).filter((pick) => isStillPicked(pick, best, options));
+  const picks = refilled(still, best, listed.ids.length);
   const ids = picks.map(({ car }) => car.carIdx);
-  const isListed = ids.length === listed.ids.length;
+  const isListed = ids.join() === listed.ids.join();
   const isHeld = held?.key === key && held.ids.join() === ids.join();
   if (isListed ? listed !== held : !isHeld) setHeld({ ...listed, ids });
 

@@ -25,7 +25,11 @@ export function FerroFastestLapCard({ card }: FastestLapLookProps) {
   const isAlone = useHideClass();
   const about = card && [`#${card.carNumber}`, card.team?.trim().toUpperCase()].filter(Boolean).join(' · ');
   return (
-    <FerroCoverZone coverKey="ferro-fastest-lt" active={card !== null && !forced} className="ferro-fastest">
+    <FerroCoverZone
+      coverKey="ferro-fastest-lt"
+      active={card !== null && !forced}
+      className="ferro-foot ferro-fastest"
+    >
       <AnimatePresence mode="wait">
         {card && (
           <FerroLowerThird

@@ -7,7 +7,6 @@ import { carByIdx } from '#common/race/carTables.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { lengthAsWritten } from '../../kit/lettersWide.ts';
@@ -16,8 +15,8 @@ import { teamColour } from '../../kit/norvane/teamColour.ts';
 import { useCardParts } from '../../kit/norvane/useCardParts.ts';
 import { rejoinPosition, typicalLaneSec } from './norvanePit.ts';
 import type { PitCardLookProps, ShownPitCard } from './pitCardLooks.ts';
-import { pitLift } from './pitLift.ts';
 import { StackPlace } from './StackPlace.tsx';
+import { usePitLift } from './usePitLift.ts';
 
 const STEP_PX = 164;
 const noCars: readonly StandingsCar[] = [];
@@ -28,7 +27,7 @@ export function NorvanePitCards({ cards }: PitCardLookProps) {
   const isMultiClass = useTopic('standings', (field) => !fieldFacts(field).isSingleClass) ?? false;
   const teams = useTopic('session', ({ theme }) => theme?.teamTable);
   const entrance = useEntrance('pit');
-  const lift = useSceneValue(pitLift);
+  const lift = usePitLift();
   return (
     <div className="nv-pits">
       <AnimatePresence>

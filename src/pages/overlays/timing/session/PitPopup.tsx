@@ -20,8 +20,8 @@ import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { pitCardLooks } from './pitCardLooks.ts';
 import type { PitCard } from './pitCards.ts';
 import { pitCardStateKey, pitCardTimeText } from './pitCardText.ts';
-import { pitLift } from './pitLift.ts';
 import { StackPlace } from './StackPlace.tsx';
+import { usePitLift } from './usePitLift.ts';
 import { usePitPopup } from './usePitPopup.ts';
 
 /** Each car in the pit lane: its times run while it is there, and stay for a while once it has left. */
@@ -52,7 +52,7 @@ function PitStack({ cards }: { cards: readonly PitCard[] }) {
     NAME_SIZE,
   );
   const entrance = useEntrance('pit');
-  const lift = useSceneValue(pitLift);
+  const lift = usePitLift();
   return (
     <div className="pit-stack">
       <AnimatePresence>

@@ -1,7 +1,6 @@
 // The columns that the tower shows, and how wide they and the whole tower are.
 import { useMemo } from 'react';
 import { type TowerColumnKey, towerDefaultColumns } from '#common/domain/columns/surfaces.ts';
-import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import { towerColumns } from '#common/domain/themes/lookup.ts';
 import { useLongestOverlayName } from '../../../core/drivers/useOverlayName.ts';
@@ -77,17 +76,17 @@ export function useTowerLayout(
   const nameRoom = namePx - NAME_PADDING_PX;
   const nameInRoom = useNameInRoom(themeId, name, nameRoom);
   const capitals = capitalsIn(themeId);
-  const lettersOf = (car: StandingsCar) => {
-    const shown = nameInRoom(car, FASTEST_SIGN_PX);
-    return lettersWide(shown) * capitals(shown);
-  };
+  const letters = useMemo(() => {
+    const shown = view.field.map((car) => nameInRoom(car, FASTEST_SIGN_PX));
+    return shown.map((text) => lettersWide(text) * capitals(text));
+  }, [view.field, nameInRoom, capitals]);
   const cells = {
     columns,
     tracks,
     name: nameInRoom,
     nameRoom,
     // Whoever has the fastest lap, the names stay as they are.
-    lettering: useListLettering(themeId, view.field.map(lettersOf), nameRoom - FASTEST_SIGN_PX),
+    lettering: useListLettering(themeId, letters, nameRoom - FASTEST_SIGN_PX),
     capitals,
   };
   return { cells, columns, tracks, width: othersPx + namePx };
