@@ -31,10 +31,15 @@ export interface DeskState {
   readonly requests: readonly DeskRequest[];
   readonly replayUse: ReplayUse | null;
   /**
-   * Another league is about to come up: what is typed in any window is stored before. `at`: when that was asked, wall clock
-   * of the service; `isStored`: some has been.
+   * Another league may be about to come up: what is typed in any window is stored before. `at`: when that was asked, wall
+   * clock of the service; `isStored`: some has been; `isLeaving`: the other league follows for certain.
    */
-  readonly storing?: { readonly id: string; readonly at: number; readonly isStored: boolean };
+  readonly storing?: {
+    readonly id: string;
+    readonly at: number;
+    readonly isStored: boolean;
+    readonly isLeaving?: true;
+  };
 }
 
 export const idleDesk: DeskState = { acts: false, parts: {}, requests: [], replayUse: null };

@@ -64,7 +64,7 @@ export type StateMessage =
   | ({ kind: 'setNote' } & NoteChange)
   | ({ kind: 'askDesk' } & DeskRequest)
   /** `isStored` answers who has asked under that id. */
-  | { kind: 'storeTyped'; id: string; isStored?: true }
+  | { kind: 'storeTyped'; id: string; isStored?: true; isLeaving?: true }
   /** `use`: for so long, unless it is said again; null once that page has done with the replay. */
   | { kind: 'noteReplayUse'; by: string; use: (Omit<ReplayUse, 'by'> & { forMs: number }) | null }
   | { kind: 'annotatePenalty'; seq?: number; type?: PenaltyType; reason?: string | null }

@@ -1,5 +1,6 @@
 import equal from 'fast-deep-equal';
 import { useMemo, useSyncExternalStore } from 'react';
+import { isCautionFlag } from '#common/domain/enums.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import { isTakenBack } from '#common/race/raceControlFeed.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
@@ -54,7 +55,7 @@ export function useAutoSteward(): AutoStewardOffer | null {
   const settled = useTopic('session', ({ raceControl }) => raceControl?.settledOffers, equal) ?? nothing;
   const overtaken = useTopic('standings', ({ cars }) => overtakenOffers(items, cars, serviceNow()), equal);
   const ended =
-    useTopic('liveData', ({ flag }) => endedCautions(log, flag === 'caution', serviceNow()), equal) ??
+    useTopic('liveData', ({ flag }) => endedCautions(log, isCautionFlag(flag), serviceNow()), equal) ??
     nothing;
   const pick = useMemo(() => {
     const { keys = nothing, disqualified = nothing } = overtaken ?? {};

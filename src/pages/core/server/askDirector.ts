@@ -4,6 +4,9 @@ import { type CommandParams, type DirectorSource, requestDirector } from './send
 /** `error` is the service's own word; "unreachable" without an answer. */
 export type DirectorAnswer = { ok: true } | { ok: false; error: string };
 
+/** The service needs up to 8 s itself to find that a linked machine is gone. */
+const ANSWER_MS = 12_000;
+
 /** A command whose refusal matters, such as a penalty. Taken on doesn't mean that the simulator has done it yet. */
 export async function askDirector(
   command: string,
@@ -11,7 +14,7 @@ export async function askDirector(
   source: DirectorSource = 'operator',
 ): Promise<DirectorAnswer> {
   try {
-    const response = await requestDirector(command, params, source);
+    const response = await requestDirector(command, params, source, AbortSignal.timeout(ANSWER_MS));
     const answer: unknown = await response.json().catch(() => null);
     if (response.ok && isRecord(answer) && answer.ok === true) return { ok: true };
     const error = isRecord(answer) && typeof answer.error === 'string' && answer.error;

@@ -30,6 +30,7 @@ export function requestDirector(
   command: string,
   params: CommandParams,
   source: DirectorSource,
+  signal?: AbortSignal,
 ): Promise<Response> {
   if (source === 'operator' && CAMERA_CUT_ACTIONS.has(command)) manual.emit();
   if (command === 'play' || REPLAY_MOVES.has(command)) replay.emit(command);
@@ -38,7 +39,7 @@ export function requestDirector(
   const url = `${overlayBaseUrl()}/api/director/${command}${query && `?${query}`}`;
   if (source !== 'engine') trackCommand(command, params, source);
   // A window that closes may still say that the race goes on.
-  return fetch(url, { headers: accessKeyHeader(), keepalive: true });
+  return fetch(url, { headers: accessKeyHeader(), keepalive: true, ...(signal && { signal }) });
 }
 
 /** Without what is not said. */

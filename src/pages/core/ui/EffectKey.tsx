@@ -16,7 +16,7 @@ interface Props {
   isCode?: boolean;
   /** A grave step: only a second press within three seconds takes it. "Press again → #88". */
   sureWords?: string;
-  /** Shows a tick for a moment once it is done, and takes no second press before that is over. */
+  /** Shows a tick for a moment once it is done. Before that is over it takes no second press for the same effect. */
   ticks?: boolean;
   /** Switched on. */
   on?: boolean;
@@ -31,9 +31,10 @@ interface Props {
 export function EffectKey(props: Props) {
   const { icon, words, effect, isCode, sureWords, ticks, on, disabled, onPress, children } = props;
   const [asked, ask] = useBriefState<string | null>(null, SURE_MS);
-  const [isDone, setDone] = useBriefState(false, DONE_MS);
-  const [isUnderway, setUnderway] = useState(false);
-  const isBusy = isUnderway || isDone;
+  const [done, setDone] = useBriefState<string | null>(null, DONE_MS);
+  const [underway, setUnderway] = useState<readonly string[]>([]);
+  const isDone = done === effect;
+  const isBusy = isDone || underway.includes(effect);
   const isSure = asked !== null && asked === effect;
   const press = () => {
     if (isBusy) return;
@@ -41,11 +42,11 @@ export function EffectKey(props: Props) {
     ask(null);
     const outcome = onPress(effect);
     if (!ticks) return;
-    if (!(outcome instanceof Promise)) return setDone(true);
-    setUnderway(true);
+    if (!(outcome instanceof Promise)) return setDone(effect);
+    setUnderway((others) => [...others, effect]);
     void outcome.then((isOk: boolean) => {
-      setUnderway(false);
-      setDone(isOk);
+      setUnderway((all) => all.filter((one) => one !== effect));
+      if (isOk) setDone(effect);
     });
   };
   return (

@@ -25,7 +25,10 @@ test('a key ticks when its effect has come about, and only then', async () => {
   for (const isOk of [true, false]) {
     let answer = (_: boolean) => {};
     const onPress = vi.fn(() => new Promise<boolean>((settle) => (answer = settle)));
-    const { host } = show(<EffectKey icon="flag" words="Penalty" effect="!dq #7" ticks onPress={onPress} />);
+    const key = (effect: string) => (
+      <EffectKey icon="flag" words="Penalty" effect={effect} ticks onPress={onPress} />
+    );
+    const { host, update } = show(key('!dq #7'));
     const press = () => flushSync(() => host.querySelector('button')?.click());
     press();
     press();
@@ -34,6 +37,11 @@ test('a key ticks when its effect has come about, and only then', async () => {
     answer(isOk);
     const looks = () => [host.querySelector('[aria-disabled]') !== null, host.textContent?.includes('✓')];
     await expect.poll(looks).toEqual([isOk, isOk]);
+    // The next car's penalty doesn't wait for this one's.
+    press();
+    update(key('!dq #12'));
+    press();
+    expect(onPress).toHaveBeenLastCalledWith('!dq #12');
   }
 });
 

@@ -14,6 +14,7 @@ const ARRIVAL_MS = 400;
 const LATE_MS = 2000;
 
 const typing = new Set<Store>();
+let lastStored: Element | null = null;
 let isListening = false;
 
 /** Until the end that it returns, `storeTyped` stores the field. */
@@ -23,24 +24,29 @@ export function addTyping(store: Store): () => void {
   return () => void typing.delete(store);
 }
 
-/** As if each field were left now: what is typed belongs to what is live, and another league is about to follow it. */
-export async function storeTyped(): Promise<void> {
+/**
+ * As if each field were left now: what is typed belongs to what is live. `isLeaving`: another league follows it for
+ * certain, so nobody types on in its fields.
+ */
+export async function storeTyped({ isLeaving = false } = {}): Promise<void> {
   const client = getOverlayHubClient();
   const id = randomUuid();
-  let isStored = storeHere();
+  let isStored = storeHere(isLeaving);
   const leave = client.on('desk', ({ storing }) => {
     isStored ||= storing?.id === id && storing.isStored;
   });
-  client.storeTyped({ id });
+  client.storeTyped({ id, ...(isLeaving && { isLeaving }) });
   await wait(ANSWER_MS);
   leave();
   if (isStored) await wait(ARRIVAL_MS);
 }
 
-function storeHere(): boolean {
+function storeHere(isLeaving: boolean): boolean {
   const fields = [...typing];
   for (const store of fields) store();
-  if (fields.length > 0) holdKeyboard(document.activeElement);
+  // He may have paused since it was stored for the question before.
+  if (fields.length > 0) lastStored = document.activeElement;
+  if (isLeaving && document.activeElement === lastStored) holdKeyboard(lastStored);
   return fields.length > 0;
 }
 
@@ -70,7 +76,7 @@ function storeWhenAsked(): void {
     known = storing?.id;
     // It can have been asked while this window didn't listen.
     if (!storing || !isNews || serviceNow() - storing.at > LATE_MS) return;
-    if (storeHere()) client.storeTyped({ id: storing.id, isStored: true });
+    if (storeHere(storing.isLeaving === true)) client.storeTyped({ id: storing.id, isStored: true });
   });
 }
 

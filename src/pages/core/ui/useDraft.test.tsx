@@ -60,22 +60,28 @@ test('what is typed in one window is stored before another one brings the next l
   await userEvent.fill(field, 'Nordic');
   const client = getOverlayHubClient();
   const answer = vi.spyOn(client, 'storeTyped').mockReturnValue(true);
-  const ask = (id: string, agoMs = 0) => {
+  const ask = (id: string, { agoMs = 0, ...rest }: { agoMs?: number; isLeaving?: true } = {}) => {
     const at = Date.now() - agoMs;
-    client.injectPayload('desk', { ...idleDesk, storing: { id, at, isStored: false } });
+    client.injectPayload('desk', { ...idleDesk, storing: { id, at, isStored: false, ...rest } });
   };
   // What a window hears of first can be long over, and what it missed while it didn't listen as well.
   ask('earlier');
-  ask('missed', 60_000);
+  ask('missed', { agoMs: 60_000 });
   expect(stored).toEqual([]);
   ask('now');
   expect([stored, answer.mock.calls]).toEqual([['Nordic'], [[{ id: 'now', isStored: true }]]]);
-  // The next league is up, and nobody has told who types.
-  await userEvent.keyboard(' Cup{Enter}');
-  expect(stored).toEqual(['Nordic']);
+  // Whoever asked may still think better of it.
+  await userEvent.keyboard('{End} Cup');
+  ask('again');
+  expect(stored.splice(0)).toEqual(['Nordic', ' Cup']);
+  // Now the next league comes, and nobody has told who types.
+  await vi.waitFor(() => expect(field.dataset.stored).toBeDefined());
+  ask('leaving', { isLeaving: true });
+  await userEvent.keyboard(' Masters{Enter}');
+  expect(stored).toEqual([]);
   await userEvent.click(field);
   await userEvent.keyboard('Dunes{Enter}');
-  expect(stored).toEqual(['Nordic', 'Dunes']);
+  expect(stored).toEqual(['Dunes']);
   answer.mockRestore();
 });
 

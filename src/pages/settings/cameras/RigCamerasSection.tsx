@@ -73,8 +73,8 @@ export function RigCamerasSection() {
     ...{ rigs: rows, cams, machine: status?.machine, setCams: setters.setDriverCams, onTaken: refresh },
     onBegin: () => setNote(null),
     onFailed(state) {
-      const off = localCamOffReason(state);
-      warn(t(off ? `control.rigcams.off.${off}` : 'control.rigcams.unavailable'));
+      // Why all are off stands above.
+      if (!localCamOffReason(state)) warn(t('control.rigcams.unavailable'));
     },
   });
   const openIdentify = (custId?: number) => identify.open(custId);

@@ -17,7 +17,7 @@ export function loadSetup(name: string, { includeArming = false } = {}): Promise
   return inTurn(async () => {
     const bridge = getBridge();
     if (!liveLook() || !(await bridge.getSeriesProfile?.(name))) return false;
-    await storeTyped();
+    await storeTyped({ isLeaving: true });
     const before = (await bridge.getLoadedSetup?.()) ?? null;
     // Who loads the same one again wants it as it was saved.
     if (before?.name !== name) await stashLiveLeagueData();

@@ -27,9 +27,10 @@ export function createDeskBoard(state: HubState) {
       const { acts, requests } = state.meta.desk;
       if (acts) change({ requests: [...requests, request].slice(-KEPT) });
     },
-    storeTyped({ id, isStored }: HubMessageFields<'storeTyped'>) {
+    storeTyped({ id, isStored, isLeaving }: HubMessageFields<'storeTyped'>) {
       const { storing } = state.meta.desk;
-      if (!isStored) change({ storing: { id, at: Date.now(), isStored: false } });
+      if (!isStored)
+        change({ storing: { id, at: Date.now(), isStored: false, ...(isLeaving && { isLeaving }) } });
       else if (storing?.id === id) change({ storing: { ...storing, isStored } });
     },
     noteReplayUse({ by, use }: HubMessageFields<'noteReplayUse'>) {

@@ -98,7 +98,10 @@ const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | 
       : null,
   askDesk: ({ id, part, request }) =>
     isId(id) && isOneOf(deskParts, part) && isRecord(request) ? { id, part, request } : null,
-  storeTyped: ({ id, isStored }) => (isId(id) ? { id, ...(isStored === true && { isStored }) } : null),
+  storeTyped: ({ id, isStored, isLeaving }) =>
+    isId(id)
+      ? { id, ...(isStored === true && { isStored }), ...(isLeaving === true && { isLeaving }) }
+      : null,
   noteReplayUse({ by, use }) {
     if (!isId(by)) return null;
     if (use === null) return { by, use };

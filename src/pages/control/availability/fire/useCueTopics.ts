@@ -1,14 +1,9 @@
 import { useTopic } from '../../../core/live/topicHooks.ts';
-
-const tellsPast: ReadonlySet<string> = new Set([
-  'norvane-career',
-  'norvane-head-to-head',
-  'norvane-last-here',
-]);
+import { historyOverlays } from '../availabilityContext.ts';
 
 /** Has the window listen to what only this cue depends on: else it can't tell that there is nothing to show. */
 export function useCueTopics(key: string): void {
-  useTopic('leagueHistory', heard, Object.is, tellsPast.has(key));
+  useTopic('leagueHistory', heard, Object.is, historyOverlays.includes(key));
   useTopic('championship', heard, Object.is, key === 'norvane-championship');
 }
 

@@ -10,6 +10,7 @@ import { Empty } from '../../../core/ui/Empty.tsx';
 import { useReadOnly } from '../../graphic/ReadOnly.tsx';
 import { useImageExport } from '../../pictures/useImageExport.tsx';
 import { usePostedRace } from '../../pictures/usePostedRace.ts';
+import { isUnderWay } from '../../preview/race/lastFinish.ts';
 import { DesignCards } from '../cards/DesignCards.tsx';
 import { PageNote } from '../cards/NoteView.tsx';
 import type { HubNote } from '../cards/useDesignCardActions.ts';
@@ -42,10 +43,7 @@ export function SocialPack() {
   );
   const isOfficial = useTopic('session', ({ resultsOfficial }) => resultsOfficial) ?? false;
   const results = useTopic('results', ({ sessionResults }) => sessionResults) ?? [];
-  const isRacing =
-    useTopic('session', ({ sessionKind, racePhase }) => sessionKind === 'race' && racePhase === 'racing') ??
-    false;
-  // Places change with each lap: they are results once the race is over.
+  const isRacing = useTopic('session', isUnderWay) ?? false;
   const now = isRacing ? null : raceResultsKey(results, isOfficial);
   const [saved, setSaved] = useStoredState('qor.studio.postedResults', readKey, writeKey);
   const { exportImages, busy, stage } = useImageExport();

@@ -26,7 +26,8 @@ const choice = createStore<{ readonly moment: string; readonly isShown: boolean 
 const momentOf = ({ subSessionId, sessionNum, racePhase }: SessionPayload) =>
   `${subSessionId}:${sessionNum}:${racePhase}`;
 const isRace = ({ sessionKind }: Session) => sessionKind === 'race';
-const isUnderWay = (session: Session) => isRace(session) && session.racePhase === 'racing';
+/** Places still change with each lap. */
+export const isUnderWay = (session: Session) => isRace(session) && session.racePhase === 'racing';
 const hasEnded = (session: Session) =>
   isRace(session) && (session.racePhase === 'checkered' || session.racePhase === 'cooldown');
 
