@@ -100,7 +100,9 @@ test.each([
   ['less than a row lower', 100 + 15, 5],
   ['a little higher', 95, 4],
   ['above its first row', 5, 1],
-])('a list whose lower edge is pulled %s has the rows that go into it', (_, h, rows) => {
+  ['above its first row, and later down to the third', 5, 1, 60, 3],
+  ['above its first row, and later not quite to the second', 5, 1, 30, 1],
+])('a list whose lower edge is pulled %s has the rows that go into it', (_, h, rows, later = h, then = rows) => {
   const frame = { x: 0, y: 0, w: 100, h: 108 };
   const list = { type: 'topN', n: 5 };
   const tower = {
@@ -114,6 +116,9 @@ test.each([
     row: [],
   };
   const graphic = { ...doc, elements: [tower] } as unknown as GraphicDoc;
-  const next = setFrames(new Map([['tower', { ...frame, h: h + 8 }]]))(graphic, { ids: ['tower'] });
+  const pulled = (to: GraphicDoc, px: number) =>
+    setFrames(new Map([['tower', { ...frame, h: px }]]))(to, { ids: ['tower'] });
+  const next = pulled(graphic, h + 8);
   expect(next).toMatchObject({ elements: [{ rowCount: rows, list: { n: rows } }] });
+  expect(pulled(next as GraphicDoc, later + 8)).toMatchObject({ elements: [{ rowCount: then }] });
 });

@@ -5,6 +5,7 @@ import { show } from '../../../../tests/setup/show.tsx';
 import { RehearsalContext } from '../../core/ui/rehearsal.ts';
 import { Slider } from '../../core/ui/Slider.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
+import { noteRevision } from '../api/revisions.ts';
 import { activeElement, patchElements } from '../doc/elements.ts';
 import { newElement } from '../doc/newElement.ts';
 import { addElements } from '../doc/place/addElements.ts';
@@ -12,11 +13,13 @@ import { notice } from '../state/notice.ts';
 import type { BuilderController } from './builder.ts';
 import { conflicts, keepMineAsCopy } from './conflicts.ts';
 import { createBuilder } from './createBuilder.ts';
-import { deleteDesign, designs } from './designs.ts';
+import { deleteDesign, designs, renameGraphic, saveDesigns } from './designs.ts';
 
 interface Asked {
   readonly path: string;
   readonly words: string;
+  /** The version on which it is based. */
+  readonly base: string | null;
   readonly answer: (body: object) => void;
 }
 /** What the service was asked and hasn't answered yet. */
@@ -29,7 +32,8 @@ beforeEach(() => {
     const [, path = ''] = /api\/editor([^?]*)/.exec(address) ?? [];
     const words = /"text":"(\w*)"/.exec(String(body))?.[1] ?? '';
     return new Promise((resolve) => {
-      open.push({ path, words, answer: (reply) => resolve(Response.json(reply)) });
+      const base = new URL(address, location.href).searchParams.get('base');
+      open.push({ path, words, base, answer: (reply) => resolve(Response.json(reply)) });
     });
   });
 });
@@ -132,10 +136,16 @@ test('a window in which nothing was done goes on with what another one has store
     },
   });
   const tell = (isPublished: boolean) => other.postMessage({ id: 'shared', isPublished });
-  tell(false);
-  expect(await answer(stored('THEIRS'))).toBe('/overlay ');
-  await vi.waitFor(() => expect(words(builder)).toBe('THEIRS'));
+  const now = performance.now();
+  for (const [at, theirs] of ['THEIR', 'THEIRS'].entries()) {
+    vi.spyOn(performance, 'now').mockReturnValue(now + 5000 * at);
+    tell(false);
+    expect(await answer(stored(theirs))).toBe('/overlay ');
+    await vi.waitFor(() => expect(words(builder)).toBe(theirs));
+  }
+  vi.mocked(performance.now).mockRestore();
   expect(builder.get().saving.kind).toBe('saved');
+  expect(builder.get().history.past, 'one undo leads back').toHaveLength(1);
 
   tell(true);
   await vi.waitFor(() => expect(open).toHaveLength(2));
@@ -150,6 +160,27 @@ test('a window in which nothing was done goes on with what another one has store
   await answer(stored('LATER'));
   expect(await answer()).toBe('/overlay MINE');
   expect(words(builder)).toBe('MINE');
+});
+
+test('who types while his graphic is stored from elsewhere keeps his words, and the older base', async () => {
+  const builder = openGraphic('meanwhile');
+  noteRevision('meanwhile', 'OLD');
+  const { draft } = builder;
+  const changes = {
+    ONE: () => saveDesigns([{ ...draft, name: 'Theirs' }]),
+    TWO: () => renameGraphic(draft, 'Theirs'),
+  };
+  for (const [mine, change] of Object.entries(changes)) {
+    const done = change();
+    type(builder, mine);
+    await answer({ ok: true, updatedAt: 'NEW', revisions: { meanwhile: 'NEW' } });
+    await done;
+    expect(words(builder)).toBe(mine);
+    const saving = builder.save();
+    await vi.waitFor(() => expect(open).toMatchObject([{ words: mine, base: 'OLD' }]));
+    await answer({ ok: true, updatedAt: 'OLD' });
+    await saving;
+  }
 });
 
 test('who keeps his version as a copy twice has two names', async () => {

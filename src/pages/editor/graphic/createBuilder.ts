@@ -68,15 +68,18 @@ export function createBuilder(first: GraphicDoc): BuilderController {
     if (isNew) saver.noteChange();
   }
 
-  /** What another window has stored. */
-  function take(doc: GraphicDoc) {
-    const { history, selection } = store.get();
+  /** What was stored elsewhere. */
+  function goOnWith(doc: GraphicDoc, history: History<GraphicDoc>, mark?: string) {
     const taken = migrateGraphicDoc(doc);
     const now = isSameDesign(taken, history.now) ? history.now : taken;
-    // What is typed there is saved word by word, and one step here.
-    update({ history: addStep(history, now, 'taken'), selection: present(now, selection), tried: null });
+    const { selection } = store.get();
+    update({ history: addStep(history, now, mark), selection: present(now, selection), tried: null });
     saver.noteStored(now);
   }
+  const take = (doc: GraphicDoc) => goOnWith(doc, store.get().history);
+  /** Another window saves bit by bit what is done there. */
+  const follow = (doc: GraphicDoc) =>
+    goOnWith(doc, withoutStep(store.get().history, 'followed'), 'followed');
 
   const isPending = () => store.get().saving.kind !== 'saved';
   const endWork = registerOpenWork({
@@ -102,7 +105,7 @@ export function createBuilder(first: GraphicDoc): BuilderController {
     save: saver.save,
     forget,
   };
-  noteOpenDesign(first.id, { isPending, take, end: forget });
+  noteOpenDesign(first.id, { isPending, take, follow, end: forget });
 
   /** The changed graphic without loose ends, and with room for its words. */
   const fitted = (doc: GraphicDoc, before: GraphicDoc) =>

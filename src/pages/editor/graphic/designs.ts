@@ -23,8 +23,10 @@ export const designs: Store<Designs> = createStore<Designs>({ ready: false, draf
 export interface OpenDesign {
   /** It has changes that the service doesn't have. */
   readonly isPending: () => boolean;
-  /** Another window has stored this. */
+  /** This was stored beside it. One undo leads back. */
   readonly take: (doc: GraphicDoc) => void;
+  /** Another window has stored this, and may go on. One undo leads back to before all of it. */
+  readonly follow: (doc: GraphicDoc) => void;
   /** It is to be deleted: nothing of it may be stored again. Answers when nothing is on its way any more. */
   readonly end: () => Promise<void>;
 }
@@ -51,7 +53,7 @@ async function followOtherWindow({ id, isPublished }: SavedElsewhere): Promise<v
   if ((overlay.updatedAt ?? '') <= (baseRevision(id) ?? '')) return;
   noteRevision(id, overlay.updatedAt);
   listDraft(overlay);
-  design.take(overlay);
+  design.follow(overlay);
 }
 
 export async function reloadDesigns(): Promise<void> {
@@ -63,7 +65,7 @@ export async function reloadDesigns(): Promise<void> {
   );
   noteListed(drafts, isPending);
   designs.set({ ready: true, drafts, published });
-  for (const doc of news) open.get(doc.id)?.take(doc);
+  for (const doc of news) open.get(doc.id)?.follow(doc);
   // The list is there already: nobody waits for what may be many saves.
   void takeOverKinds(drafts, async (id, begunAs) => {
     // Somebody may have gone on with it since the list was read.
@@ -109,11 +111,10 @@ export function notePublished(doc: GraphicDoc): void {
 /** Where the graphic is open, it has the new name there, too. */
 export async function renameGraphic(doc: GraphicDoc, name: string): Promise<Answer> {
   const renamed = { ...doc, name, slug: nameSlug(name) };
+  const handOver = handingOver([doc.id]);
   const answer = await editorApi.saveOverlayDraft(renamed);
   if (!answer.ok) return answer;
-  const saved = dated(renamed, answer);
-  noteSavedDraft(saved);
-  open.get(doc.id)?.take(saved);
+  handOver(dated(renamed, answer));
   return answer;
 }
 
@@ -123,14 +124,25 @@ export async function renameGraphic(doc: GraphicDoc, name: string): Promise<Answ
  */
 export async function saveDesigns(docs: readonly GraphicDoc[]): Promise<Answer> {
   if (docs.some(({ id }) => open.get(id)?.isPending())) return { ok: false, error: 'revision_conflict' };
+  const handOver = handingOver(docs.map(({ id }) => id));
   const answer = await editorApi.saveOverlayDrafts(docs, { checkBase: true });
   if (!answer.ok) return answer;
-  for (const doc of docs) {
-    const saved = dated(doc, { updatedAt: answer.revisions?.[doc.id] });
-    noteSavedDraft(saved);
-    open.get(doc.id)?.take(saved);
-  }
+  for (const doc of docs) handOver(dated(doc, { updatedAt: answer.revisions?.[doc.id] }));
   return answer;
+}
+
+/**
+ * Called before something is stored beside open graphics; what it returns brings it to them. Who has gone on with one
+ * meanwhile keeps his version: it is based on the one before, so he is asked which of them stays.
+ */
+function handingOver(ids: readonly string[]): (saved: GraphicDoc) => void {
+  const bases = new Map(ids.map((id) => [id, baseRevision(id) ?? '']));
+  return (saved) => {
+    noteSavedDraft(saved);
+    const design = open.get(saved.id);
+    if (design?.isPending()) noteRevision(saved.id, bases.get(saved.id));
+    else design?.take(saved);
+  };
 }
 
 /** An earlier version becomes the draft. Where the graphic is open, one undo leads back. */

@@ -1,5 +1,5 @@
 // Windows of this browser tell each other which graphics they have stored.
-import { listeners } from '#common/lib/listeners.ts';
+import { windowNews } from '../../core/windows/windowNews.ts';
 
 export interface SavedElsewhere {
   readonly id: string;
@@ -7,23 +7,4 @@ export interface SavedElsewhere {
   readonly isPublished: boolean;
 }
 
-const stored = listeners<SavedElsewhere>();
-let channel: BroadcastChannel | null = null;
-
-function otherWindows(): BroadcastChannel {
-  if (!channel) {
-    channel = new BroadcastChannel('qor.studio.saved');
-    channel.onmessage = ({ data }: MessageEvent<SavedElsewhere>) => stored.emit(data);
-  }
-  return channel;
-}
-
-export function tellSaved(saved: SavedElsewhere): void {
-  otherWindows().postMessage(saved);
-}
-
-/** Hears of graphics that another window has stored. Returns the end of it. */
-export function onSavedElsewhere(listener: (saved: SavedElsewhere) => void): () => void {
-  otherWindows();
-  return stored.subscribe(listener);
-}
+export const { tell: tellSaved, hear: onSavedElsewhere } = windowNews<SavedElsewhere>('qor.studio.saved');

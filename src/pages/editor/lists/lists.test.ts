@@ -258,6 +258,16 @@ test('a tower that is pulled wider gives the room to its names, and takes it bac
   expect(Math.max(...columns.map(({ frame }) => frame.x + frame.w))).toBe(390);
 });
 
+test('a list without drivers that is pulled wider gives the room to words, not to wider numbers', () => {
+  const row = [
+    value('number', [10, 0, 220, 40], car('row', 'carNumber'), {}),
+    value('team', [240, 0, 150, 40], car('row', 'team'), {}),
+  ];
+  const wider = setFrames(new Map([['tower', { ...tower.frame, w: tower.frame.w + 100 }]]));
+  const [list] = (wider(docOf({ ...tower, row }), { ids: ['tower'] }) as GraphicDoc).elements;
+  expect((list as RepeaterElement).row.map(({ frame }) => frame.w)).toEqual([220, 250]);
+});
+
 test('a championship that is pulled wider gives the room to its drivers and their teams', () => {
   const template = templateRegistry.find(({ id }) => id === 'champStandingsTop10');
   const doc = createOverlayFromTemplate(template ?? expect.fail('no template'), 'd');

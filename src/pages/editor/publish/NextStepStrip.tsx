@@ -138,13 +138,16 @@ function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
 
   if (isWarned && !isOn && covers.length > 0) {
     const isLeast = isMoved && coversNow.length > 0;
-    const isHidden = !isMoved && hiddenBy.length > 0;
-    const inTheWay = isHidden ? hiddenBy : covers;
-    const told = isLeast ? coversNow : inTheWay.map(({ name }) => name);
-    const key = isLeast ? 'least' : isMoved ? 'moved' : isHidden ? 'hidden' : 'warn';
+    const hiding = hiddenBy.map(({ name }) => name);
+    const covered = covers.map(({ name }) => name).filter((name) => isMoved || !hiding.includes(name));
+    const hidden = covered.length > 0 ? 'hiddenAndCovers' : 'hidden';
+    const key = isLeast ? 'least' : isMoved ? 'moved' : hiding.length > 0 ? hidden : 'warn';
+    const told = isLeast ? coversNow : key === 'hidden' ? hiding : covered;
     return (
       <>
-        <span role="status">{t(`control.publish.cover.${key}`, { names: namesOf(told, t) })}</span>
+        <span role="status">
+          {t(`control.publish.cover.${key}`, { names: namesOf(told, t), hiding: namesOf(hiding, t) })}
+        </span>
         {move && (
           <Button
             size="s"
@@ -161,11 +164,11 @@ function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
             {t('control.te.check.showMe')}
           </Button>
         )}
-        {!isMoved && inTheWay.length <= NAMED && (
+        {!isMoved && covers.length <= NAMED && (
           <Button
             size="s"
             onClick={() => {
-              actions.setFeatures(Object.fromEntries(inTheWay.map((other) => [other.key, false])));
+              actions.setFeatures(Object.fromEntries(covers.map((other) => [other.key, false])));
               turnOn();
             }}
           >
@@ -192,8 +195,9 @@ function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
     if (isHeld) return 'control.publish.nextHeld';
     if (isUnseen) return 'control.publish.nextUnseen';
     if (isQueued) return 'control.publish.nextQueued';
-    if (hiddenBy.length > 0 && !isSeen) return 'control.publish.nextHidden';
-    return waits ? 'control.publish.nextWaits' : 'control.publish.nextLive';
+    if (isSeen) return 'control.publish.nextLive';
+    if (waits) return 'control.publish.nextWaits';
+    return hiddenBy.length > 0 ? 'control.publish.nextHidden' : 'control.publish.nextLive';
   };
   return (
     <>

@@ -32,18 +32,22 @@ export function TextInPlace({ of, onEnd }: Props) {
     const list = draft.elements.find(({ id }) => id === of.listId);
     return list ? originOf(list, of.id) : { x: 0, y: 0 };
   });
-  const isInStack = useGraphic((draft) =>
-    walkElements(draft).some(({ element: { id }, stackId }) => id === of.id && stackId !== undefined),
-  );
+  const stack = useGraphic((draft) => {
+    const { stackId } = walkElements(draft).find(({ element: { id } }) => id === of.id) ?? {};
+    return stackId === undefined ? null : activeElement(draft, selectionOf({ ...of, id: stackId }));
+  });
   const seen = useSeenPlace(`[data-el="${CSS.escape(of.id)}"]`);
   const isGone = element?.type !== 'text';
   const end = useEffectEvent(onEnd);
   useEffect(() => {
     if (isGone) end();
   }, [isGone]);
-  if (element?.type !== 'text' || (isInStack && !seen)) return null;
-  const place = isInStack ? { origin: { x: 0, y: 0 }, seen } : { origin, seen: null };
-  return <Field {...{ of, element, onEnd, ...place }} />;
+  if (element?.type !== 'text') return null;
+  if (!stack) return <Field {...{ of, element, onEnd, origin }} seen={null} />;
+  if (seen) return <Field {...{ of, element, onEnd, seen }} origin={{ x: 0, y: 0 }} />;
+  // It has no place while it is hidden.
+  const { x, y } = stack.frame;
+  return <Field {...{ of, element, onEnd, origin }} seen={{ ...element.frame, x, y }} />;
 }
 
 /** After the last letter. */

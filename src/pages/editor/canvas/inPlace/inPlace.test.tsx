@@ -215,11 +215,13 @@ test('a double press on a value opens the row with that selected, whichever row 
 test.each([
   ['a text', 'title', '#1 New', { title: '#1 New' }],
   ['a text in a stack', 'inner', '1 New', { inner: '1 New' }],
+  ['a hidden text in a stack', 'off', '1 New', { off: '1 New' }],
   ['a locked text', 'locked', '12', null],
   ['a plate', 'plate', '12', null],
 ])('what is typed writes %s anew, or is left to the keys of the show', async (_, id, typed, written) => {
   const inner = { ...title, id: 'inner' };
-  const stack = { id: 'stack', type: 'stack', direction: 'row', frame: title.frame, children: [inner] };
+  const children = [inner, { ...inner, id: 'off', off: true }];
+  const stack = { id: 'stack', type: 'stack', direction: 'row', frame: title.frame, children };
   const { host, builder } = open(
     title,
     { ...title, id: 'locked', locked: true },
@@ -236,7 +238,7 @@ test.each([
   const words = walkElements(builder.draft).flatMap(({ element }) =>
     'text' in element ? [[element.id, element.text]] : [],
   );
-  const before = { title: 'Before', locked: 'Before', inner: 'Before' };
+  const before = { title: 'Before', locked: 'Before', inner: 'Before', off: 'Before' };
   expect(Object.fromEntries(words)).toEqual({ ...before, ...written });
   expect(left).toEqual(written ? [] : [...typed]);
 });

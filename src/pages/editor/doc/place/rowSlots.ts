@@ -1,7 +1,8 @@
 // Room in the row of a list: gaps, and what can move or get narrower for something new. Counted from the row's corner.
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { patched } from '#common/lib/patched.ts';
-import { type AnyText, isNumberText, isText } from './textRoles.ts';
+import { showsNumber } from './showsNumber.ts';
+import { type AnyText, isText } from './textRoles.ts';
 import type { TextRuler } from './textRuler.ts';
 
 type Row = readonly GraphicElement[];
@@ -198,7 +199,7 @@ export function stretchRow(context: RowContext, width: number): Row {
       .toSorted((one, other) => one.frame.x - other.frame.x)
       .at(-1) ??
     parts
-      .filter((part) => isText(part) && !isNumberText(part))
+      .filter((part) => isText(part) && !showsNumber(part))
       .toSorted((one, other) => one.frame.w - other.frame.w)
       .at(-1);
   if (!name) return context.row;

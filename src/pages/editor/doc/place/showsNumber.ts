@@ -1,7 +1,5 @@
-import { findDataPoint } from '#common/domain/data/find.ts';
 import type { ValueFormat } from '#common/domain/data/formats.ts';
-import { isNumericValueType } from '#common/domain/data/types.ts';
-import type { AnyText } from './textRoles.ts';
+import { type AnyText, isNumberText } from './textRoles.ts';
 
 const numericFormats: ReadonlySet<ValueFormat | undefined> = new Set<ValueFormat>([
   'integer',
@@ -24,6 +22,5 @@ export function showsNumber(element: AnyText): boolean {
   if (element.type === 'text') return /^[+−-]?\d[\d.,:’'\s]*(?:[%°]|[a-z]{1,3})?$/i.test(element.text.trim());
   const { binding, format = 'plain' } = element;
   if (numericFormats.has(format) || numericFields.has(binding.field)) return true;
-  const point = findDataPoint(binding.scope, binding.field);
-  return format === 'plain' && point !== undefined && isNumericValueType(point.valueType);
+  return format === 'plain' && isNumberText(element);
 }

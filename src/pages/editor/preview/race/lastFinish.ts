@@ -16,6 +16,8 @@ import { tellsResult } from './graphicPurpose.ts';
 const lastFinish = createStore<FrozenReport | null>(null);
 /** All pictures of a page ask once. */
 let asked: string | null = null;
+/** After the service didn't answer. */
+const RETRY_MS = 3000;
 /** Each league has its own last race. */
 const switches = createStore(0);
 onLeagueChange((change) => change !== 'roster' && switches.set(switches.get() + 1));
@@ -63,16 +65,19 @@ function useFinish(graphic: GraphicDoc) {
   useEffect(() => {
     if (!isWanted || asked === moment) return;
     asked = moment;
-    void getJson<{ finish: FrozenReport | null }>('/last-finish').then((answer) => {
-      if (asked !== moment) return;
-      if (answer.ok) lastFinish.set(answer.finish);
-      // The next picture asks again.
-      else asked = null;
-    });
+    void ask(moment);
   }, [isWanted, moment]);
   const finish = useStore(lastFinish, (last) => (isWanted ? last : null));
   const chosen = useStore(choice, (made) => (made?.moment === session ? made.isShown : null));
   return { finish, isShown: chosen ?? !isRacing, moment: session };
+}
+
+/** Without an answer there is none: the one before may be that of another league. */
+async function ask(moment: string): Promise<void> {
+  const answer = await getJson<{ finish: FrozenReport | null }>('/last-finish');
+  if (asked !== moment) return;
+  lastFinish.set(answer.ok ? answer.finish : null);
+  if (!answer.ok) setTimeout(() => asked === moment && void ask(moment), RETRY_MS);
 }
 
 /** The race itself once its chequered flag is out. */
