@@ -102,23 +102,26 @@ test.each([
   ['above its first row', 5, 1],
   ['above its first row, and later down to the third', 5, 1, 60, 3],
   ['above its first row, and later not quite to the second', 5, 1, 30, 1],
-])('a list whose lower edge is pulled %s has the rows that go into it', (_, h, rows, later = h, then = rows) => {
-  const frame = { x: 0, y: 0, w: 100, h: 108 };
-  const list = { type: 'topN', n: 5 };
-  const tower = {
-    id: 'tower',
-    type: 'repeater',
-    frame,
-    list,
-    rowCount: 5,
-    rowHeight: 20,
-    rowGap: 2,
-    row: [],
-  };
-  const graphic = { ...doc, elements: [tower] } as unknown as GraphicDoc;
-  const pulled = (to: GraphicDoc, px: number) =>
-    setFrames(new Map([['tower', { ...frame, h: px }]]))(to, { ids: ['tower'] });
-  const next = pulled(graphic, h + 8);
-  expect(next).toMatchObject({ elements: [{ rowCount: rows, list: { n: rows } }] });
-  expect(pulled(next as GraphicDoc, later + 8)).toMatchObject({ elements: [{ rowCount: then }] });
-});
+])(
+  'a list whose lower edge is pulled %s has the rows that go into it',
+  (_, h, rows, later = h, then = rows) => {
+    const frame = { x: 0, y: 0, w: 100, h: 108 };
+    const list = { type: 'topN', n: 5 };
+    const tower = {
+      id: 'tower',
+      type: 'repeater',
+      frame,
+      list,
+      rowCount: 5,
+      rowHeight: 20,
+      rowGap: 2,
+      row: [],
+    };
+    const graphic = { ...doc, elements: [tower] } as unknown as GraphicDoc;
+    const pulled = (to: GraphicDoc, px: number) =>
+      setFrames(new Map([['tower', { ...frame, h: px }]]))(to, { ids: ['tower'] });
+    const next = pulled(graphic, h + 8);
+    expect(next).toMatchObject({ elements: [{ rowCount: rows, list: { n: rows } }] });
+    expect(pulled(next as GraphicDoc, later + 8)).toMatchObject({ elements: [{ rowCount: then }] });
+  },
+);

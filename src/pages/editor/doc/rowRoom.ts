@@ -14,8 +14,7 @@ const linesOf = (list: RepeaterElement) =>
   Math.max(1, Math.ceil(repeaterRowCount(list) / (list.columns ?? 1)));
 
 /** Below its last row, px; less than nothing where that is cut. */
-const roomBelow = (list: RepeaterElement) =>
-  list.frame.h - linesOf(list) * stepOf(list) + (list.rowGap ?? 0);
+const roomBelow = (list: RepeaterElement) => list.frame.h - linesOf(list) * stepOf(list) + (list.rowGap ?? 0);
 
 /** The frame was made for its rows. */
 const fits = (list: RepeaterElement) => roomBelow(list) >= -ROUNDED_PX && roomBelow(list) < stepOf(list);

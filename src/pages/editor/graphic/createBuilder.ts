@@ -78,8 +78,7 @@ export function createBuilder(first: GraphicDoc): BuilderController {
   }
   const take = (doc: GraphicDoc) => goOnWith(doc, store.get().history);
   /** Another window saves bit by bit what is done there. */
-  const follow = (doc: GraphicDoc) =>
-    goOnWith(doc, withoutStep(store.get().history, 'followed'), 'followed');
+  const follow = (doc: GraphicDoc) => goOnWith(doc, withoutStep(store.get().history, 'followed'), 'followed');
 
   const isPending = () => store.get().saving.kind !== 'saved';
   const endWork = registerOpenWork({
