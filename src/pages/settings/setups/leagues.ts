@@ -103,7 +103,7 @@ function liveLeagueId(
 }
 
 export type LeagueAdded =
-  { ok: true; entryId: string } | { ok: false; error: 'name' | 'gone' | 'copy_failed' };
+  { ok: true; entryId: string } | { ok: false; error: 'name' | 'gone' | 'copy_failed' | 'not_switched' };
 
 /** The new league isn't live yet. `withData`: it starts with the tables and drivers of the copied one. */
 export function addLeague(
@@ -177,6 +177,8 @@ export function leagueOfSetup(snapshot: LeagueSnapshot, name: string): Promise<L
     if (copied && !copied.ok) return { ok: false, error: 'copy_failed' };
     const copies = copied?.championshipIds ?? {};
     const made = { ...withChampionshipsOf(setup, copies), league: { id, name, dataScope: id } };
+    // A league that the show can't go over to would miss what is entered from now on.
+    if (isLive && !(await activateLeagueScope(made))) return { ok: false, error: 'not_switched' };
     await bridge.saveSeriesProfile?.(made);
     if (isLive) await goOnAs(made, copies, state === 'saved');
     announceChange('leagues');
@@ -188,7 +190,6 @@ type Copies = Readonly<Record<string, string>>;
 
 /** What is entered from now on is this league's. The look stays as it is on air, whether the set-up has it or not. */
 async function goOnAs(made: SeriesProfile, copies: Copies, isSaved: boolean): Promise<void> {
-  if (!(await activateLeagueScope(made))) return;
   await applyLeagueData(made, { clearAbsent: true });
   const shownIn = (look: LiveLook | null) => look?.sceneConfig.championshipOverlay.enduranceChampionshipId;
   const enduranceChampionshipId = copies[shownIn(liveLook()) ?? ''];

@@ -214,6 +214,15 @@ test('a league that is made of the live set-up is live: it gets what is entered 
   expect(service.roster).toBe('custId\n8\n');
 });
 
+test('the live set-up stays what it is when the show can not go on as a league', async () => {
+  service.championship = 'gt3';
+  await saveSetupAs('Old');
+  const before = structuredClone(service);
+  getBridge().setActiveDataScope = async () => ({ ok: false, error: 'disk_write_failed' });
+  expect(await leagueOfSetup(await loadLeagueSnapshot(), 'Old')).toEqual({ ok: false, error: 'not_switched' });
+  expect(service).toEqual(before);
+});
+
 test('two leagues that differ in their names only are as they were saved once they are live', async () => {
   for (const name of ['Red', 'Blue']) {
     const brand = { ...defaultThemeState.brand, leagueName: name };

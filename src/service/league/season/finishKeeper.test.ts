@@ -14,11 +14,14 @@ afterEach(() => vi.useRealTimers());
 const CHEQUERED = { subSessionId: 7, sessionNum: 2, label: 'Race' };
 
 /** An evening with the operator's own championships, and a sheet if he wants one. */
-function evening({ sheet }: { sheet?: (race: RaceFinish) => void } = {}) {
+function evening({
+  sheet,
+  kept = [],
+  dataScope = 'default',
+}: { sheet?: (race: RaceFinish) => void; kept?: readonly PendingFinish[]; dataScope?: string } = {}) {
   const log = { info() {}, warn() {} };
-  let kept: readonly PendingFinish[] = [];
-  const onAir = { championshipId: 'cup', dataScope: 'default' };
-  const hub = { meta: defaultHubMeta, publisher: { latestState: () => null }, setRuntimeMeta() {} };
+  const onAir = { championshipId: 'cup', dataScope };
+  const hub = { meta: { ...defaultHubMeta, subsessionFinishes: kept }, publisher: { latestState: () => null }, setRuntimeMeta() {} };
   const waiting = createWaitingFinishes(tempFolder(), log, () => true);
   const keeper = createFinishKeeper({
     runtime: () => ({ hub }) as unknown as AppRuntime,
@@ -42,7 +45,7 @@ function evening({ sheet }: { sheet?: (race: RaceFinish) => void } = {}) {
     },
     log,
   });
-  return { keeper, onAir, waiting, countedOnAir: () => keeper.finishesOnAir(kept).length };
+  return { keeper, onAir, waiting, kept: () => kept, countedOnAir: () => keeper.finishesOnAir(kept).length };
 }
 
 test('a sheet gets the places that stand: with each correction they have their time anew', () => {
@@ -66,7 +69,7 @@ test('a sheet gets the places that stand: with each correction they have their t
 });
 
 test('a race is that of the league on air at the flag, with its names and classes, also when another is up before the last car is in', () => {
-  const { keeper, onAir, waiting, countedOnAir } = evening();
+  const { keeper, onAir, waiting, countedOnAir, kept } = evening();
   /** Places, and how the league on air calls drivers and classes. */
   const field = (league: string, places: number[], classIds: number[]) => ({
     ...CHEQUERED,
@@ -98,6 +101,7 @@ test('a race is that of the league on air at the flag, with its names and classe
   expect(countedOnAir()).toBe(0);
   const cooldown = { ...CHEQUERED, racePhase: 'cooldown' as const };
   expect(keeper.isOfOtherLeague(cooldown)).toBe(true);
+  expect(evening({ kept: kept(), dataScope: 'tidal' }).keeper.isOfOtherLeague(cooldown)).toBe(true);
   // The next race is the next league's, also without a number of its own.
   expect(keeper.isOfOtherLeague({ ...cooldown, racePhase: 'racing' })).toBe(false);
   keeper.flag({ ...field('Tidal', [1], [5]), sessionNum: 3 });

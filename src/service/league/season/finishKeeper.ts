@@ -174,10 +174,14 @@ export function createFinishKeeper({
     last: () => last,
     /** Before the flag it is the race of whoever is on air. */
     isOfOtherLeague(race: Pick<SimState, 'subSessionId' | 'sessionNum' | 'racePhase'>): boolean {
+      if (race.racePhase !== 'checkered' && race.racePhase !== 'cooldown') return false;
+      const isSame = (other: Parameters<typeof raceKeyOf>[0]) => raceKeyOf(other) === raceKeyOf(race);
       const owner = flaggedIn ?? racedIn;
-      if (!owner || raceKeyOf(owner.field) !== raceKeyOf(race)) return false;
-      const isFlagged = race.racePhase === 'checkered' || race.racePhase === 'cooldown';
-      return isFlagged && owner.dataScope !== settings.getActiveDataScope();
+      // After a restart only the kept finish tells whose race it was.
+      const { dataScope } =
+        (owner && isSame(owner.field) ? owner : options.runtime()?.hub.meta.subsessionFinishes.find(isSame)) ??
+        {};
+      return dataScope !== undefined && dataScope !== settings.getActiveDataScope();
     },
     finishesOnAir(finishes: readonly PendingFinish[]): readonly PendingFinish[] {
       const onAirNow = settings.getActiveDataScope();

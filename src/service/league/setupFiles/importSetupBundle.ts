@@ -1,5 +1,5 @@
 import { hash } from 'node:crypto';
-import type { SeriesProfile } from '#common/domain/settings.ts';
+import type { ClassLook, SeriesProfile } from '#common/domain/settings.ts';
 import { isAsStored } from '#common/domain/themes/isAsStored.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import type { ApplicableTheme } from '#common/domain/themes/themeChanges.ts';
@@ -14,6 +14,8 @@ export interface ImportOptions {
   /** Stores a picture and answers its address. */
   upload(kind: SetupAsset['kind'], bytes: Buffer): Promise<string>;
   existingNames: readonly string[];
+  /** How this machine calls and colours the classes now. */
+  classes: ClassLook;
   /** The operator's own look of that id, as a draft and as it was saved. */
   looks(id: string): readonly ApplicableTheme[];
   now: Date;
@@ -29,7 +31,7 @@ const storedAddress: Readonly<Record<SetupAsset['kind'], RegExp>> = {
 
 /** Stores the pictures of a set-up file, and answers the set-up as this machine can show it. */
 export async function importSetupBundle(parsed: unknown, options: ImportOptions): Promise<Imported> {
-  const checked = validateSetupFile(fromBareProfile(parsed));
+  const checked = validateSetupFile(withClasses(fromBareProfile(parsed), options.classes));
   if (!checked.ok) return checked;
   const { profile, assets } = checked.bundle;
   const images = assets.map((asset) => ({ ...asset, bytes: Buffer.from(asset.data, 'base64') }));
@@ -95,6 +97,11 @@ function fromBareProfile(parsed: unknown): unknown {
     cameraIds: true,
     profile: { name: name.trim() || 'Imported profile', theme, sceneConfig, localStorage },
   };
+}
+
+/** Older files say nothing of classes: to load one would take the names and colours away that stand here. */
+function withClasses(file: unknown, classes: ClassLook): unknown {
+  return isRecord(file) && isRecord(file.profile) ? { ...file, profile: { classes, ...file.profile } } : file;
 }
 
 const isFilled = (value: unknown) => isRecord(value) && Object.keys(value).length > 0;

@@ -144,7 +144,9 @@ test('a file with a set-up alone comes in without a league, and one of something
   };
   const name = 'Imported profile';
   expect(await arrive({ _format: 'qor-tv-series-profile', _version: 1, profile })).toMatchObject({ name });
+  other.settings.setClassNames({ 4: 'Gold' });
   expect(await arrive(profile)).toMatchObject({ name: `${name} 2` });
+  expect(other.settings.getSeriesProfile(`${name} 2`)?.classes).toEqual({ names: { 4: 'Gold' }, colors: {} });
   expect(other.settings.getSeriesProfile(name)?.league).toBeUndefined();
   for (const wrong of [null, [], {}, { ...profile, theme: {} }]) {
     expect(await arrive(wrong)).toEqual({ ok: false, error: 'not a setup file' });

@@ -61,9 +61,11 @@ export function setupFilesPart({ settings, folders, links }: RoomDeps): LeaguePa
             .then((bytes) => JSON.parse(decodeText(bytes)))
             .catch(() => null);
           const { port } = server.address() as AddressInfo;
+          const { classNames: names, classColors: colors } = settings.get();
           const result = await importSetupBundle(parsed, {
             upload: (kind, bytes) => upload(`http://127.0.0.1:${port}${uploadPaths[kind]}`, bytes),
             existingNames: settings.listSeriesProfiles().map((profile) => profile.name),
+            classes: { names, colors },
             looks: (id) =>
               [settings.themes.draft, settings.themes.published].flatMap((shelf) => {
                 const look = shelf.get(id);
