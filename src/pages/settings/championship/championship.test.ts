@@ -294,6 +294,19 @@ test.each([
   expect(withPlacesApart(moved, false).map(({ finishPos }) => finishPos)).toEqual(places);
 });
 
+test('a car that makes room for another one of its class takes no place of another class', () => {
+  const rows = readResults(
+    'pos,class,car\n1,GT3,1\n2,GT4,2\n3,GT3,3\n4,GT4,4\n5,GT3,5\n6,GT4,6',
+  );
+  const moved = rows.map((row) => (row.finishPos === 5 ? { ...row, finishPos: 3 } : row));
+  expect(withPlacesApart(moved, true).map(({ finishPos, classPos }) => [finishPos, classPos])).toEqual([
+    ...[[1, 1], [2, 1], [5, 3], [4, 2], [3, 2], [6, 3]],
+  ]);
+  // Some lists count the places of each class from 1.
+  const apart = readResults('pos,class,car\n1,GT3,1\n2,GT3,3\n2,GT3,5\n1,GT4,2\n2,GT4,4\n3,GT4,6');
+  expect(withPlacesApart(apart, true).map(({ finishPos }) => finishPos)).toEqual([1, 3, 2, 1, 2, 3]);
+});
+
 test('a round that is counted again takes its own place', () => {
   const two = results('pos,car\n1,7', results('pos,car\n1,8'));
   const [first] = two.rounds;
@@ -342,10 +355,7 @@ test('cars behind somebody who was taken out can move up, within their class, to
 });
 
 test('the fastest lap of a disqualified car goes to the next, and back; what was decided otherwise stays', () => {
-  const rows = readResults('pos,driver,fl\n1,Ann,x\n2,Bo,\n3,Cy,').map((row, index) => ({
-    ...row,
-    bestLapSec: [29.5, 30.1, 29.8][index] ?? 0,
-  }));
+  const rows = readResults('pos,driver,best lap\n1,Ann,0:29.5\n2,Bo,0:30.1\n3,Cy,0:29.8');
   const disqualified = rows.map((row, index) => ({ ...row, dsq: index === 0 }));
   const marks = (after: readonly { fastestLap: boolean }[]) => after.map(({ fastestLap }) => fastestLap);
   const passed = withFastestLap(rows, disqualified, {});

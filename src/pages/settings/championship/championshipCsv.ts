@@ -62,6 +62,7 @@ export function readResults(text: string): ResultRow[] {
     const isSet = (field: 'fastestLap' | 'dnf' | 'dns' | 'dsq') =>
       yes.has(cell(field).toLowerCase()) || said[field] !== undefined;
     const laps = wholeOf(cell('laps'));
+    const bestLapSec = lapSecOf(cell(lapColumn));
     rows.push({
       custId,
       carNumber,
@@ -72,7 +73,8 @@ export function readResults(text: string): ResultRow[] {
       ...(carClass && { carClass }),
       startPos: wholeOf(cell('startPos')),
       lapsLed: wholeOf(cell('lapsLed')),
-      fastestLap: isSet('fastestLap') || lapSecOf(cell(lapColumn)) === fastestSec,
+      fastestLap: isSet('fastestLap') || bestLapSec === fastestSec,
+      ...(bestLapSec > 0 && { bestLapSec }),
       ...(laps > 0 && { laps }),
       dnf: isSet('dnf') || isSet('dns'),
       ...(isSet('dns') && { dns: true }),

@@ -70,7 +70,7 @@ export function sharedPlaces(
 export function withPlacesApart(rows: readonly CapturedFinishRow[], byClass: boolean): CapturedFinishRow[] {
   const placed = rows.filter(({ finishPos }) => finishPos > 0);
   const fields = Map.groupBy(placed, ({ carClass = '' }) => (byClass ? carClass : ''));
-  const placeOf = new Map([...fields.values()].flatMap(placesApart));
+  const placeOf = new Map([...fields.values()].flatMap((field) => placesApart(field, placed)));
   return withClassPlaces(
     rows.map((row) => {
       const finishPos = placeOf.get(row) ?? row.finishPos;
@@ -79,7 +79,10 @@ export function withPlacesApart(rows: readonly CapturedFinishRow[], byClass: boo
   );
 }
 
-function placesApart(field: readonly CapturedFinishRow[]): [CapturedFinishRow, number][] {
+function placesApart(
+  field: readonly CapturedFinishRow[],
+  all: readonly CapturedFinishRow[],
+): [CapturedFinishRow, number][] {
   // The list still has the old order: of two on one place the later one comes first, whichever way the other was moved.
   const inOrder = field.toReversed().sort((a, b) => a.finishPos - b.finishPos);
   // Drivers who share a car share its place.
@@ -89,10 +92,13 @@ function placesApart(field: readonly CapturedFinishRow[]): [CapturedFinishRow, n
   const wanted = cars.map(([row]) => row?.finishPos ?? 0);
   const last = Math.max(...wanted);
   const taken = new Set(wanted);
+  const ofOthers = all.filter((row) => !field.includes(row)).map(({ finishPos }) => finishPos);
+  // Some lists count the places of each class from 1.
+  const held = new Set(ofOthers.some((place) => taken.has(place)) ? [] : ofOthers);
   for (const [index, place] of wanted.entries()) {
     if (wanted.indexOf(place) === index) continue;
-    const free = Array.from({ length: last + cars.length }, (_, at) => at + 1).filter(
-      (one) => !taken.has(one),
+    const free = Array.from({ length: last + all.length }, (_, at) => at + 1).filter(
+      (one) => !taken.has(one) && !held.has(one),
     );
     const nearest = free.sort(
       (a, b) => Number(a > last) - Number(b > last) || Math.abs(a - place) - Math.abs(b - place),

@@ -126,14 +126,16 @@ test('after a restart, too, words about a penalty leave the air with it', async 
   expect(after.meta.announcement).toBeNull();
 });
 
-test('once names must be forgotten, only what has none is kept for a restart', async () => {
+// A league withdraws its season and its drivers' profiles one after the other.
+test.each([1, 2])('names that must be forgotten (%s×) are not kept for a restart, all else is', async (times) => {
   const folder = tempFolder();
   const { hub, onAirMemory, end } = await openRun(folder);
-  hub.applyAnnouncement('Ann Lee is investigated');
-  hub.applyStateMessage({ kind: 'setCautionCause', cause: { driverName: 'Ann Lee' } });
   hub.setPitLane('closed', 'operator');
-  // A league withdraws its season and its drivers' profiles one after the other.
-  for (let time = 0; time < 2; time++) {
+  hub.applyAnnouncement('Ann Lee is investigated');
+  const cause = { driverName: 'Ann Lee' };
+  for (const again of [cause, { ...cause }])
+    hub.applyStateMessage({ kind: 'setCautionCause', cause: again });
+  for (let time = 0; time < times; time++) {
     await onAirMemory.forget(false);
     hub.pushState(race({}));
   }

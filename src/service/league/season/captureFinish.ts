@@ -64,7 +64,8 @@ export function finishToHandOver(
       const { team, lapsLed, fastestLap, classPos, carClass, laps } = scored.get(row.custId) ?? row;
       const car = carOf(row);
       const heldPlace = row.dsq ? car?.position : undefined;
-      const bestLapSec = car ? bestRaceLap(car) : Number.POSITIVE_INFINITY;
+      // Also of a disqualified car: once it is pardoned, its lap counts again.
+      const bestLapSec = car ? bestRaceLap({ ...car, carFlag: 'none' }) : Number.POSITIVE_INFINITY;
       return {
         ...row,
         ...{ team, lapsLed, fastestLap, classPos },

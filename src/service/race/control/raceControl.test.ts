@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { PenaltyType } from '#common/domain/enums.ts';
+import type { SessionResult } from '#common/domain/live/raceRecords.ts';
 import { emptySimState, type SimCar, type SimState } from '#common/domain/live/simState.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import {
@@ -8,6 +9,7 @@ import {
   createRaceControl,
   raceControlBlock,
   recordIssuedPenalty,
+  stepBehindReplay,
   stepRaceControl,
 } from './raceControl.ts';
 
@@ -218,4 +220,22 @@ test('a flag on a car is a penalty, unless it only shows what a steward has just
   run(60, { cars: flagged('meatball') });
   run(2, { cars: flagged('black') });
   expect(block().penalties).toMatchObject([{}, { carIdx: 1, type: 'blackFlag', source: 'sim' }]);
+});
+
+test.each<[string, Partial<SimState>, number]>([
+  ['before the flag', { racePhase: 'racing', sessionLapsRemaining: 1 }, 40],
+  ['after it', { racePhase: 'checkered', sessionLapsRemaining: 0 }, 40],
+  ['after a race that was cut short', { racePhase: 'cooldown', raceDistanceCompleted: 38 }, 38],
+  ['after a race by time', { racePhase: 'cooldown', sessionLapsTotal: null }, 39],
+])('a penalty behind a replay has the lap of the race: %s', (_, patch, lap) => {
+  const { control, block } = follow();
+  const { replay } = emptySimState();
+  const state: SimState = {
+    ...{ ...emptySimState(), ...inRace, sessionLapsTotal: 40, ...patch },
+    replay: { ...replay, state: 'playing' },
+    sessionResults: [{ current: true, rows: [{ position: 1, lapsComplete: 39 }] } as SessionResult],
+  };
+  stepBehindReplay(control, { state, flag: 'checkered', now: 0 });
+  recordIssuedPenalty(control, { line: '!black #1 D', reason: null, source: 'operator', now: 0 });
+  expect(block().penalties.at(-1)?.lap).toBe(lap);
 });

@@ -9,6 +9,7 @@ import { PENALTY_REASON_LENGTH } from '#common/race/raceControlFeed.ts';
 import { epochSessionKey } from '#common/race/sessionKeys.ts';
 import type { IssuedPenalty } from '../contracts.ts';
 import { lapCountOf } from '../model/lapCount.ts';
+import { leaderByResults } from '../steppers/raceStats.ts';
 import { KEPT_CUES, KEPT_OFFERS, KEPT_PENALTIES } from './constants.ts';
 import type { CueNews } from './cueNews.ts';
 import { type FlagWatch, leaderOf, newFlagWatch, stepFlagCues } from './flagCues.ts';
@@ -97,7 +98,7 @@ export function stepBehindReplay(
   { state, flag, now }: Omit<RaceControlInput, 'corners'>,
 ): boolean {
   const { sessionTime, sessionKind } = state;
-  const leaderLap = sessionKind === 'race' ? leaderLapOf(lapCountOf(state), null) : null;
+  const leaderLap = sessionKind === 'race' ? raceLap(state, leaderLapOf(lapCountOf(state), null)) : null;
   Object.assign(control, { sessionTime, leaderLap });
   const cues = stepFlagCues(control.flags, state, flag);
   addCues(control, cues, now);
@@ -113,7 +114,7 @@ export function stepRaceControl(control: RaceControlState, input: RaceControlInp
   const isNewSession = sessionKey !== control.sessionKey;
   if (isNewSession) Object.assign(control, emptySession(), { sessionKey });
   const leader = sessionKind === 'race' ? leaderOf(cars) : null;
-  Object.assign(control, { cars, sessionTime, leaderLap: leader ? lapOf(leader) : null });
+  Object.assign(control, { cars, sessionTime, leaderLap: leader && raceLap(state, lapOf(leader)) });
 
   const lastSeq = control.seq;
   const known = control.penalties;
@@ -135,6 +136,14 @@ export function stepRaceControl(control: RaceControlState, input: RaceControlInp
     flags.winner !== winner;
   if (changed) rebuildBlock(control);
   return changed;
+}
+
+/** Never beyond the distance: a leader whose finish nobody has seen goes on counting after the flag. */
+function raceLap(state: SimState, lap: number | null): number | null {
+  const { racePhase, raceDistanceCompleted, sessionLapsTotal } = state;
+  const driven = racePhase === 'cooldown' ? leaderByResults(state)?.lapsComplete : null;
+  const distance = raceDistanceCompleted ?? driven ?? sessionLapsTotal;
+  return lap && distance ? Math.min(lap, distance) : lap;
 }
 
 /** The recorded penalty; null when the line gave none. A line that clears penalties gives null and a new block. */

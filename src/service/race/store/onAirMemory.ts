@@ -99,8 +99,10 @@ export async function openOnAirMemory(
       const announcement = words && words.at > namesForgottenAt ? words : null;
       const cautionCause = cause === forgottenCause ? null : cause;
       const onAir: OnAirByHand = { ...unnamed, announcement, cautionCause };
-      if (isEnding || isEqual(onAir, kept)) return;
+      if (isEnding) return;
+      const before = kept;
       kept = onAir;
+      if (isEqual(onAir, before)) return;
       clearInterval(beat);
       if (isEqual(onAir, nothingOnAir)) return void remove();
       void write();
