@@ -1,10 +1,10 @@
 // How a league calls and colours its classes, by the simulator's class id.
-import { type Field, field, filledText, map, section } from '#common/domain/scene/section.ts';
+import { entry, type Field, filledText, map, section } from '#common/domain/scene/section.ts';
 import type { ClassLook } from '#common/domain/settings.ts';
 
 const NAME_LENGTH = 200;
 
-const colour: Field<string> = field(undefined as never, (value) =>
+const colour = entry((value) =>
   typeof value === 'string' && /^#[0-9a-f]{6}$/i.test(value) ? value : undefined,
 );
 const byClass = { keys: (key: string) => /^\d+$/.test(key) };

@@ -7,6 +7,7 @@ import { normalizeNdiSettings } from '#common/domain/ndiSettings.ts';
 import { mergeSceneConfig, normaliseSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import {
   bool,
+  entry,
   type Field,
   field,
   filledText,
@@ -183,11 +184,6 @@ export function existingChampionship(championships: Settings['championships'], i
 /** For records with a reader of their own that makes something valid of anything. */
 function cleaned<T>(clean: (value: unknown) => T): Field<T> {
   return field(clean(undefined), clean);
-}
-
-/** For what drops out when it is not valid, and so has no fallback. */
-function entry<T>(parse: (value: unknown) => T | undefined): Field<T> {
-  return field(undefined as never, parse);
 }
 
 function simulatorLink(port: number, password: string) {

@@ -44,14 +44,15 @@ export interface UpdateStatus {
 export interface BackupBridge {
   /**
    * Without `saved` the operator cancelled; rejects when the file can't be written. `missing` names the leagues whose
-   * championships can't be read: the copy lacks them.
+   * championships or tables can't be read: the copy lacks them.
    */
   exportConfig(): Promise<{ saved?: string; missing?: readonly string[] }>;
   /**
    * Takes the settings of such a file, and starts the program again with them. Without a `roster` the driver list stays.
-   * `leagues`: the championships of those that weren't in use.
+   * `leagues`: the championships of those that weren't in use. `tables`: the operator's own, of all leagues; without them
+   * those that are there stay.
    */
-  restoreConfig(settings: object, roster?: string, leagues?: object): Promise<void>;
+  restoreConfig(settings: object, roster?: string, leagues?: object, tables?: object): Promise<void>;
   saveDiagnostics(): Promise<{ saved: string } | { error: string }>;
   resetToFactory(): Promise<void>;
   wipeAllData(): Promise<void>;

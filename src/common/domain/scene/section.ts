@@ -275,6 +275,11 @@ export function field<T>(fallback: T, parse: (value: unknown) => T | undefined):
   return { fallback, parse, join: replace, diff: writeWhole };
 }
 
+/** For what drops out of a map or a list when it is not valid, and so has no fallback. */
+export function entry<T>(parse: (value: unknown) => T | undefined): Field<T> {
+  return field(undefined as never, parse);
+}
+
 /** What is no boolean is the fallback: false = on only when exactly true, true = off only when exactly false. */
 export function bool(fallback: boolean): Field<boolean> {
   return field(fallback, (value) => (typeof value === 'boolean' ? value : undefined));

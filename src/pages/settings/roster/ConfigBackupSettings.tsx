@@ -42,7 +42,8 @@ export function ConfigBackupSettings() {
     for (const [key, text] of config.layout) storeText(key, text);
     if (restoreConfig) {
       // The service starts again a moment after its answer: what the page keeps must be stored by then.
-      await restoreConfig(config.settings, config.roster, config.leagues).catch((error) => {
+      const { settings, roster, leagues, tables } = config;
+      await restoreConfig(settings, roster, leagues, tables).catch((error) => {
         for (const [key, text] of before) text === null ? localStorage.removeItem(key) : storeText(key, text);
         throw error;
       });

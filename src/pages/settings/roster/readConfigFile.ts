@@ -19,6 +19,8 @@ export interface ConfigFile {
   readonly roster?: string;
   /** The championships of the leagues that weren't live. */
   readonly leagues?: object;
+  /** The operator's own, of all leagues. */
+  readonly tables?: object;
 }
 
 /** Null for a file that is none, or that is damaged. */
@@ -42,6 +44,7 @@ export function readConfigFile(text: string): ConfigFile | null {
     ),
     ...(typeof file.roster === 'string' && { roster: file.roster }),
     ...(isRecord(file.leagues) && { leagues: file.leagues }),
+    ...(isRecord(file.tables) && { tables: file.tables }),
   };
 }
 

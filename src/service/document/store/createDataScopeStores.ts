@@ -17,6 +17,7 @@ import {
   leagueChampionshipFile,
   parseLeagueChampionshipFile,
 } from './leagueChampionshipFile.ts';
+import { copyLeagues, type LeagueCopies, putLeaguesBack } from './leagueCopies.ts';
 import { type CustomDataStore, type LeagueStore, openCustomDataStore } from './openCustomDataStore.ts';
 
 export interface DataScopeStores {
@@ -27,13 +28,9 @@ export interface DataScopeStores {
   active(): string;
   /** The default scope first. */
   list(): Promise<string[]>;
-  /** The championships of all leagues but the one in use, without the keys of their sheets. */
-  parked(): Promise<{ leagues: ParkedChampionships; unreadable: readonly string[] }>;
-  /**
-   * Gives leagues that aren't in use their championships back; what else they have stays. Answers how to undo it. Both
-   * reject when they fail; a failure here undoes itself.
-   */
-  putBack(leagues: ParkedChampionships): Promise<() => Promise<void>>;
+  /** For a copy of the settings. */
+  copies(): ReturnType<typeof copyLeagues>;
+  putBack(copies: Partial<LeagueCopies>): ReturnType<typeof putLeaguesBack>;
   /** The league whose data holds the championship; null when none does. */
   ofChampionship(id: unknown): Promise<string | null>;
   /**
@@ -45,11 +42,6 @@ export interface DataScopeStores {
   /** Into a new league only. */
   copy(from: unknown, to: unknown): Promise<DataScopeCopied>;
 }
-
-/** By league. */
-export type ParkedChampionships = Readonly<
-  Record<string, Pick<LeagueDataSlice, 'championships' | 'activeChampionshipId'>>
->;
 
 export interface ActiveCustomData extends CustomDataStore {
   /** The broadcast shows other tables: after a commit, a restore or a switch to another league. */
@@ -182,59 +174,6 @@ export async function createDataScopeStores(options: DataScopeOptions): Promise<
     return null;
   }
 
-  async function parked() {
-    const leagues: Record<string, ParkedChampionships[string]> = {};
-    const unreadable: string[] = [];
-    for (const scope of await list()) {
-      if (scope === active()) continue;
-      const slice = await parkedChampionships(scope);
-      if (!slice) {
-        unreadable.push(scope);
-        continue;
-      }
-      const { championships, activeChampionshipId } = slice;
-      if (Object.keys(championships).length > 0) leagues[scope] = { championships, activeChampionshipId };
-    }
-    return { leagues, unreadable };
-  }
-
-  async function putBack(leagues: ParkedChampionships): Promise<() => Promise<void>> {
-    const before = new Map<string, LeagueDataSlice>();
-    const undo = async () => {
-      const steps = await Promise.allSettled(
-        [...before].map(([scope, slice]) =>
-          // An empty file would pass for a league.
-          slice === emptyLeagueData
-            ? files.removeChampionships(scope)
-            : files.championships(scope).write(leagueChampionshipFile(scope, slice)),
-        ),
-      );
-      const failures = steps.flatMap((step) => (step.status === 'rejected' ? [String(step.reason)] : []));
-      if (failures.length > 0) throw new Error(failures.join('; '));
-    };
-    try {
-      for (const [scope, { championships, activeChampionshipId }] of Object.entries(leagues)) {
-        if (!isDataScopeId(scope) || scope === active()) continue;
-        const own = await parkedChampionships(scope);
-        if (!own) throw new Error(`the championships of the league "${scope}" can not be read`);
-        const whole = leagueChampionshipFile(scope, {
-          championships: { ...own.championships, ...championships },
-          activeChampionshipId,
-          championshipSheetTokens: own.championshipSheetTokens,
-        });
-        parseLeagueChampionshipFile(whole);
-        before.set(scope, own);
-        await files.championships(scope).write(whole);
-      }
-    } catch (error) {
-      await undo().catch((failure: unknown) => {
-        throw new Error(`${String(error)}; ${String(failure)}`);
-      });
-      throw error;
-    }
-    return undo;
-  }
-
   async function withoutLeague(championshipId: unknown): Promise<string | null> {
     const holder = await ofChampionship(championshipId);
     if (holder) return holder;
@@ -268,6 +207,11 @@ export async function createDataScopeStores(options: DataScopeOptions): Promise<
     }
   }
 
+  const leagues = {
+    ...{ files, active, list, open, parkedChampionships },
+    revisionOnAir: () => current.live()?.revision ?? 0,
+  };
+
   await deleteBrokenWrites(folder);
   for (const scope of await files.halfCopies()) {
     await files.remove(scope).catch((error: unknown) => {
@@ -295,9 +239,9 @@ export async function createDataScopeStores(options: DataScopeOptions): Promise<
     customDataFor: async (scope) => (isDataScopeId(scope) ? inTurn(() => open(scope), null) : null),
     active,
     list,
-    parked: () => inTurnOrFail(parked),
-    async putBack(championships) {
-      const undo = await inTurnOrFail(() => putBack(championships));
+    copies: () => inTurnOrFail(() => copyLeagues(leagues)),
+    async putBack(copies) {
+      const undo = await inTurnOrFail(() => putLeaguesBack(leagues, copies));
       return () => inTurnOrFail(undo);
     },
     ofChampionship: (id) => inTurn(() => ofChampionship(id), null),

@@ -23,6 +23,7 @@ export interface DataFiles {
   exist(scope: string): Promise<boolean>;
   remove(scope: string): Promise<void>;
   removeChampionships(scope: string): Promise<void>;
+  removeCustomData(scope: string): Promise<void>;
 }
 
 type Kind = 'custom-data' | 'championship-data' | 'copied-championships';
@@ -54,6 +55,7 @@ export function dataFilesIn(folder: string): DataFiles {
       for (const file of [path('copied-championships', scope), ...both(scope)]) await removeFile(file);
     },
     removeChampionships: (scope) => removeFile(path('championship-data', scope)),
+    removeCustomData: (scope) => removeFile(path('custom-data', scope)),
   };
 }
 

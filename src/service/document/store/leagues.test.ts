@@ -225,7 +225,7 @@ test('a full disk keeps the league on air, and leaves no half copy', async () =>
   expect(copied).toHaveProperty(['championshipIds', cup], settings.getActiveChampionshipId());
 });
 
-test('championships that leagues got back are taken away again whole, and a failure is told', async () => {
+test('what leagues got back is taken away again whole, and a failure is told', async () => {
   const userData = tempFolder();
   let isFull = false;
   const files = watched(join(userData, 'league-data'), () => {
@@ -234,16 +234,39 @@ test('championships that leagues got back are taken away again whole, and a fail
   const { settings, leagues } = await open(userData, files);
   const id = settings.createChampionship('Cup');
   const { championships } = settings.getLeagueDataSlice();
-  const copy = { championships, activeChampionshipId: id };
-  const undo = await leagues.putBack({ away: copy });
-  expect(await leagues.parked()).toEqual({ leagues: { away: copy }, unreadable: [] });
+  await show(leagues, 'First');
+  const { tables } = await leagues.copies();
+  const copies = {
+    championships: { away: { championships, activeChampionshipId: id } },
+    tables: { away: tables.default as (typeof tables)[string] },
+  };
+  const undo = await leagues.putBack(copies);
+  const both = { ...tables, away: expect.objectContaining({ draft: [table('First')] }) };
+  expect(await leagues.copies()).toEqual({ ...copies, tables: both, unreadable: [] });
   await undo();
   expect(await leagues.list()).toEqual(['default']);
-  await leagues.putBack({ away: copy });
-  const undoChange = await leagues.putBack({ away: copy });
+  await leagues.putBack(copies);
+  const undoChange = await leagues.putBack(copies);
   isFull = true;
   await expect(undoChange()).rejects.toThrow('ENOSPC');
-  await expect(leagues.putBack({ away: copy })).rejects.toThrow('ENOSPC');
+  await expect(leagues.putBack(copies)).rejects.toThrow('ENOSPC');
+});
+
+test('tables that come back are newer than those on air, and take the place of damaged ones', async () => {
+  const { userData, folder, leagues } = await open();
+  await show(leagues, 'First');
+  const { tables } = await leagues.copies();
+  await show(leagues, 'Second');
+  const seen = leagues.customData.live()?.revision ?? 0;
+  writeFileSync(join(folder, 'custom-data.away.json'), '{"half');
+  await leagues.putBack({ tables: { ...tables, away: tables.default as (typeof tables)[string] } });
+  const { leagues: after } = await open(userData);
+  expect(onAir(after)).toEqual(['First']);
+  expect(after.customData.live()?.revision).toBeGreaterThan(seen);
+  await after.switchTo('away');
+  expect(onAir(after)).toEqual(['First']);
+  const torn = { ...tables.default, draft: 'x' } as never;
+  await expect(after.putBack({ tables: { default: torn } })).rejects.toThrow('collections_invalid');
 });
 
 test('a service killed while it copies a league finds the copy whole or not at all', async () => {

@@ -73,13 +73,16 @@ export async function openCustomDataStore(options: CustomDataStoreOptions): Prom
       state = copied;
     },
     liftRevision(above) {
-      if (!state) return;
-      const lifted = (revision: number) => Math.max(revision, above + 1);
-      const live = { ...state.live, revision: lifted(state.live.revision) };
-      state = { ...state, revision: lifted(state.revision), live };
+      if (state) state = newerThan(above, state);
     },
   };
   return store;
+}
+
+export function newerThan(above: number, state: CustomDataState): CustomDataState {
+  const lifted = (revision: number) => Math.max(revision, above + 1);
+  const live = { ...state.live, revision: lifted(state.live.revision) };
+  return { ...state, revision: lifted(state.revision), live };
 }
 
 async function loadCustomDataState({

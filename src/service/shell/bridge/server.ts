@@ -67,7 +67,8 @@ interface Guest {
 }
 
 export const BRIDGE_PATH = '/bridge';
-const MAX_FRAME_BYTES = 32 * 1024 * 1024;
+/** A copy of the settings comes back in one, with the tables of all leagues. */
+const MAX_FRAME_BYTES = 128 * 1024 * 1024;
 /** How long one that is turned away may take to go. */
 const GOODBYE_MS = 1000;
 /** Close codes that tell the page not to come back. */

@@ -52,6 +52,12 @@ test('a copy brings back all that a reset deletes, but no keys and not the ident
   settings.createChampionship('Other season');
   await before.leagues.switchTo('default');
   settings.createChampionship('Season');
+  const table = { id: 'cd-t', name: 'Sponsors', scope: 'driver', fields: [], rows: {} };
+  const { customData } = before.leagues;
+  const expectedRevision = customData.live()?.revision;
+  expect(await customData.apply({ type: 'stage', expectedRevision, collections: [table] })).toMatchObject({
+    ok: true,
+  });
   const drivers = 'custId,displayName\n7,Ada Driver\n';
   await before.roster.replace(drivers);
   let file = '';
@@ -69,8 +75,9 @@ test('a copy brings back all that a reset deletes, but no keys and not the ident
   after.settings.createChampionship('Of another league');
   const { machineId, lanAccessKey } = after.settings.get();
   const copy = JSON.parse(file);
-  await after.calls.restoreConfig?.({}, copy.settings, copy.roster, copy.leagues);
+  await after.calls.restoreConfig?.({}, copy.settings, copy.roster, copy.leagues, copy.tables);
   expect(after.roster.readText()).toBe(drivers);
+  expect((await after.leagues.copies()).tables).toMatchObject({ default: { draft: [table] } });
   // The show is still on.
   after.settings.replaceSceneConfig({ ...settings.get().sceneConfig, language: 'de' });
   after.settings.createChampionship('Too late');

@@ -4,8 +4,9 @@ import { defaultDataScope, isDataScopeId } from '#common/domain/dataScope.ts';
 import { isLayoutStorageKey } from '#common/domain/layoutStorage.ts';
 import type { Settings } from '#common/domain/settings.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
-import type { DataScopeStores, ParkedChampionships } from '../../../document/store/createDataScopeStores.ts';
+import type { DataScopeStores } from '../../../document/store/createDataScopeStores.ts';
 import { emptyLeagueData } from '../../../document/store/leagueChampionshipFile.ts';
+import type { LeagueCopies } from '../../../document/store/leagueCopies.ts';
 import type { RosterFile } from '../../../league/roster/rosterFile.ts';
 import { portableSettings } from '../../../settings/portableSettings.ts';
 import type { SettingsStore } from '../../../settings/store.ts';
@@ -29,7 +30,7 @@ interface BackupDeps {
   >;
   /** The driver list, which lies beside the settings. */
   roster(): Pick<RosterFile, 'readText' | 'replace'> | undefined;
-  leagues(): Pick<DataScopeStores, 'switchTo' | 'parked' | 'putBack'> | undefined;
+  leagues(): Pick<DataScopeStores, 'switchTo' | 'copies' | 'putBack'> | undefined;
   saveDiagnostics(): Promise<{ saved: string } | { error: string }>;
   wipeAtNextStart(scope: WipeScope): Promise<void>;
   /** Quits without a question, and starts again. */
@@ -48,13 +49,14 @@ export function registerBackup(bridge: BridgeServer, deps: BackupDeps): void {
       const window = await caller.window();
       const stored = Object.entries(await window.evaluate(readStorage, null));
       const roster = rosterOf(deps).readText();
-      const { leagues, unreadable } = await leaguesOf(deps).parked();
+      const { championships, tables, unreadable } = await leaguesOf(deps).copies();
       const config = {
         _format: 'qor-tv-config-v1',
         settings: portableSettings({ ...deps.settings.get() }),
         localStorage: Object.fromEntries(stored.filter(([key]) => isLayoutStorageKey(key))),
         ...(roster && { roster }),
-        ...(Object.keys(leagues).length > 0 && { leagues }),
+        ...(Object.keys(championships).length > 0 && { leagues: championships }),
+        ...(Object.keys(tables).length > 0 && { tables }),
       };
       const saved = await window.saveFile({
         suggestedName: 'qor-tv-config.json',
@@ -68,7 +70,7 @@ export function registerBackup(bridge: BridgeServer, deps: BackupDeps): void {
         setups.find(({ league }) => league?.dataScope === scope)?.league?.name ?? scope;
       return { ...saved, missing: unreadable.map(nameOf) };
     },
-    async restoreConfig(_caller, settings, roster, leagues) {
+    async restoreConfig(_caller, settings, roster, leagues, tables) {
       if (!isRecord(settings)) throw new Error('no settings');
       const copy = portableSettings(settings);
       const drivers = roster ? rosterOf(deps) : null;
@@ -79,9 +81,11 @@ export function registerBackup(bridge: BridgeServer, deps: BackupDeps): void {
           await drivers.replace(asText(roster));
           goBack.unshift(() => drivers.replace(driversBefore));
         }
-        if (isRecord(leagues)) {
-          goBack.unshift(await leaguesOf(deps).putBack(leagues as ParkedChampionships));
-        }
+        const copies = {
+          ...(isRecord(leagues) && { championships: leagues as LeagueCopies['championships'] }),
+          ...(isRecord(tables) && { tables: tables as LeagueCopies['tables'] }),
+        };
+        if (Object.keys(copies).length > 0) goBack.unshift(await leaguesOf(deps).putBack(copies));
         await deps.settings.restore(copy);
       } catch (error) {
         // Half a copy would be worse than none. A step that fails, too, keeps no other from going back.
