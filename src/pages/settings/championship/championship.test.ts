@@ -295,12 +295,17 @@ test.each([
 });
 
 test('a car that makes room for another one of its class takes no place of another class', () => {
-  const rows = readResults(
-    'pos,class,car\n1,GT3,1\n2,GT4,2\n3,GT3,3\n4,GT4,4\n5,GT3,5\n6,GT4,6',
-  );
+  const rows = readResults('pos,class,car\n1,GT3,1\n2,GT4,2\n3,GT3,3\n4,GT4,4\n5,GT3,5\n6,GT4,6');
   const moved = rows.map((row) => (row.finishPos === 5 ? { ...row, finishPos: 3 } : row));
   expect(withPlacesApart(moved, true).map(({ finishPos, classPos }) => [finishPos, classPos])).toEqual([
-    ...[[1, 1], [2, 1], [5, 3], [4, 2], [3, 2], [6, 3]],
+    ...[
+      [1, 1],
+      [2, 1],
+      [5, 3],
+      [4, 2],
+      [3, 2],
+      [6, 3],
+    ],
   ]);
   // Some lists count the places of each class from 1.
   const apart = readResults('pos,class,car\n1,GT3,1\n2,GT3,3\n2,GT3,5\n1,GT4,2\n2,GT4,4\n3,GT4,6');

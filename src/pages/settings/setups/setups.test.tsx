@@ -219,7 +219,10 @@ test('the live set-up stays what it is when the show can not go on as a league',
   await saveSetupAs('Old');
   const before = structuredClone(service);
   getBridge().setActiveDataScope = async () => ({ ok: false, error: 'disk_write_failed' });
-  expect(await leagueOfSetup(await loadLeagueSnapshot(), 'Old')).toEqual({ ok: false, error: 'not_switched' });
+  expect(await leagueOfSetup(await loadLeagueSnapshot(), 'Old')).toEqual({
+    ok: false,
+    error: 'not_switched',
+  });
   expect(service).toEqual(before);
 });
 

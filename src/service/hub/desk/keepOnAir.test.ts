@@ -127,19 +127,22 @@ test('after a restart, too, words about a penalty leave the air with it', async 
 });
 
 // A league withdraws its season and its drivers' profiles one after the other.
-test.each([1, 2])('names that must be forgotten (%s×) are not kept for a restart, all else is', async (times) => {
-  const folder = tempFolder();
-  const { hub, onAirMemory, end } = await openRun(folder);
-  hub.setPitLane('closed', 'operator');
-  hub.applyAnnouncement('Ann Lee is investigated');
-  const cause = { driverName: 'Ann Lee' };
-  for (const again of [cause, { ...cause }])
-    hub.applyStateMessage({ kind: 'setCautionCause', cause: again });
-  for (let time = 0; time < times; time++) {
-    await onAirMemory.forget(false);
-    hub.pushState(race({}));
-  }
-  await end();
-  const { announcement, cautionCause, pitLane } = (await openRun(folder)).hub.meta;
-  expect([announcement, cautionCause, pitLane?.state]).toEqual([null, null, 'closed']);
-});
+test.each([1, 2])(
+  'names that must be forgotten (%s×) are not kept for a restart, all else is',
+  async (times) => {
+    const folder = tempFolder();
+    const { hub, onAirMemory, end } = await openRun(folder);
+    hub.setPitLane('closed', 'operator');
+    hub.applyAnnouncement('Ann Lee is investigated');
+    const cause = { driverName: 'Ann Lee' };
+    for (const again of [cause, { ...cause }])
+      hub.applyStateMessage({ kind: 'setCautionCause', cause: again });
+    for (let time = 0; time < times; time++) {
+      await onAirMemory.forget(false);
+      hub.pushState(race({}));
+    }
+    await end();
+    const { announcement, cautionCause, pitLane } = (await openRun(folder)).hub.meta;
+    expect([announcement, cautionCause, pitLane?.state]).toEqual([null, null, 'closed']);
+  },
+);

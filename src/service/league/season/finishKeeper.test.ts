@@ -18,10 +18,18 @@ function evening({
   sheet,
   kept = [],
   dataScope = 'default',
-}: { sheet?: (race: RaceFinish) => void; kept?: readonly PendingFinish[]; dataScope?: string } = {}) {
+}: {
+  sheet?: (race: RaceFinish) => void;
+  kept?: readonly PendingFinish[];
+  dataScope?: string;
+} = {}) {
   const log = { info() {}, warn() {} };
   const onAir = { championshipId: 'cup', dataScope };
-  const hub = { meta: { ...defaultHubMeta, subsessionFinishes: kept }, publisher: { latestState: () => null }, setRuntimeMeta() {} };
+  const hub = {
+    meta: { ...defaultHubMeta, subsessionFinishes: kept },
+    publisher: { latestState: () => null },
+    setRuntimeMeta() {},
+  };
   const waiting = createWaitingFinishes(tempFolder(), log, () => true);
   const keeper = createFinishKeeper({
     runtime: () => ({ hub }) as unknown as AppRuntime,

@@ -178,10 +178,9 @@ export function createFinishKeeper({
       const isSame = (other: Parameters<typeof raceKeyOf>[0]) => raceKeyOf(other) === raceKeyOf(race);
       const owner = flaggedIn ?? racedIn;
       // After a restart only the kept finish tells whose race it was.
-      const { dataScope } =
-        (owner && isSame(owner.field) ? owner : options.runtime()?.hub.meta.subsessionFinishes.find(isSame)) ??
-        {};
-      return dataScope !== undefined && dataScope !== settings.getActiveDataScope();
+      const known =
+        owner && isSame(owner.field) ? owner : options.runtime()?.hub.meta.subsessionFinishes.find(isSame);
+      return known?.dataScope !== undefined && known.dataScope !== settings.getActiveDataScope();
     },
     finishesOnAir(finishes: readonly PendingFinish[]): readonly PendingFinish[] {
       const onAirNow = settings.getActiveDataScope();
