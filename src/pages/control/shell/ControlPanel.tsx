@@ -97,22 +97,25 @@ function Desk() {
   );
   return (
     <AppWindow className="cp">
-      <OnAirLamp />
-      <header className="cp-top" data-region>
-        <HideAllButton />
-        <RaceFacts />
-        <div className="cp-pills">
-          <SimulatorPill />
-          <ObsPill />
-          <PerfPill />
-          <LeagueLivePill />
-          <FramePiece load={framePieces.tonight} />
-          <LiveRoomButton />
-          <FramePiece load={loadSearch} />
-          <span className="cp-tools">
-            {/* Its room is kept, so that nothing beside it moves. */}
-            <span className={isLive ? '' : 'ui-away'}>{dock && <AddPanelButton api={dock} />}</span>
-          </span>
+      {/* The lamp comes first: the keyboard enters here, and a hurried Enter mustn't hide all graphics. */}
+      <header className="cp-head" data-region>
+        <OnAirLamp />
+        <div className="cp-top">
+          <HideAllButton />
+          <RaceFacts />
+          <div className="cp-pills">
+            <SimulatorPill />
+            <ObsPill />
+            <PerfPill />
+            <LeagueLivePill />
+            <FramePiece load={framePieces.tonight} />
+            <LiveRoomButton />
+            <FramePiece load={loadSearch} />
+            <span className="cp-tools">
+              {/* Its room is kept, so that nothing beside it moves. */}
+              <span className={isLive ? '' : 'ui-away'}>{dock && <AddPanelButton api={dock} />}</span>
+            </span>
+          </div>
         </div>
       </header>
       <ControlNav current={view.id} onOpen={(id) => setView({ id })} />

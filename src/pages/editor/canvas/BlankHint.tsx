@@ -12,7 +12,7 @@ import { openStudioPanel } from '../state/panels.ts';
 /** What to do with a graphic that has nothing on it yet. */
 export function BlankHint() {
   const t = useTranslate();
-  const isBlank = useGraphic((draft) => draft.elements.length === 0);
+  const isBlank = useGraphic((draft, { tried }) => (tried ?? draft).elements.length === 0);
   const builder = useBuilder();
   const add = useAddElements();
   if (!isBlank) return null;

@@ -38,7 +38,7 @@ export function Chrome() {
   );
 }
 
-/** Around all that is selected; the active element has grips. */
+/** Around all that is selected. Who stands alone has grips; several have them around all of them. */
 function Outlines() {
   const doc = useGraphic((draft, { tried }) => tried ?? draft);
   const { ids, listId } = useGraphic((_, { selection }) => selection);
@@ -57,6 +57,7 @@ function Outlines() {
             element={element}
             origin={origin}
             isActive={element.id === activeId}
+            isAlone={ids.length === 1}
             isInRow={listId !== undefined}
           />
         ))}
@@ -77,21 +78,23 @@ interface OutlineProps {
   /** The corner of what holds it, on the graphic. */
   origin: Point;
   isActive: boolean;
+  isAlone: boolean;
   isInRow: boolean;
 }
 
-function Outline({ element, origin, isActive, isInRow }: OutlineProps) {
+function Outline({ element, origin, isActive, isAlone, isInRow }: OutlineProps) {
   const { scale } = useCanvasView();
   const hasPoints = useStore(canvasShows, ({ clipPoints }) => clipPoints) && !isInRow;
   const { frame, style = {}, locked } = element;
+  const hasGrips = isActive && isAlone && !locked;
   return (
     <div
       className="cv-outline"
       data-active={isActive || undefined}
       style={seenBox(frame, style, origin, scale, OUTLINE_PX)}
     >
-      {isActive && !locked && <Handles element={element} turns={!isInRow} />}
-      {isActive && !locked && hasPoints && <ClipPoints element={element} margin={OUTLINE_PX} />}
+      {hasGrips && <Handles element={element} turns={!isInRow} />}
+      {hasGrips && hasPoints && <ClipPoints element={element} margin={OUTLINE_PX} />}
     </div>
   );
 }

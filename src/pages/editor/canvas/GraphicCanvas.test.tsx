@@ -88,6 +88,30 @@ test('elements that are dragged to the edge together keep their distances, in on
   ]);
 });
 
+test('several hold to lines with their outer edges, whichever was caught', () => {
+  const host = open(
+    { frame: { x: 300, y: 100, w: 100, h: 50 } },
+    { frame: { x: 460, y: 140, w: 100, h: 50 } },
+  );
+  canvasTools.set({ ...canvasTools.get(), snaps: true });
+  select('e0', 'e1');
+  drag(areas(host)[1], -295, 300);
+  expect(places()).toEqual([
+    [0, 400],
+    [160, 440],
+  ]);
+});
+
+test('a short word is made wider by a grip beside it; several have grips only around all of them', () => {
+  const host = open({ frame: { x: 300, y: 300, w: 60, h: 30 } }, { frame: { x: 900, y: 300, w: 60, h: 30 } });
+  select('e0');
+  drag(grip(host, 'e'), 100, 0);
+  expect(builder.draft.elements[0]?.frame).toEqual({ x: 300, y: 300, w: 160, h: 30 });
+  select('e0', 'e1');
+  expect(host.querySelectorAll('.cv-outline i')).toHaveLength(0);
+  expect(host.querySelectorAll('.cv-selection i')).toHaveLength(4);
+});
+
 test('a canvas that comes back from another view has the whole graphic in sight, whatever is selected', () => {
   canvasTools.set({ ...tools, zoom: 'graphic' });
   open({ frame: { x: 0, y: 0, w: 900, h: 300 } }, { frame: { x: 20, y: 20, w: 40, h: 20 } });

@@ -7,13 +7,14 @@ import { useGraphic } from '../graphic/builder.ts';
 import { useCanvasView } from '../graphic/canvasView.ts';
 import { covers } from './fit.ts';
 
-/** Shorter sides have no grip in their middle: there the element itself must be caught. In pixels of the screen. */
+/** Shorter sides have no grip on them: there the element itself must be caught. In pixels of the screen. */
 const SIDE_GRIP_FROM = 36;
 /** But for a line of text, whose width is set more often than its height: as high as three grips without a gap. */
 const LINE_GRIP_FROM = 18;
 
-/** So far outside of the element its handles for slanting stand. */
+/** So far outside of the element its handles for slanting stand; further behind a grip that stands outside, too. */
 const SLANT_PX = 16;
+const SLANT_BEYOND_PX = 30;
 
 interface Props {
   element: GraphicElement;
@@ -29,14 +30,17 @@ export function Handles({ element: { frame, style = {} }, turns }: Props) {
   const [isAbove, isLeft] = [pivot.y === 1, pivot.x === 1];
   const isFree = useFreeGround(frame);
   const { x, y, w, h } = frame;
-  const far = SLANT_PX / scale;
   const isWide = w * scale >= SIDE_GRIP_FROM;
   const isFlat = h * scale < SIDE_GRIP_FROM;
-  const isShown = (grip: Grip) => {
-    if (grip.length === 2) return true;
-    if (grip === 'n' || grip === 's') return isWide;
-    return !isFlat || (isWide && h * scale >= LINE_GRIP_FROM);
-  };
+  const isLine = isWide && h * scale >= LINE_GRIP_FROM;
+  // Short words are made wider, and upright lines longer, by grips that stand outside.
+  const outside = { sides: isFlat && !isLine, ends: !isWide && !isFlat };
+  const isOutside = (grip: Grip) =>
+    grip.length === 1 && (grip === 'n' || grip === 's' ? outside.ends : outside.sides);
+  // On a low line those above and below would lie on its words; the corners do the same.
+  const isShown = (grip: Grip) => (grip !== 'n' && grip !== 's') || (isWide ? !outside.sides : !isFlat);
+  const farX = (outside.sides ? SLANT_BEYOND_PX : SLANT_PX) / scale;
+  const farY = (outside.ends ? SLANT_BEYOND_PX : SLANT_PX) / scale;
   return (
     <div aria-hidden>
       {turns && (
@@ -46,18 +50,20 @@ export function Handles({ element: { frame, style = {} }, turns }: Props) {
             title={t('control.builder.rotateHandle')}
             onPointerDown={(event) => startDrag(event, 'rotate')}
           />
-          {isFree(x + w / 2, isAbove ? y - far : y + h + far) && (
+          {isFree(x + w / 2, isAbove ? y - farY : y + h + farY) && (
             <i
               className="cv-slant-x"
               data-above={isAbove || undefined}
+              data-beyond={outside.ends || undefined}
               title={t('control.builder.skewHandleX')}
               onPointerDown={(event) => startDrag(event, 'skewX')}
             />
           )}
-          {isFree(isLeft ? x - far : x + w + far, y + h / 2) && (
+          {isFree(isLeft ? x - farX : x + w + farX, y + h / 2) && (
             <i
               className="cv-slant-y"
               data-left={isLeft || undefined}
+              data-beyond={outside.sides || undefined}
               title={t('control.builder.skewHandleY')}
               onPointerDown={(event) => startDrag(event, 'skewY')}
             />
@@ -70,6 +76,7 @@ export function Handles({ element: { frame, style = {} }, turns }: Props) {
           className="cv-grip"
           data-grip={grip}
           data-flat={isFlat || undefined}
+          data-outside={isOutside(grip) || undefined}
           style={{ cursor: cursorOf(grip, style.rotate) }}
           onPointerDown={(event) => startDrag(event, grip)}
         />

@@ -14,6 +14,8 @@ const PICTURE_MARGIN = 14;
 const GRAPHIC_MARGIN = 32;
 /** At least so much room is around the picture when it can be scrolled. */
 const LEAST_INSET = 16;
+/** Larger, a single word would fill the canvas, and nobody sees where on the picture it stands. */
+const LARGEST_FIT = 2;
 /** Of the picture: what takes more isn't one small graphic on it. */
 const LARGEST_CLUSTER = 0.35;
 
@@ -35,7 +37,7 @@ export function placeStage(zoom: CanvasTools['zoom'], room: Size, doc: GraphicDo
   const { w, h } = fit.bounds;
   const wanted = Math.min(within(room.w) / Math.max(1, w), within(room.h) / Math.max(1, h));
   return {
-    scale: zoom === 'graphic' ? Math.min(fit.maxScale, clamp(wanted, zoomLimits.min, zoomLimits.max)) : zoom,
+    scale: zoom === 'graphic' ? Math.min(fit.maxScale, clamp(wanted, zoomLimits.min, LARGEST_FIT)) : zoom,
     left: Math.max(LEAST_INSET, room.w / 2),
     top: Math.max(LEAST_INSET, room.h / 2),
   };

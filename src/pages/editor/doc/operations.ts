@@ -33,8 +33,8 @@ const all = [
   { id: 'alignBottom', labelKey: 'control.builder.align.bottom', icon: 'layout-align-bottom', edit: align('bottom') },
   { id: 'distributeH', labelKey: 'control.builder.distributeH', icon: 'layout-distribute-vertical', edit: distribute('h') },
   { id: 'distributeV', labelKey: 'control.builder.distributeV', icon: 'layout-distribute-horizontal', edit: distribute('v') },
-  { id: 'columnLeft', labelKey: 'control.builder.menu.columnLeft', icon: 'arrow-left', edit: swapRowClusters(-1) },
-  { id: 'columnRight', labelKey: 'control.builder.menu.columnRight', icon: 'arrow-right', edit: swapRowClusters(1) },
+  { id: 'columnLeft', labelKey: 'control.builder.menu.columnLeft', icon: 'arrow-left', keys: 'Mod+ArrowLeft', edit: swapRowClusters(-1) },
+  { id: 'columnRight', labelKey: 'control.builder.menu.columnRight', icon: 'arrow-right', keys: 'Mod+ArrowRight', edit: swapRowClusters(1) },
 ] as const satisfies readonly Operation[];
 
 export type OperationId = (typeof all)[number]['id'];

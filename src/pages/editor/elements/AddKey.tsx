@@ -29,7 +29,7 @@ export function AddKey({ id, icon, drawing, label, hint = label, disabled = fals
       title={hint}
       disabled={disabled}
       {...bind(true, label, id)}
-      {...(!disabled && carries(id, onAdd))}
+      {...(!disabled && carries(id, onAdd, { isTried: true }))}
     >
       {drawing && <IconDrawing name={drawing} />}
       <span>{label}</span>

@@ -48,7 +48,7 @@ export function EntryRow({ entry, name, sample, inUse, onUse, isAddUsual, onAdd 
     <div
       ref={row}
       className={`ui-row el-entry ${inUse ? 'sel' : ''}`}
-      {...carries(`${point.scope}.${point.key}`, addHere)}
+      {...carries(`${point.scope}.${point.key}`, addHere, { isTried: true })}
       onClick={press}
     >
       <ValueLine name={name} sample={sample}>

@@ -76,7 +76,7 @@ export function TextPresets({ query, onQuery }: Props) {
                   className="el-text"
                   aria-label={t(`control.studio.text.preset.${id}`)}
                   {...bind(addText, id)}
-                  {...carries(id, addText)}
+                  {...carries(id, addText, { isTried: true })}
                 >
                   <span style={sampleCss(theme, style)}>{sample}</span>
                 </button>
@@ -99,7 +99,7 @@ export function TextPresets({ query, onQuery }: Props) {
                   aria-label={t('control.studio.text.comboAria', { font: label })}
                   title={label}
                   {...bind(addTexts, id)}
-                  {...carries(id, addTexts)}
+                  {...carries(id, addTexts, { isTried: true })}
                 >
                   <span
                     style={sampleCss(theme, { fontSize: 48, fontWeight: 800, textTransform: 'uppercase' })}

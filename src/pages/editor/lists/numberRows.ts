@@ -136,7 +136,7 @@ export function numberRows(
     { name: layerName, format: 'ordinal', fallback: '—' },
   );
   const bold = { ...layer, style: { ...layer.style, fontWeight: 800 } };
-  return insertIntoRow({ row: renumbered, ...box }, [bold], 'start');
+  return insertIntoRow({ row: renumbered, ...box }, [bold], { side: 'start' });
 }
 
 /** The row as it tells a place of the race in place of one that an own table works out. */

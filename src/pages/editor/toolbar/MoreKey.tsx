@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { Button } from '../../core/ui/Button.tsx';
 import { Menu } from '../../core/ui/Menu.tsx';
-import { type Command, commandOf, menuItems, toolbarCommands } from './commands.ts';
+import { type Command, columnCommands, commandOf, menuItems, toolbarCommands } from './commands.ts';
 import { ItemFloat } from './ItemKey.tsx';
 import type { ToolbarContext, ToolbarItem } from './items.ts';
 
@@ -60,6 +60,8 @@ function itemsOf(
       onSelect: run ?? (() => open(tool)),
     };
   });
-  const commands = toolbarCommands(kind).map((ids) => ids.map((id) => commandOf(id, { builder, t })));
+  const inRow = builder.get().selection.listId !== undefined;
+  const groups = [...(inRow ? [columnCommands] : []), ...toolbarCommands(kind)];
+  const commands = groups.map((ids) => ids.map((id) => commandOf(id, { builder, t })));
   return menuItems([tools, ...commands]);
 }

@@ -11,7 +11,7 @@ import { canvasPlace } from '../graphic/canvasPlace.ts';
 import { tellCanvasPress } from '../graphic/canvasPress.ts';
 import { type CanvasView, dragged, useCanvasView } from '../graphic/canvasView.ts';
 import { useStore } from '../state/store.ts';
-import { type Command, type CommandId, commandOf } from './commands.ts';
+import { type Command, type CommandId, columnCommands, commandOf } from './commands.ts';
 import { placeKeys } from './placeKeys.ts';
 import './toolbar.css';
 
@@ -20,7 +20,7 @@ const KEY = 24;
 const EDGE = 3;
 /** From the selection; further out where they would lie on its handles. */
 const GAP = 8;
-const BEYOND = { turn: 40, slant: 26, box: SELECTION_BOX_PX + 8 } as const;
+const BEYOND = { turn: 40, slant: 40, box: SELECTION_BOX_PX + 12 } as const;
 /** A handle, from its middle. */
 const HANDLE = 10;
 
@@ -43,7 +43,7 @@ export function SelectionKeys() {
   const { elements, origin, box } = groundOf(doc, listId);
   const chosen = boundsOf(elements.filter(({ id }) => ids.includes(id)));
   if (!chosen) return null;
-  const columns = listId === undefined ? [] : (['columnLeft', 'columnRight'] as const);
+  const columns = listId === undefined ? [] : columnCommands;
   const sides = columns.map((id) => commandOf(id, { builder, t }));
   const isColumn = sides.some((side) => side && !side.disabled);
   const keys: readonly CommandId[] = [...(isColumn ? columns : []), 'duplicate', 'delete'];
@@ -61,7 +61,7 @@ export function SelectionKeys() {
   const hasHandles = listId === undefined && ids.length === 1;
   const isNarrow = hasHandles && selection.w / 2 < size.w + HANDLE * px;
   const isLow = hasHandles && selection.h / 2 < size.h + HANDLE * px;
-  const least = listId === undefined && ids.length > 1 ? BEYOND.box : GAP;
+  const least = ids.length > 1 ? BEYOND.box : GAP;
   const gap = { x: (isLow ? BEYOND.slant : least) * px, y: (isNarrow ? BEYOND.turn : least) * px };
   const { x, y } = placeKeys(
     { selection, others: [...others, ...overRow], view: seenRoom(layer, toStage) },

@@ -119,6 +119,9 @@ const commands: { readonly [I in CommandId]?: MakeCommand } = {
 
 export const commandOf = (id: CommandId, at: At): Command | null => commands[id]?.(at) ?? null;
 
+/** In the row of a list. */
+export const columnCommands = ['columnLeft', 'columnRight'] as const satisfies readonly CommandId[];
+
 const zOrder = ['bringFront', 'bringForward', 'sendBackward', 'sendBack'] as const;
 const styles = ['copyStyle', 'pasteStyle'] as const;
 const whole = ['duplicate', 'delete', 'lock', 'group', 'ungroup'] as const;

@@ -22,9 +22,15 @@ const names: Readonly<Record<string, string | undefined>> = {
   ShapeDot: 'control.builder.shortcuts.key.shapeDot',
 };
 
+const signs: Readonly<Record<string, string | undefined>> = {
+  ...{ ArrowLeft: '←', ArrowRight: '→' },
+  ...(isMac && { Mod: '⌘' }),
+};
+
 /** As it is written on the keyboard. */
 export function keyWord(key: string, t: Translate): string {
-  if (key === 'Mod' && isMac) return '⌘';
+  const sign = signs[key];
+  if (sign) return sign;
   const name = names[key];
   return name ? t(name) : key;
 }

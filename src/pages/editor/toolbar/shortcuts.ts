@@ -12,6 +12,8 @@ export interface Shortcut {
 const canvas = {
   nudge: { keys: '↑ ↓ ← →', labelKey: 'control.builder.shortcuts.nudge' },
   nudgeCoarse: { keys: 'Shift + ↑↓←→', labelKey: 'control.builder.shortcuts.nudgeCoarse' },
+  columnLeft: { keys: 'Mod + ArrowLeft', labelKey: 'control.builder.menu.columnLeft' },
+  columnRight: { keys: 'Mod + ArrowRight', labelKey: 'control.builder.menu.columnRight' },
   delete: { keys: 'Delete Backspace', labelKey: 'control.builder.shortcuts.delete' },
   deselect: { keys: 'Escape', labelKey: 'control.builder.shortcuts.deselect' },
   nextElement: { keys: 'Tab', labelKey: 'control.builder.shortcuts.nextElement' },

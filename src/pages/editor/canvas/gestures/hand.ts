@@ -52,7 +52,10 @@ export function targetsOf(
     box,
     threshold: SNAP_PX / scale,
     others: others.map(({ frame, style }) => drawnBounds(frame, style)),
-    ...(listId === undefined && { lines: linesOf(withinMargin(builder.draft)) }),
+    ...(listId === undefined && {
+      lines: linesOf(withinMargin(builder.draft)),
+      edges: linesOf(pictureAround(builder.draft)),
+    }),
   };
 }
 

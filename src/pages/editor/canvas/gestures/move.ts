@@ -2,8 +2,8 @@ import type { PointerEvent } from 'react';
 import { drag } from '../../../core/ui/drag.ts';
 import { moveSelected } from '../../doc/arrange.ts';
 import { elementsIn } from '../../doc/elements.ts';
-import { drawnBounds } from '../../doc/place/drawn.ts';
 import { noGuides, snapMove } from '../../doc/place/snap.ts';
+import { boundsOf } from '../fit.ts';
 import { DRAG_FROM, endDragged, groundOf, type Hand, holdsToLines, showDragged, targetsOf } from './hand.ts';
 
 interface Options {
@@ -12,7 +12,7 @@ interface Options {
   readonly onPress?: (() => void) | undefined;
 }
 
-/** All that is selected goes the same way; the active element holds to lines. */
+/** All that is selected goes the same way, and holds to lines with its outer edges. */
 export function startMove(event: PointerEvent<Element>, hand: Hand, { takes, onPress }: Options): void {
   const { builder, scale, toStage } = hand;
   const from = toStage({ x: event.clientX, y: event.clientY });
@@ -26,10 +26,9 @@ export function startMove(event: PointerEvent<Element>, hand: Hand, { takes, onP
     const chosen = new Set(ids);
     const moves = ({ id, locked }: { readonly id: string; readonly locked?: true }) =>
       chosen.has(id) && !locked;
-    const active = ground.elements.find(({ id }) => id === ids.at(-1));
-    if (!active || !ground.elements.some(moves)) return null;
+    const bounds = boundsOf(ground.elements.filter(moves));
+    if (!bounds) return null;
     const targets = targetsOf(ground, hand, moves);
-    const bounds = drawnBounds(active.frame, active.style);
     return (pointer: globalThis.PointerEvent) => {
       const to = toStage({ x: pointer.clientX, y: pointer.clientY });
       const wanted = { ...bounds, x: bounds.x + to.x - from.x, y: bounds.y + to.y - from.y };
@@ -39,13 +38,15 @@ export function startMove(event: PointerEvent<Element>, hand: Hand, { takes, onP
       const edit = moveSelected(dx, dy);
       builder.tryOut(edit);
 
-      const now = elementsIn(builder.get().tried ?? builder.draft, listId);
-      const frames = new Map(now.filter(moves).map(({ id, frame }) => [id, frame]));
-      const { x, y } = frames.get(active.id) ?? active.frame;
+      const now = elementsIn(builder.get().tried ?? builder.draft, listId).filter(moves);
+      const frames = new Map(now.map(({ id, frame }) => [id, frame]));
+      const came = boundsOf(now) ?? bounds;
+      // Of one that is turned the panels tell the place of its frame, too.
+      const { x, y } = now.length === 1 && now[0] ? now[0].frame : came;
       // At the edge of the picture it may not have come as far as the line.
       const { v, h, gaps } = held.guides;
-      const cameX = x === active.frame.x + dx;
-      const cameY = y === active.frame.y + dy;
+      const cameX = Math.abs(came.x - bounds.x - dx) < 0.5;
+      const cameY = Math.abs(came.y - bounds.y - dy) < 0.5;
       showDragged(frames, ground, { x, y }, `${Math.round(x)}, ${Math.round(y)}`, {
         v: cameX ? v : [],
         h: cameY ? h : [],

@@ -1,15 +1,17 @@
 import type { PointerEvent } from 'react';
 import type { Point } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
+import type { Rect } from '#common/lib/rects.ts';
 import type { Grip } from '../../../core/edit/editGeometry.ts';
 import { drag } from '../../../core/ui/drag.ts';
 import type { Edit } from '../../doc/edit.ts';
-import { sideOf } from '../../doc/place/snap.ts';
+import { noGuides, sideOf } from '../../doc/place/snap.ts';
+import { snapShape } from '../../doc/place/snapShape.ts';
 import { scaleSelected } from '../../doc/scale.ts';
 import { typeInfo } from '../../doc/typeInfo.ts';
 import { notify } from '../../state/notice.ts';
 import { boundsOf } from '../fit.ts';
-import { DRAG_FROM, endDragged, groundOf, type Hand, showDragged } from './hand.ts';
+import { DRAG_FROM, endDragged, groundOf, type Hand, holdsToLines, showDragged, targetsOf } from './hand.ts';
 
 /** As a group is scaled, too: beyond, letters and lines can't be drawn any more. */
 const factorLimits = [0.1, 10] as const;
@@ -29,18 +31,23 @@ export function startScale(event: PointerEvent<Element>, grip: Grip, hand: Hand)
     x: sideX < 0 ? bounds.x + bounds.w : bounds.x,
     y: sideY < 0 ? bounds.y + bounds.h : bounds.y,
   };
+  const targets = targetsOf(ground, hand, (element) => chosen.includes(element));
   let edit: Edit | undefined;
   drag(event, {
     scale,
     from: DRAG_FROM,
-    move(dx, dy) {
+    move(dx, dy, pointer) {
       // As far as the pointer went along the diagonal.
       const { w, h } = bounds;
       const way = (sideX * dx * w + sideY * dy * h) / (w * w + h * h);
-      const factor = clamp(1 + way, ...factorLimits);
+      const wanted = clamp(1 + way, ...factorLimits);
+      const { by, guides } = holdsToLines(pointer)
+        ? snapShape(grip, scaledFrom(origin, bounds, wanted), targets)
+        : { by: 1, guides: noGuides };
+      const factor = clamp(wanted * by, ...factorLimits);
       edit = factor === 1 ? undefined : scaleSelected(origin, factor);
       builder.tryOut(edit ?? null);
-      showDragged(new Map(), ground, bounds, Math.round(factor * 100));
+      showDragged(new Map(), ground, bounds, Math.round(factor * 100), guides);
     },
     end() {
       endDragged();
@@ -53,3 +60,10 @@ export function startScale(event: PointerEvent<Element>, grip: Grip, hand: Hand)
     },
   });
 }
+
+const scaledFrom = ({ x, y }: Point, rect: Rect, by: number): Rect => ({
+  x: x + (rect.x - x) * by,
+  y: y + (rect.y - y) * by,
+  w: rect.w * by,
+  h: rect.h * by,
+});

@@ -5,6 +5,7 @@ import type { Edit } from '../../doc/edit.ts';
 import { patchStyle } from '../../doc/elements.ts';
 import { rotateFromDrag, skewFromDrag } from '../../doc/place/turned.ts';
 import { DRAG_FROM, endDragged, groundOf, type Hand, showDragged } from './hand.ts';
+import { pressBelow } from './pressBelow.ts';
 
 /** Turns or slants the active element by one of its handles. Shift holds to steps. */
 export function startTurn(
@@ -47,11 +48,4 @@ export function startTurn(
       builder.tryOut(null);
     },
   });
-}
-
-/** The handles of something small lie over its neighbours: whoever only presses means those. */
-function pressBelow(press: Pick<PointerEvent, 'clientX' | 'clientY' | 'shiftKey'>): void {
-  const there = document.elementsFromPoint(press.clientX, press.clientY);
-  const below = there.find((one) => one.classList.contains('cv-area'));
-  below?.dispatchEvent(new MouseEvent('click', { ...press, bubbles: true }));
 }

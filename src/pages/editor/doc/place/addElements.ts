@@ -1,7 +1,7 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { listLimits } from '#common/document/format/limits.ts';
-import type { Frame, Size, StyleSpec } from '#common/document/format/style.ts';
+import type { Frame, Point, Size, StyleSpec } from '#common/document/format/style.ts';
 import { countRowElements } from '#common/document/validate/elements/stack.ts';
 import { isItemList } from '#common/domain/data/lists.ts';
 import { aboutRow } from '../cars.ts';
@@ -50,10 +50,19 @@ export const addElements =
       const placed = inGraphic();
       if (newFault(doc, placed.doc) === null) return { ...placed, ...besideRow };
     }
-    const row = insertIntoRow({ row: before, ...box, texts: spot.texts }, ofRow);
+    const x = spot.at ? columnUnder(list, box, spot.at) : undefined;
+    const row = insertIntoRow({ row: before, ...box, texts: spot.texts }, ofRow, { x });
     if (!row || countRowElements(row) > listLimits.rowElements) return rowFull;
     return { doc: withRow(row), selection: { ids, listId: list.id } };
   };
+
+/** Where in its row somebody lets something go, also over another row; undefined beside the list. */
+function columnUnder(list: GraphicElement, { w }: Size, { x }: Point): number | undefined {
+  const along = x - list.frame.x;
+  if (along < 0 || along > list.frame.w) return undefined;
+  const step = w + (list.type === 'repeater' ? (list.columnGap ?? 0) : 0);
+  return along % step;
+}
 
 /** Once they have their place: they come and go with what they stand on. */
 function withNewLayers(

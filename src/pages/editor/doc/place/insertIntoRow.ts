@@ -13,6 +13,7 @@ import {
   type RowSide,
   type RowSlot,
   sideSlot,
+  slotAt,
 } from './rowSlots.ts';
 import { type AnyText, isText } from './textRoles.ts';
 
@@ -23,17 +24,26 @@ const STRIP_WIDTH = 12;
 /** Letters may stand out a little, px. */
 const SPARE = 4;
 
-/**
- * The row with the elements in it; several keep their arrangement. `side`: where a text belongs, when its value doesn't
- * tell. Null: the row has no room for them.
- */
-export function insertIntoRow(context: RowContext, elements: Row, side?: RowSide): Row | null {
+interface Wish {
+  /** Where a text belongs, when its value doesn't tell. */
+  readonly side?: RowSide | undefined;
+  /** Where it was let go: there it goes, whatever it is. */
+  readonly x?: number | undefined;
+}
+
+/** The row with the elements in it; several keep their arrangement. Null: the row has no room for them. */
+export function insertIntoRow(context: RowContext, elements: Row, wish: Wish = {}): Row | null {
   const [first, ...others] = elements;
   if (!first) return context.row;
-  if (others.length > 0) return withGroup(context, elements);
+  if (others.length > 0) return withGroup(context, elements, wish);
   if (isDecoration(first)) return withDecoration(context, first);
-  return isText(first) ? withText(context, first, side) : withPicture(context, first);
+  return isText(first) ? withText(context, first, wish) : withPicture(context, first, wish);
 }
+
+/** Where it was let go, or else wherever the row has room. */
+const slotFor = (context: RowContext, of: keyof typeof shares, wanted: number, { x }: Wish) =>
+  (x !== undefined && firstSlot(of, wanted, (width) => slotAt(context, width, x))) ||
+  firstSlot(of, wanted, (width) => findRowSlot(context, width));
 
 /** The line on which the texts of the row stand. */
 function rowTextLine(context: RowContext): { y: number; h: number; fontSize: number } {
@@ -65,7 +75,7 @@ function withDecoration(context: RowContext, element: GraphicElement): Row {
   return row.toSpliced(at < 0 ? row.length : at, 0, { ...element, frame: { x, y: 0, w: width, h } });
 }
 
-function withText(context: RowContext, element: AnyText, wantedSide?: RowSide): Row | null {
+function withText(context: RowContext, element: AnyText, wish: Wish): Row | null {
   const { texts } = context;
   const line = rowTextLine(context);
   const scaled = inSize(element, Math.min(1, line.h / element.frame.h));
@@ -73,12 +83,13 @@ function withText(context: RowContext, element: AnyText, wantedSide?: RowSide): 
   const fontSize = Math.min(style.fontSize ?? line.fontSize, line.fontSize);
   const words = texts?.measure(texts.sampleOf(element), { ...style, fontSize });
   const wanted = Math.min(words ? Math.ceil(words) + SPARE : scaled.frame.w, Math.round(context.w / 2));
-  const side = wantedSide ?? (element.type === 'dataText' ? sideOf(element) : null);
+  const side = wish.side ?? (element.type === 'dataText' ? sideOf(element) : null);
   // What stands on other lines of a high row neither is in the way nor makes room.
   const isOnLine = ({ frame }: GraphicElement) => frame.y < line.y + line.h && frame.y + frame.h > line.y;
   const onLine = { ...context, row: context.row.filter(isOnLine) };
-  const beside = side && firstSlot('text', wanted, (width) => sideSlot(onLine, width, side));
-  const slot = beside || firstSlot('text', wanted, (width) => findRowSlot(onLine, width));
+  const beside =
+    side && wish.x === undefined && firstSlot('text', wanted, (width) => sideSlot(onLine, width, side));
+  const slot = beside || slotFor(onLine, 'text', wanted, wish);
   if (!slot) return null;
   const placed = {
     ...scaled,
@@ -93,22 +104,22 @@ function withText(context: RowContext, element: AnyText, wantedSide?: RowSide): 
 }
 
 /** Pictures, flags and badges stand in the middle of the row's height. */
-function withPicture(context: RowContext, element: GraphicElement): Row | null {
+function withPicture(context: RowContext, element: GraphicElement, wish: Wish): Row | null {
   const padding = Math.max(2, Math.round(context.h * 0.1));
   const scaled = inSize(element, Math.min(1, (context.h - 2 * padding) / element.frame.h));
   const { h } = scaled.frame;
   const wanted = Math.min(scaled.frame.w, Math.round(context.w / 2));
-  const slot = firstSlot('picture', wanted, (width) => findRowSlot(context, width));
+  const slot = slotFor(context, 'picture', wanted, wish);
   if (!slot) return null;
   const frame = { x: slot.x, y: Math.round((context.h - h) / 2), w: slot.w, h };
   return [...makeRoom(context.row, slot), { ...scaled, frame }];
 }
 
-function withGroup(context: RowContext, elements: Row): Row | null {
+function withGroup(context: RowContext, elements: Row, wish: Wish): Row | null {
   const bounds = boundsOf(elements) ?? { x: 0, y: 0, w: 1, h: 1 };
   const padding = Math.max(2, Math.round(context.h * 0.1));
   const wanted = Math.min(1, (context.h - 2 * padding) / bounds.h, context.w / 2 / bounds.w);
-  const slot = firstSlot('picture', Math.round(bounds.w * wanted), (width) => findRowSlot(context, width));
+  const slot = slotFor(context, 'picture', Math.round(bounds.w * wanted), wish);
   if (!slot) return null;
   const by = Math.min(wanted, slot.w / bounds.w);
   const top = Math.round((context.h - bounds.h * by) / 2);

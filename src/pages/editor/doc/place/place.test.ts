@@ -9,9 +9,11 @@ import { faultOf } from '../check.ts';
 import type { Edit } from '../edit.ts';
 import { elementsIn, type Selection } from '../elements.ts';
 import { newElement } from '../newElement.ts';
+import { rowBox } from '../siblings.ts';
 import { addElements } from './addElements.ts';
 import { align, distribute } from './align.ts';
 import { findFreeSpot, placeAround } from './freeSpot.ts';
+import { rowClusters } from './rowSlots.ts';
 import { canvasPlacement, movePlacement } from './screenPlace.ts';
 import { swapRowClusters } from './swapRowClusters.ts';
 import { textRuler } from './textRuler.ts';
@@ -216,6 +218,28 @@ test.each(['timingTower', 'qorLeaderboard', 'tamsarLeaderboard'])(
     });
     expect(taken[0]).toBe('in');
     expect(new Set(taken)).toEqual(new Set(['in', 'control.myData.place.rowFull']));
+  },
+);
+
+test.each(['timingTower', 'qorLeaderboard', 'tamsarLeaderboard'])(
+  'what is let go in the row of %s stands in front of the column below it',
+  (id) => {
+    const doc = template(id);
+    const list = doc.elements.find(({ type }) => type === 'repeater') as RepeaterElement;
+    const box = rowBox(list) ?? list.frame;
+    const order = (row: readonly GraphicElement[]) => rowClusters({ row, ...box }).flatMap(({ ids }) => ids);
+    const columns = rowClusters({ row: list.row, ...box });
+    const landed = columns.map(({ a }) => {
+      const at = { x: list.frame.x + a + 1, y: list.frame.y };
+      const next = edited(doc, addElements([newElement('driverPhoto')], { at, texts }), {
+        ids: [],
+        listId: list.id,
+      });
+      const [photo = ''] = next.selection.ids;
+      const ids = order(elementsIn(next.doc, list.id));
+      return ids[ids.indexOf(photo) + 1];
+    });
+    expect(landed).toEqual(columns.map(({ ids }) => ids[0]));
   },
 );
 

@@ -166,14 +166,29 @@ function sparestText(context: RowContext, among: Row): AnyText | undefined {
 export function sideSlot(context: RowContext, width: number, side: RowSide): RowSlot | null {
   const clusters = rowClusters(context);
   if (side !== 'end' && !clusters.some(({ hasContent }) => hasContent)) return null;
-  const index = indexOf(side, clusters);
+  return slotBefore(context, clusters, { index: indexOf(side, clusters), width, atEnd: side === 'end' });
+}
+
+/** Room between the columns where somebody lets it go: behind those whose middle lies further left. */
+export function slotAt(context: RowContext, width: number, x: number): RowSlot | null {
+  const clusters = rowClusters(context);
+  const index = clusters.filter(({ a, b }) => (a + b) / 2 < x).length;
+  return slotBefore(context, clusters, { index, width, atEnd: false });
+}
+
+/** `index`: of the column in front of which it goes. `atEnd`: behind the last one it stands at the end of the row. */
+function slotBefore(
+  context: RowContext,
+  clusters: readonly RowCluster[],
+  { index, width, atEnd }: { index: number; width: number; atEnd: boolean },
+): RowSlot | null {
   const before = clusters[index - 1];
   const next = clusters[index];
   const end = clusters.at(-1)?.b ?? 0;
   const limit = Math.max(end, context.w - ROW_SPACING);
   if (!next) {
     const free = clusters.length > 0 ? end + ROW_SPACING : 0;
-    const slot = { x: side === 'end' ? limit - width : Math.min(free, limit - width), w: width };
+    const slot = { x: atEnd ? limit - width : Math.min(free, limit - width), w: width };
     return limit - free >= width
       ? slot
       : narrowed(context, clusters, { from: 0, by: width - (limit - free), slot });
@@ -186,7 +201,11 @@ export function sideSlot(context: RowContext, width: number, side: RowSide): Row
   );
   const slot = { x: start, w: width, shift };
   const over = end + missing - limit;
-  return over <= 0 ? slot : narrowed(context, clusters, { from: index, by: over, slot });
+  if (over <= 0) return slot;
+  const behind = narrowed(context, clusters, { from: index, by: over, slot });
+  // Else a text in front of it gives the room, and it moves up with all that stands between.
+  const inFront = behind ? null : narrowed(context, clusters, { from: 0, by: over, slot });
+  return behind ?? (inFront && { ...inFront, x: start - over });
 }
 
 /** The row in a list that has another width now: its names take the room, or give it as far as they can. */

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { equalSpacing, resizeByGrip, snapMove, snapResize } from './snap.ts';
+import { snapShape } from './snapShape.ts';
 
 const box = { w: 1000, h: 500 };
 const at = (x: number, y = 100, w = 100, h = 50) => ({ x, y, w, h });
@@ -12,6 +13,23 @@ test.each([
 ] as const)('a moved frame holds to lines: %s', (_, frame, others, x, lines) => {
   const { frame: held, guides } = snapMove(frame, { box, others, threshold: 6 });
   expect([held.x, guides.v]).toEqual([x, lines]);
+});
+
+test('the edges of the picture go before nearer lines', () => {
+  const targets = { box, others: [at(300, 103, 100, 9)], threshold: 6, edges: { v: [0, 1000], h: [0, 500] } };
+  expect(snapMove(at(897, 4, 100, 98), targets).frame).toEqual(at(900, 0, 100, 98));
+});
+
+test.each([
+  ['its right side meets the edge', 'se', at(0, 0, 996, 300), 1000 / 996, { v: [1000], h: [] }],
+  ['the nearer side leads', 'se', at(0, 0, 996, 498), 500 / 498, { v: [], h: [500] }],
+  ['only what moves counts', 'nw', at(4, 200, 996, 300), 1000 / 996, { v: [0], h: [] }],
+  ['nothing near', 'se', at(20, 20, 200, 100), 1, { v: [], h: [] }],
+] as const)('who keeps its shape holds to one line: %s', (_, grip, frame, by, lines) => {
+  expect(snapShape(grip, frame, { box, others: [], threshold: 6 })).toEqual({
+    by: expect.closeTo(by),
+    guides: { ...lines, gaps: [] },
+  });
 });
 
 test.each([

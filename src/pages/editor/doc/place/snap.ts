@@ -31,7 +31,15 @@ export interface SnapTargets {
   /** So near, something is held to. */
   readonly threshold: number;
   /** More lines than those of the box and the neighbours. */
-  readonly lines?: { readonly v: readonly number[]; readonly h: readonly number[] };
+  readonly lines?: Lines;
+  /** They go before all others, also nearer ones: a photo that stops short of the picture's edge leaves a strip. */
+  readonly edges?: Lines;
+}
+
+/** Places of upright and of level lines. */
+export interface Lines {
+  readonly v: readonly number[];
+  readonly h: readonly number[];
 }
 
 interface Span {
@@ -62,6 +70,9 @@ export function snapMove(frame: Rect, targets: SnapTargets): { frame: Rect; guid
 
 function snapAxis(frame: Rect, axis: Axis, targets: SnapTargets) {
   const span = spanOf(frame, axis);
+  const edges = edgesOf(targets, axis);
+  const edge = smallest([span.from, span.to].map((place) => nearest(place, edges, targets)));
+  if (edge) return { from: span.from + edge.delta, lines: [edge.line], gaps: [] };
   const lines = linesOf(targets, axis);
   const line = smallest([span.from, middleOf(span), span.to].map((place) => nearest(place, lines, targets)));
   const spacing = equalSpacing(frame, axis, targets);
@@ -78,7 +89,14 @@ function linesOf({ others, box, lines }: SnapTargets, axis: Axis): readonly numb
   return [...spans.flatMap((span) => [span.from, middleOf(span), span.to]), ...(more ?? [])];
 }
 
-interface Pull {
+const edgesOf = ({ edges }: SnapTargets, axis: Axis): readonly number[] =>
+  (axis === 'h' ? edges?.v : edges?.h) ?? [];
+
+/** To the line that holds an edge which is pulled there. */
+export const pullOf = (place: number, axis: Axis, targets: SnapTargets): Pull | null =>
+  nearest(place, edgesOf(targets, axis), targets) ?? nearest(place, linesOf(targets, axis), targets);
+
+export interface Pull {
   readonly delta: number;
   readonly line: number;
 }
@@ -163,7 +181,7 @@ export function snapResize(
     const { from, to } = spanOf(frame, axis);
     if (!side) return { from, to, lines: [] };
     const edge = side < 0 ? from : to;
-    const pull = nearest(edge, linesOf(targets, axis), targets);
+    const pull = pullOf(edge, axis, targets);
     const room = axis === 'h' ? targets.box.w : targets.box.h;
     const at = clamp(pull?.line ?? Math.round(edge), Math.min(0, from), Math.max(room, to));
     const lines = pull ? [pull.line] : [];
