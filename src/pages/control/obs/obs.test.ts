@@ -5,7 +5,7 @@ import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { readFirstRunJourney } from './firstRunJourney.ts';
 import { obsSceneCollection } from './obsSceneCollection.ts';
 import { obsSourceRows, outputScale, sortSources } from './obsSourceRows.ts';
-import { obsAddress } from './useObsAddresses.ts';
+import { obsAddress, withoutKey } from './useObsAddresses.ts';
 
 const url = 'http://127.0.0.1:7878/#/program';
 
@@ -25,10 +25,15 @@ test('the scene that OBS imports shows the program in one transparent source', (
 });
 
 test.each([
-  [{ origin: 'http://127.0.0.1:7878', key: null }, url],
-  [{ origin: 'http://192.168.1.20:7878', key: 'a+b' }, 'http://192.168.1.20:7878/?key=a%2Bb#/program'],
-])('the address for %o', (target, address) => {
+  [{ origin: 'http://127.0.0.1:7878', key: null }, url, url],
+  [
+    { origin: 'http://192.168.1.20:7878', key: 'a+b' },
+    'http://192.168.1.20:7878/?key=a%2Bb#/program',
+    'http://192.168.1.20:7878/?key=…#/program',
+  ],
+])('the address for %o, and what everybody may read of it', (target, address, shown) => {
   expect(obsAddress('/program', target)).toBe(address);
+  expect(withoutKey(address)).toBe(shown);
 });
 
 test('each overlay has a source of its own size, unless it is to be as large as the picture', () => {

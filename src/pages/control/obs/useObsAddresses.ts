@@ -36,6 +36,11 @@ export function useObsAddresses(): ObsAddresses {
   }, [network, isElsewhere, set]);
 }
 
+/** For lines that everybody may read, such as on a shared screen: whoever has the key can change the show. */
+export function withoutKey(address: string): string {
+  return address.replace(/\?key=[^#]*/, '?key=…');
+}
+
 /** The key stands before the fragment, where the page reads it once. */
 export function obsAddress(route: string, { origin, key }: ObsTarget): string {
   return `${origin}/${key ? `?key=${encodeURIComponent(key)}` : ''}#${route}`;

@@ -5,7 +5,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { CopyButton } from '../../../core/ui/CopyButton.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { hasOutput } from '../../monitor/obsSources.ts';
-import { useObsAddresses } from '../../obs/useObsAddresses.ts';
+import { useObsAddresses, withoutKey } from '../../obs/useObsAddresses.ts';
 import '../shellTexts.ts';
 
 /** What is still missing until viewers see graphics: one on air, and OBS that shows it. */
@@ -26,7 +26,7 @@ export function FirstSteps() {
       {!hasViewers && (
         <span className="cp-first-step">
           <span className="cp-first-words">{t('control.first.obs')}</span>
-          <code className="ui-code">{address}</code>
+          <code className="ui-code">{withoutKey(address)}</code>
           <CopyButton size="s" text={address} />
         </span>
       )}
