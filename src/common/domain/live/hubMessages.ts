@@ -26,8 +26,8 @@ export type ConnectionMessage =
   /** `whole`: the page has lost what it was sent before. */
   | { kind: 'getSnapshot'; topic: string; whole?: true }
   | { kind: 'reportViewport'; width: number; height: number }
-  /** The overlays that can be seen on the page now. */
-  | { kind: 'reportSeen'; keys: string[] }
+  /** The overlays that can be seen on the page now. `covered`: those that can't because another one lies over them, and which. */
+  | { kind: 'reportSeen'; keys: string[]; covered?: Readonly<Record<string, string>> }
   | { kind: 'regionClaim'; key: string; want: boolean }
   /** This control window could do what must be done once for the show. `isApp`: it is no tab of a browser. */
   | { kind: 'claimDesk'; id: string; isApp?: true }

@@ -141,6 +141,8 @@ export interface ObsSources {
   overlaySizes?: (SourceSize & { overlay: string })[];
   /** Keys of the overlays that viewers see now, on whichever page that is on air. */
   seen?: string[];
+  /** Of those that have something to show and that viewers see on no page: the overlay that lies over each. */
+  covered?: Readonly<Record<string, string>>;
   /** Who receives the program over NDI; absent when nobody does. */
   ndiReceivers?: number;
 }

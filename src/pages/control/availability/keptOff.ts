@@ -1,8 +1,8 @@
 // What keeps an overlay that is on and ready from the viewers.
-import { findOverlay, graphicIdOfKey, sampleOverlays } from '#common/domain/overlays/lookup.ts';
+import { findOverlay, sampleOverlays } from '#common/domain/overlays/lookup.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { type LivePicture, type NotOnAirReason, notOnAirReason } from '#common/domain/scene/visibility.ts';
-import { areAlternatives, coversOwnGraphics, coverTable, takeTurns } from '../../core/frame/coverTable.ts';
+import { areAlternatives, takeTurns } from '../../core/frame/coverTable.ts';
 import type { BlockReason } from './reasons.ts';
 
 interface Facts {
@@ -10,6 +10,8 @@ interface Facts {
   readonly picture: LivePicture;
   /** The overlays that viewers see. */
   readonly seen: ReadonlySet<string>;
+  /** Which overlay lies over each that viewers would see without it. */
+  readonly covered: Readonly<Record<string, string>>;
   /** Must know the takeovers, too. */
   readonly blockOf: (key: string) => BlockReason | null;
 }
@@ -20,7 +22,7 @@ interface Facts {
  */
 export function keptOff(
   key: string,
-  { config, picture, seen, blockOf }: Facts,
+  { config, picture, seen, covered, blockOf }: Facts,
   isReady = true,
 ): NotOnAirReason | null {
   const reason = notOnAirReason(config, key, picture);
@@ -30,7 +32,8 @@ export function keptOff(
     // One that is on may have nothing to show either: then viewers see the others.
     if (seen.size === 0 && !blockOf(reason.by)) return reason;
   } else if (reason) return reason.reason === 'off' ? null : reason;
-  const by = isReady ? coveredBy(key, seen) : null;
+  const told = blockOf(key) ? undefined : covered[key];
+  const by = told ?? (isReady ? rivalOf(key, seen) : null);
   return by === null ? null : { reason: takeTurns(key, by) ? 'turns' : 'takeover', by };
 }
 
@@ -39,21 +42,11 @@ function shownTakeover(seen: ReadonlySet<string>): string | undefined {
   return [...seen].find((key) => findOverlay(key)?.takeover);
 }
 
-const rows: Readonly<Record<string, readonly string[] | 'all'>> = coverTable;
-
 /**
- * Which of the overlays that viewers see has taken the place of this one. None for those that come by themselves: they
- * may just have nothing to show.
+ * Which of the overlays that viewers see keeps this one from being drawn. None for those that come by themselves: they may
+ * just have nothing to show.
  */
-function coveredBy(key: string, seen: ReadonlySet<string>): string | null {
+function rivalOf(key: string, seen: ReadonlySet<string>): string | null {
   if (seen.has(key) || sampleOverlays.has(key)) return null;
-  const covers = (other: string) => rows[other] !== 'all' && rows[other]?.includes(key);
-  const others = [...seen];
-  return (
-    others.find((other) => covers(other) || areAlternatives(other, key) || takeTurns(other, key)) ??
-    (graphicIdOfKey(key) === null ? undefined : others.find(coversOwnGraphics)) ??
-    // Whatever lies below these gives way.
-    others.find((other) => rows[other] === 'all') ??
-    null
-  );
+  return [...seen].find((other) => areAlternatives(other, key) || takeTurns(other, key)) ?? null;
 }

@@ -53,9 +53,11 @@ const press = (button: Element | null | undefined) =>
   flushSync(() => (button as HTMLElement | undefined)?.click());
 
 /** What the program page in OBS says of itself. */
-function viewersSee(...seen: string[]) {
+const viewersSee = (...seen: string[]) => pageTells(seen);
+/** `covered`: what can't be seen, and the overlay that lies over it. */
+function pageTells(seen: string[], covered = {}) {
   const race = { sessionKind: 'race', racePhase: 'racing', subSessionId: 7, sessionNum: 2 } as const;
-  const obsSources = { program: 1, programSizes: [], overlays: [], seen };
+  const obsSources = { program: 1, programSizes: [], overlays: [], seen, covered };
   flushSync(() => client.injectPayload('session', { ...demoTopicPayload.session, ...race, obsSources }));
 }
 
@@ -112,15 +114,15 @@ test.each<[string, string, ScenePatch, string]>([
 });
 
 test('a graphic that another one pushes away says by whom', () => {
-  viewersSee('career-card');
-  const host = showBoard(on('career-card', 'horizontal-leaderboard', 'status', 'hot-lap-cards'));
-  expect(['career-card', 'horizontal-leaderboard', 'status'].map((key) => words(host, key))).toEqual([
+  const keys = ['career-card', 'horizontal-leaderboard', 'pit-popup', 'status'];
+  const host = showBoard(on(...keys));
+  pageTells(['career-card'], { 'horizontal-leaderboard': 'career-card', 'pit-popup': 'career-card' });
+  expect(keys.map((key) => words(host, key))).toEqual([
     'On air',
+    'Hidden by Career card',
     'Hidden by Career card',
     'Ready',
   ]);
-  viewersSee('hot-lap-cards');
-  expect(words(host, 'status')).toBe('Hidden by Hot-lap cards');
 });
 
 test('of two full pictures that are called up, the one that viewers see pushes the others away', () => {

@@ -42,6 +42,11 @@ export function useSeenOverlays(): ReadonlySet<string> {
   return useMemo(() => new Set(seen), [seen]);
 }
 
+/** Which overlay lies over each that would be seen without it, as the pages on air tell. */
+export function useCoveredOverlays(): Readonly<Record<string, string>> {
+  return useTopic('session', coveredKeys, equal) ?? nothingCovered;
+}
+
 /** Whether the graphics go anywhere: to OBS, or over the network without it. */
 export const hasOutput = (session: SessionPayload) =>
   programOutputs(session) + (session.obsSources?.overlays ?? none).length > 0;
@@ -53,6 +58,8 @@ export const programOutputs = ({ obsSources }: SessionPayload) =>
 const sourceCount = ({ obsSources }: SessionPayload) =>
   obsSources.count ?? obsSources.program + obsSources.overlays.length;
 const seenKeys = ({ obsSources }: SessionPayload) => obsSources?.seen ?? none;
+const nothingCovered = {};
+const coveredKeys = ({ obsSources }: SessionPayload) => obsSources?.covered ?? nothingCovered;
 const programSizes = ({ obsSources }: SessionPayload) => obsSources?.programSizes ?? none;
 const overlaySizes = ({ obsSources }: SessionPayload) => obsSources?.overlaySizes ?? none;
 const programCount = ({ obsSources }: SessionPayload) => obsSources?.program ?? 0;

@@ -64,7 +64,7 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
   // One that is off waits unseen: there is nothing to take hold of.
   const isEdited = !use(LayerOffContext) && interactive;
   const canBe = !(entry && fillsPicture(entry));
-  const { covered, fades } = useCovered(key, root, { canBe, hidden }, measureOverlay);
+  const { covered, by, fades } = useCovered(key, root, { canBe, hidden }, measureOverlay);
   const below = useRoomBelowTower();
 
   const offset = useMemo(() => ({ y: box.y ?? 0, scaleY: box.scaleY ?? box.scale ?? 1 }), [box]);
@@ -86,6 +86,7 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
         data-single-class={hide.isSingleClass ? '' : undefined}
         data-hide-class={hide.context.hideClass ? '' : undefined}
         data-covered={covered ? '' : undefined}
+        data-covered-by={by ?? undefined}
       >
         <OverlayKeyContext value={key}>
           <FrameRootContext value={root}>

@@ -17,11 +17,14 @@ import { keepSame } from '#common/lib/keepSame.ts';
 import { intersects, type Rect, union } from '#common/lib/rects.ts';
 import { observeOverlay } from '../edit/measureOverlayBox.ts';
 import { areAlternatives, type CoverKey, coversOwnGraphics, coverTable } from './coverTable.ts';
+import { OverlayKeyContext } from './OverlayKeyContext.ts';
 import { rectOf } from './rectOf.ts';
 
 export interface Cover extends Rect {
   /** The overlays that it concerns. */
   readonly only: readonly string[] | 'all';
+  /** The overlay that it is part of; null for what is none. */
+  readonly by: string | null;
 }
 
 /** In the order in which they came. */
@@ -29,11 +32,14 @@ type Covers = ReadonlyMap<string, Cover>;
 
 interface CoverReports {
   readonly covers: Covers;
-  readonly report: (reporter: string, key: CoverKey, rect: Rect | null) => void;
+  readonly report: (reporter: string, cover: Pick<Report, 'key' | 'by'>, rect: Rect | null) => void;
 }
 
+interface Report extends Rect, Pick<Cover, 'by'> {
+  readonly key: CoverKey;
+}
 /** By who reported it: a look that leaves and the one that follows it stand for the same overlay for a while. */
-type Reports = ReadonlyMap<string, Rect & { readonly key: CoverKey }>;
+type Reports = ReadonlyMap<string, Report>;
 
 const CoverContext = createContext<CoverReports>({ covers: new Map(), report: () => {} });
 
@@ -41,7 +47,8 @@ const CoverContext = createContext<CoverReports>({ covers: new Map(), report: ()
 export function CoverProvider({ children }: { children: ReactNode }) {
   const [reports, setReports] = useState<Reports>(new Map());
   const report = useCallback<CoverReports['report']>(
-    (reporter, key, rect) => setReports((before) => withReport(before, reporter, key, rect)),
+    (reporter, cover, rect) =>
+      setReports((before) => withReport(before, reporter, rect && { ...rect, ...cover })),
     [],
   );
   const covers = useMemo(() => coversOf(reports), [reports]);
@@ -50,9 +57,8 @@ export function CoverProvider({ children }: { children: ReactNode }) {
 }
 
 /** The same map when the report is no news. */
-function withReport(reports: Reports, reporter: string, key: CoverKey, rect: Rect | null): Reports {
+function withReport(reports: Reports, reporter: string, report: Report | null): Reports {
   const before = reports.get(reporter);
-  const report = rect && { ...rect, key };
   if (report ? keepSame(before, report) === before : !before) return reports;
   const next = new Map(reports);
   if (report) next.set(reporter, report);
@@ -62,8 +68,8 @@ function withReport(reports: Reports, reporter: string, key: CoverKey, rect: Rec
 
 function coversOf(reports: Reports): Covers {
   const covers = new Map<CoverKey, Cover>();
-  for (const { key, ...rect } of reports.values()) {
-    covers.set(key, { ...union(covers.get(key) ?? null, rect), only: coverTable[key] });
+  for (const { key, by, ...rect } of reports.values()) {
+    covers.set(key, { ...union(covers.get(key) ?? null, rect), only: coverTable[key], by });
   }
   return covers;
 }
@@ -74,14 +80,15 @@ function coversOf(reports: Reports): Covers {
  */
 export function useCoverReport(key: CoverKey, host: Element | null, active: boolean): void {
   const { report } = use(CoverContext);
+  const by = use(OverlayKeyContext);
   const reporter = useId();
   const area = useRef<Rect | null>(null);
 
   const measure = useCallback(() => {
     const rect = active && host && rectOf(host) && rectOf(host.firstElementChild);
     area.current = rect ? union(area.current, rect) : null;
-    report(reporter, key, area.current);
-  }, [reporter, key, host, active, report]);
+    report(reporter, { key, by }, area.current);
+  }, [reporter, key, by, host, active, report]);
 
   useLayoutEffect(measure);
   useEffect(() => {
@@ -96,9 +103,9 @@ export function useCoverReport(key: CoverKey, host: Element | null, active: bool
   useEffect(
     () => () => {
       area.current = null;
-      report(reporter, key, null);
+      report(reporter, { key, by }, null);
     },
-    [reporter, key, report],
+    [reporter, key, by, report],
   );
 }
 
@@ -123,6 +130,8 @@ export function usePlaceTaken(key: CoverKey): boolean {
 /** `fades`: viewers have seen it, so it may not vanish at once. What comes up below a cover is never seen. */
 interface Covered {
   readonly covered: boolean;
+  /** The overlay that lies over it. */
+  readonly by: string | null;
   readonly fades: boolean;
 }
 
@@ -148,9 +157,11 @@ export function useCovered(
   const check = useCallback(
     (fades: boolean) => {
       const rect = isArmed ? measure(host) : null;
-      const covered =
-        rect !== null && others.some((cover) => intersects(cover, rect) && !outgrows(key, rect, cover));
-      setState((before) => (before.covered === covered ? before : { covered, fades }));
+      const cover = rect && others.find((other) => intersects(other, rect) && !outgrows(key, rect, other));
+      const next = { covered: Boolean(cover), by: cover?.by ?? null };
+      setState((before) =>
+        before.covered === next.covered && before.by === next.by ? before : { ...next, fades },
+      );
     },
     [isArmed, key, host, others, measure],
   );
@@ -169,7 +180,7 @@ function outgrows(key: string, { w, h }: Rect, { only }: Cover): boolean {
   return only !== 'all' && graphicIdOfKey(key) !== null && w * h > (innerWidth * innerHeight) / 2;
 }
 
-const clear: Covered = { covered: false, fades: true };
+const clear: Covered = { covered: false, by: null, fades: true };
 
 function coversOver(covers: Covers, key: string): readonly Cover[] {
   return [...covers]

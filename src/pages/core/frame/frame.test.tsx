@@ -243,6 +243,7 @@ test('a cover fades out only the overlays that it lies over and means', async ()
   await new Promise((done) => setTimeout(done, 300));
   update(page(true));
   expect(rootOf('ticker').hasAttribute('data-covered')).toBe(true);
+  expect(rootOf('ticker').dataset.coveredBy).toBe('stewards');
   expect(opacity()).toBeGreaterThan(0);
   await vi.waitFor(() => expect(opacity()).toBe(0));
 });

@@ -1,5 +1,6 @@
 // The page's view of the live broadcast: one socket, the last state of every topic that somebody reads, and what the
 // operator says back.
+import equal from 'fast-deep-equal';
 import { decodeFrames } from '#common/domain/live/codec.ts';
 import {
   type HubMessage,
@@ -67,7 +68,7 @@ export class OverlayHubClient {
   readonly #regionClaims = new Map<string, number>();
   #desk: HubMessageFields<'claimDesk'> | null = null;
   #viewport: { width: number; height: number } | null = null;
-  #seen: readonly string[] = [];
+  #seen: HubMessageFields<'reportSeen'> = { keys: [] };
   #numbers: DisplayNumbers | null = null;
   #everOpened = false;
   #everFailed = false;
@@ -173,11 +174,11 @@ export class OverlayHubClient {
     this.#send({ kind: 'reportViewport', width, height });
   }
 
-  /** The overlays that can be seen on this page. */
-  reportSeen(keys: readonly string[]): void {
-    if (keys.join() === this.#seen.join()) return;
-    this.#seen = keys;
-    this.#send({ kind: 'reportSeen', keys: [...keys] });
+  /** The overlays that can be seen on this page, and those that another one lies over. */
+  reportSeen(seen: HubMessageFields<'reportSeen'>): void {
+    if (equal(seen, this.#seen)) return;
+    this.#seen = seen;
+    this.#send({ kind: 'reportSeen', ...seen });
   }
 
   /** Each claim of an overlay's place on the screen needs a release of its own. */
@@ -375,7 +376,7 @@ export class OverlayHubClient {
       this.#send({ kind: 'subscribe', topics, configOnChange: true, changesOnly: true });
     }
     if (this.#viewport) this.#send({ kind: 'reportViewport', ...this.#viewport });
-    if (this.#seen.length > 0) this.#send({ kind: 'reportSeen', keys: [...this.#seen] });
+    if (!equal(this.#seen, { keys: [] })) this.#send({ kind: 'reportSeen', ...this.#seen });
     for (const key of this.#regionClaims.keys()) this.#send({ kind: 'regionClaim', key, want: true });
     if (this.#desk) this.#send({ kind: 'claimDesk', ...this.#desk });
     this.#openChange.emit(true);

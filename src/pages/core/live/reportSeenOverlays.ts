@@ -12,14 +12,15 @@ export function reportSeenOverlays(to: Pick<OverlayHubClient, 'reportSeen'>): vo
   const seenAt = new Map<string, number>();
   setInterval(() => {
     const now = performance.now();
+    const covered: Record<string, string> = {};
     for (const root of document.querySelectorAll<HTMLElement>('[data-overlay]')) {
-      if (isSeen(root)) seenAt.set(root.dataset.overlay ?? '', now);
+      const { overlay = '', coveredBy } = root.dataset;
+      if (!hasContent(root)) continue;
+      if (coveredBy) covered[overlay] = coveredBy;
+      else if (root.checkVisibility({ opacityProperty: true })) seenAt.set(overlay, now);
     }
     for (const [key, at] of seenAt) if (now - at > GONE_MS) seenAt.delete(key);
-    to.reportSeen([...seenAt.keys()].sort());
+    const keys = [...seenAt.keys()].sort();
+    to.reportSeen({ keys, ...(Object.keys(covered).length > 0 && { covered }) });
   }, CHECK_MS);
-}
-
-function isSeen(root: HTMLElement): boolean {
-  return hasContent(root) && root.checkVisibility({ opacityProperty: true });
 }

@@ -34,6 +34,8 @@ export interface HubConnection {
   viewport: SourceSize | null;
   /** Keys of the overlays that can be seen on it. */
   seen: readonly string[];
+  /** Those that another one lies over, and which. */
+  covered: Readonly<Record<string, string>>;
   tokens: number;
   lastRefill: number;
   isAlive: boolean;
@@ -72,6 +74,7 @@ export function createConnection(
     sent: new Map(),
     viewport: null,
     seen: [],
+    covered: {},
     tokens: TOKENS,
     lastRefill: now,
     isAlive: true,

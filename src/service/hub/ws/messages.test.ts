@@ -12,6 +12,7 @@ test.each([
   { kind: 'getSnapshot', topic: 'regions' },
   { kind: 'reportViewport', width: 1920, height: 1080.5 },
   { kind: 'reportSeen', keys: ['ticker', 'custom:ab_9'] },
+  { kind: 'reportSeen', keys: ['ticker'], covered: { status: 'ticker' } },
   { kind: 'regionClaim', key: 'custom:ab_9', want: true },
   { kind: 'localCamOpen', ref: 's1', custId: 7 },
   { kind: 'localCamAnswer', ref: 's1', sdp },
@@ -44,8 +45,8 @@ test.each([
   ],
   [
     'names of no overlay',
-    { kind: 'reportSeen', keys: ['ticker', 'no-such-overlay', 7] },
-    { kind: 'reportSeen', keys: ['ticker'] },
+    { kind: 'reportSeen', keys: ['ticker', 'no-such-overlay', 7], covered: { status: 'nobody', 7: 'grid' } },
+    { kind: 'reportSeen', keys: ['ticker'], covered: {} },
   ],
   [
     'keys that reach into prototypes',

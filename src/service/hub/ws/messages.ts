@@ -54,8 +54,13 @@ const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | 
   getSnapshot: ({ topic, whole }) => (isText(topic) ? { topic, ...(whole === true && { whole }) } : null),
   reportViewport: ({ width, height }) => (isSize(width) && isSize(height) ? { width, height } : null),
   // One odd name must not hide all else that is on air.
-  reportSeen: ({ keys }) =>
-    Array.isArray(keys) && keys.length <= MAX_CLAIMS ? { keys: keys.filter(isClaimKey) } : null,
+  reportSeen({ keys, covered }) {
+    if (!Array.isArray(keys) || keys.length > MAX_CLAIMS) return null;
+    const seen = { keys: keys.filter(isClaimKey) };
+    if (!isRecord(covered)) return seen;
+    const pairs = Object.entries(covered).filter((pair): pair is [string, string] => pair.every(isClaimKey));
+    return { ...seen, covered: Object.fromEntries(pairs.slice(0, MAX_CLAIMS)) };
+  },
   regionClaim: ({ key, want }) => (isClaimKey(key) && typeof want === 'boolean' ? { key, want } : null),
   claimDesk: ({ id, isApp }) => (isId(id) ? { id, ...(isApp === true && { isApp }) } : null),
   tellDesk: ({ part, fields }) => (isOneOf(deskParts, part) && isRecord(fields) ? { part, fields } : null),

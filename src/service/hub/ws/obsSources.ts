@@ -2,7 +2,7 @@ import type { ObsSources, SourceSize } from '#common/domain/live/payloads.ts';
 import { type HubConnection, isObsSource } from './connection.ts';
 import { MAX_CLAIMS, MAX_OBS_ENTRIES } from './constants.ts';
 
-type Source = Pick<HubConnection, 'src' | 'overlay' | 'viewport' | 'seen'>;
+type Source = Pick<HubConnection, 'src' | 'overlay' | 'viewport' | 'seen' | 'covered'>;
 
 /** The browser sources that are connected, as the session tells it. */
 export function readObsSources(clients: Iterable<Source>): Required<Omit<ObsSources, 'ndiReceivers'>> {
@@ -12,7 +12,10 @@ export function readObsSources(clients: Iterable<Source>): Required<Omit<ObsSour
   const overlays = new Set<string>();
   const overlaySizes = new Map<string, SourceSize & { overlay: string }>();
   const allSeen = new Set<string>();
-  for (const { src, overlay, viewport, seen } of clients) {
+  const allCovered = new Map<string, string>();
+  for (const { src, overlay, viewport, seen, covered } of clients) {
+    for (const [key, by] of Object.entries(covered))
+      if (allCovered.size < MAX_CLAIMS) allCovered.set(key, by);
     for (const key of seen) if (allSeen.size < MAX_CLAIMS) allSeen.add(key);
     if (isObsSource(src)) count += 1;
     const size = viewport && `${viewport.width}x${viewport.height}`;
@@ -35,6 +38,7 @@ export function readObsSources(clients: Iterable<Source>): Required<Omit<ObsSour
       (a, b) => a.overlay.localeCompare(b.overlay) || bySize(a, b),
     ),
     seen: [...allSeen].sort(),
+    covered: Object.fromEntries([...allCovered].filter(([key]) => !allSeen.has(key))),
   };
 }
 

@@ -127,7 +127,11 @@ test('knows the browser sources of OBS and what viewers see on them, and notices
   const preview = await connect('src=preview');
   const secondTower = await connect('src=obs-overlay&overlay=leaderboard');
   for (const page of [program, tower, app]) page?.say({ kind: 'reportViewport', width: 1920, height: 1080 });
-  program?.say({ kind: 'reportSeen', keys: ['status', 'custom:mine'] });
+  program?.say({
+    kind: 'reportSeen',
+    keys: ['status', 'custom:mine'],
+    covered: { leaderboard: 'grid', relative: 'grid' },
+  });
   tower?.say({ kind: 'reportSeen', keys: ['leaderboard'] });
   app?.say({ kind: 'reportSeen', keys: ['ticker'] });
   preview.say({ kind: 'reportSeen', keys: ['podium'] });
@@ -139,6 +143,7 @@ test('knows the browser sources of OBS and what viewers see on them, and notices
       overlays: ['leaderboard'],
       overlaySizes: [{ overlay: 'leaderboard', width: 1920, height: 1080 }],
       seen: ['custom:mine', 'leaderboard', 'status'],
+      covered: { relative: 'grid' },
     }),
   );
   program?.socket.terminate();

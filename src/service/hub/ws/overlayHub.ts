@@ -185,6 +185,7 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
       case 'reportSeen':
         if (!client.onAir) break;
         client.seen = message.keys;
+        client.covered = message.covered ?? {};
         refreshObsSources();
         break;
       case 'regionClaim':

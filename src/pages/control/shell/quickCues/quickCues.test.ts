@@ -18,6 +18,7 @@ function facts(patch: ScenePatch, blocks: Record<string, BlockCode> = {}, seen: 
     heldOf: (key) => held[key] ?? null,
     picture: {},
     seen: new Set(seen),
+    covered: {},
     waiting: new Set(['sponsors']),
   };
 }

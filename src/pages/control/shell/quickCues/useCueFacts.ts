@@ -3,7 +3,7 @@ import { overlayRegistry } from '#common/domain/overlays/registry.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
 import { useWaitingMarks } from '../../availability/availabilityMarks.ts';
 import { useHeldReasons, useNotAvailableReasons } from '../../availability/useReasons.ts';
-import { useSeenOverlays } from '../../monitor/obsSources.ts';
+import { useCoveredOverlays, useSeenOverlays } from '../../monitor/obsSources.ts';
 import type { CueFacts } from './cueState.ts';
 import { useLivePicture } from './useLivePicture.ts';
 
@@ -17,5 +17,6 @@ export function useCueFacts(keys: readonly string[]): CueFacts {
   const blockOf = useNotAvailableReasons(asked);
   const heldOf = useHeldReasons(keys);
   const waiting = useWaitingMarks();
-  return { config, blockOf, heldOf, picture: useLivePicture(), seen: useSeenOverlays(), waiting };
+  const onAir = { seen: useSeenOverlays(), covered: useCoveredOverlays() };
+  return { config, blockOf, heldOf, picture: useLivePicture(), ...onAir, waiting };
 }
