@@ -8,20 +8,40 @@ export function isDataScopeId(value: unknown): value is string {
 
 const SLUG_LENGTH = 32;
 
-/** The id of a league, made of its name; it is part of file names. */
+/**
+ * The id of a league, made of its name; it is part of file names. A name that can't be written in the letters of ids has a
+ * number of its own in it: on another machine, too, only a league of the same name has the same id.
+ */
 export function leagueSlug(name: string, taken: ReadonlySet<string>): string {
-  const words = name
+  const plain = name
     .toLowerCase()
     .normalize('NFKD')
-    .replace(/[\u0300-\u036f]/g, '')
-    .replace(/[^a-z0-9]+/g, '-')
-    .replace(/^-/, '')
-    .slice(0, SLUG_LENGTH)
-    .replace(/-$/, '');
-  const slug = isDataScopeId(words) && words !== defaultDataScope ? words : 'league';
+    .replace(/[\u0300-\u036f]/g, '');
+  const words = plain.replace(/[^a-z0-9]+/g, '-').replace(/^-/, '');
+  const isWhole = isDataScopeId(shortened(words)) && !reserved.has(words) && !/[^a-z0-9\P{L}]/u.test(plain);
+  const slug = isWhole
+    ? shortened(words)
+    : `${shortened(words, SLUG_LENGTH - NUMBER_LENGTH) || anyLeague}-${numberOf(plain.trim())}`;
   if (!taken.has(slug)) return slug;
   for (let number = 2; number <= 999; number++) {
     if (!taken.has(`${slug}-${number}`)) return `${slug}-${number}`;
   }
   return `${slug}-${Date.now().toString(36)}`.slice(0, 40);
+}
+
+/** What leagues were called whose names have none of these letters: it says nothing of which league it is. */
+const anyLeague = 'league';
+const reserved: ReadonlySet<string> = new Set([defaultDataScope, anyLeague]);
+export const isAnyLeague = (id: string) => /^league(?:-\d{1,3})?$/.test(id);
+
+const shortened = (words: string, length = SLUG_LENGTH) => words.slice(0, length).replace(/-$/, '');
+
+/** With its hyphen. */
+const NUMBER_LENGTH = 8;
+
+/** FNV-1a, 32 bit. */
+function numberOf(text: string): string {
+  let hash = 0x811c9dc5;
+  for (const byte of new TextEncoder().encode(text)) hash = Math.imul(hash ^ byte, 0x01000193) >>> 0;
+  return hash.toString(36);
 }

@@ -91,6 +91,7 @@ export const carPoints = [
   ]),
   ...definePoints({ ...car, group: 'pit' }, [
     { key: 'onPitRoad', is: 'boolean' },
+    // It may be unknown, too, but stored graphics have no text for that, and must stay valid.
     { key: 'pitStopCount', is: 'count' },
     { key: 'pitTimeSec', is: 'clock', nullable: true },
     { key: 'pitBoxTimeSec', is: 'clock', nullable: true },

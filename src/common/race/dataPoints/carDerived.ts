@@ -9,6 +9,7 @@ import { isClassified, isNonRace, isNotRunning } from '../raceStates.ts';
 import { gapToLeader, inGapDecimals, leaderGapDeltaText } from '../relativeGap.ts';
 import { rowGaps } from '../rowGaps.ts';
 import { fieldSectorBests, isBestSector } from '../sectorBests.ts';
+import { stopCount } from '../stopCount.ts';
 import { type BindingContext, carsOf, positiveOrNull, type Reader } from './context.ts';
 
 export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> = {
@@ -37,6 +38,7 @@ export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> =
   // No lap of the qualifying is the best of the race.
   bestLapTimeSec: (car, context) => bestLapSec(lapsOwner(car, context)),
   bestLapNum: (car, context) => lapsOwner(car, context).bestLapNum,
+  pitStopCount: stopCount,
   isFocusedCar: ({ carIdx }, { director }) => director && director.focusedCarIdx === carIdx,
   isClassLeader: ({ classPosition }) => classPosition === 1,
   isFastestLapHolder: (car, context) => isHolder(car, fastestCar(carsOf(context)), context),

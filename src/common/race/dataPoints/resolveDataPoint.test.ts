@@ -172,6 +172,8 @@ test.each<Case>([
   ['placesGained', {}, null],
   ['positionChange', positions([3, 5, 4]), 1],
   ['positionChange', positions([3, null]), null],
+  ['pitStopCount', {}, 0],
+  ['pitStopCount', { standings: { cars: [car(3, { pitStopsMissed: true })] } }, null],
   ['lapsLed', { session: leaders(1) }, 0],
   ['lapsLed', { session: leaders(2) }, null],
   ['isFastestLapHolder', {}, true],

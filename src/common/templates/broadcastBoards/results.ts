@@ -185,7 +185,7 @@ const lapsLed = template('qorV2LapsLed', {
     value('v2ll-last', [188, 878, 232, 36], session('raceTopLapsLedDriver'), { ink: 'text', font: [32, 900], italic: true, uppercase: true }, { format: 'lastName', ...dash, ...shrink(16) }),
     panel('v2ll-div', [436, 870, 1, 48], { fill: 'rgba(255,255,255,0.1)' }),
     text('v2ll-ledk', [458, 882, 54, 28], words('LED', 'FÜHRT', 'LIDERÓ', 'LIDEROU'), ledWord, shrink(12)),
-    value('v2ll-ledv', [512, 880, 46, 30], session('raceTopLapsLed'), { ink: 'text', font: [26, 900], align: 'center', numerals: 'tabular' }, { format: 'integer', fallback: '0', ...shrink(13) }),
+    value('v2ll-ledv', [512, 880, 46, 30], session('raceTopLapsLed'), { ink: 'text', font: [26, 900], align: 'center', numerals: 'tabular' }, { format: 'integer', ...dash, ...shrink(13) }),
     text('v2ll-ledl', [560, 882, 64, 28], words('LAPS', 'RUNDEN', 'VUELTAS', 'VOLTAS'), ledWord, { ...shrink(12), visible: when(session('raceTopLapsLed'), 'gte', 2) }),
     text('v2ll-ledl-one', [560, 882, 64, 28], words('LAP', 'RUNDE', 'VUELTA', 'VOLTA'), ledWord, { ...shrink(12), visible: when(session('raceTopLapsLed'), 'eq', 1) }),
   ])),

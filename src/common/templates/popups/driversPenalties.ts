@@ -1,7 +1,7 @@
 // Figures of a driver, and penalties as they are given.
 import { accent, choice, entrance, nameStyle, onAir, panelColour, show, title } from '../kit/controls.ts';
 import { car, eachCar, trigger, when } from '../kit/data.ts';
-import { element, hide, move, onCard, panel, shrink, text, value, words } from '../kit/elements.ts';
+import { dash, element, hide, move, onCard, panel, shrink, text, value, words } from '../kit/elements.ts';
 import { bound, colour, type Look, linear, mixed, type Paint } from '../kit/look.ts';
 import { graphite } from '../kit/surfaces.ts';
 import { template } from '../kit/template.ts';
@@ -30,7 +30,7 @@ const driverCard = template('driverStatCard', {
       text('ds-l2label', [300, 888, 150, 22], words('BEST', 'BESTE', 'MEJOR', 'MELHOR'), caption),
       value('ds-l2', [300, 910, 170, 40], car('focused', 'bestLapTimeSec'), { ...figure, ink: 'accent', font: [32, 800] }, { format: 'lapTime', decimals: 3, fallback: '—:—', ...shrink(16) }),
       text('ds-l3label', [490, 888, 130, 22], words('STOPS', 'STOPPS', 'PARADAS', 'PARADAS'), caption),
-      value('ds-l3', [490, 910, 130, 40], car('focused', 'pitStopCount'), figure, { format: 'integer', fallback: '0', ...shrink(16) }),
+      value('ds-l3', [490, 910, 130, 40], car('focused', 'pitStopCount'), figure, { format: 'integer', ...dash, ...shrink(16) }),
     ]),
   ],
   controls: [

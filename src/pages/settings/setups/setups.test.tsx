@@ -436,9 +436,11 @@ test('the settings tell what a set-up left behind on its way to another machine'
 
 test.each([
   ['Café Cup!', [], 'cafe-cup'],
-  ['★★', [], 'league'],
-  ['★★', ['league'], 'league-2'],
-  ['Default', ['default'], 'league'],
+  ['Café Cup', ['cafe-cup'], 'cafe-cup-2'],
+  ['Кубок', [], 'league-1hh6rx8'],
+  ['日本 GT', [], 'gt-i8kq7c'],
+  ['韓国 GT', ['gt-al0ceg'], 'gt-al0ceg-2'],
+  ['Default', ['default'], 'default-14unowu'],
   [
     'An endless name of a league that never ends',
     ['an-endless-name-of-a-league-that'],

@@ -113,6 +113,25 @@ test('a league from another machine has championships and tables of its own here
   expect(leagueOf(home, `${NAME} 2`)).toEqual(league);
 });
 
+test('leagues that were called alike, for want of letters in their names, stay apart', async () => {
+  const { file, home } = await openLeague();
+  const setup = home.settings.getSeriesProfile(NAME);
+  const other = await openMachine(file);
+  const here = { id: 'league', name: '日本GT', dataScope: 'league' };
+  other.settings.saveSeriesProfile({ ...setup, name: 'Here', league: here });
+  const arriveAs = async (name: string) => {
+    home.settings.saveSeriesProfile({ ...setup, league: { ...here, name } });
+    await home.leave(NAME);
+    const arrived = await other.arrive();
+    return arrived?.ok ? other.settings.getSeriesProfile(arrived.name)?.league : null;
+  };
+  expect(await arriveAs('日本GT')).toEqual(here);
+  const apart = await arriveAs('Кубок');
+  expect(apart?.id).toMatch(/^league-.{4,}/);
+  expect(apart?.dataScope).not.toBe(here.dataScope);
+  expect(await arriveAs('Кубок')).toEqual(apart);
+});
+
 test('the look of a set-up stays what it is where another version of it is stored', async () => {
   const file = join(tempFolder(), 'league.json');
   const [home, other] = await Promise.all([openMachine(file), openMachine(file)]);

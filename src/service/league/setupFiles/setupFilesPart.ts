@@ -1,7 +1,7 @@
 // A league's set-up leaves for another machine as one file, and comes in from one.
 import type { AddressInfo } from 'node:net';
 import type { SetupBridge } from '#common/domain/bridge/setups.ts';
-import { defaultDataScope, leagueSlug } from '#common/domain/dataScope.ts';
+import { defaultDataScope, isAnyLeague, leagueSlug } from '#common/domain/dataScope.ts';
 import type { SeriesProfile } from '#common/domain/settings.ts';
 import { decodeText } from '#common/league/csv.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
@@ -97,12 +97,14 @@ function withLeagueHere(
   scopes: readonly string[],
 ): SeriesProfile {
   if (!setup.league) return setup;
-  const leagues = here.flatMap(({ league }) => league ?? []);
-  const known = leagues.find(({ id }) => id === setup.league?.id);
+  const { league } = setup;
+  const leagues = here.flatMap((one) => one.league ?? []);
+  const id = isAnyLeague(league.id) ? leagueSlug(league.name, new Set()) : league.id;
+  const known = leagues.find((one) => one.id === id || (one.id === league.id && one.name === league.name));
   if (known) return { ...setup, league: known };
   const taken = leagues.flatMap((league) => [league.id, league.dataScope]);
-  const dataScope = leagueSlug(setup.league.name, new Set([defaultDataScope, ...scopes, ...taken]));
-  return { ...setup, league: { ...setup.league, dataScope } };
+  const dataScope = leagueSlug(league.name, new Set([defaultDataScope, ...scopes, ...taken]));
+  return { ...setup, league: { ...league, id, dataScope } };
 }
 
 /** Through the door that checks all pictures of this machine. */
