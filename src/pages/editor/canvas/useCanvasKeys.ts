@@ -7,6 +7,7 @@ import { operations } from '../doc/operations.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { tellCanvasPress } from '../graphic/canvasPress.ts';
 import { clipboardOperations } from '../graphic/clipboardOperations.ts';
+import { renameLayer } from '../graphic/renamedLayer.ts';
 import { useElementName } from '../values/useElementName.ts';
 import { pressedKeys } from './pressedKeys.ts';
 import { reachable, selectAll } from './selectAll.ts';
@@ -75,6 +76,11 @@ export function useCanvasKeys(say: (text: string) => void): (event: KeyboardEven
       });
   }
 
+  function rename(canvas: Element) {
+    const id = builder.get().selection.ids.at(-1);
+    if (id !== undefined && canvas instanceof HTMLElement) renameLayer(id, canvas);
+  }
+
   /** What is typed writes the words of the selected text anew. */
   function canType(): boolean {
     const { selection } = builder.get();
@@ -111,6 +117,7 @@ export function useCanvasKeys(say: (text: string) => void): (event: KeyboardEven
     else if (command) void command.run(builder);
     else if (keys === GROUP_KEYS) builder.change(groupSelected(t));
     else if (keys === 'Mod+A') selectAll(builder);
+    else if (keys === 'F2') rename(event.currentTarget);
     else if (keys === 'Escape') return leave();
     else if (keys === 'Enter' && event.target === event.currentTarget) open(event.currentTarget);
     else if (event.key !== 'Tab' || !selectNext(event.shiftKey ? -1 : 1)) return;

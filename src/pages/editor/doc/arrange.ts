@@ -4,6 +4,7 @@ import type { Frame, Size } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { patched } from '#common/lib/patched.ts';
 import type { Rect } from '#common/lib/rects.ts';
+import { withCopiedGroups } from './copiedGroups.ts';
 import { copyElement } from './copyElement.ts';
 import type { Edit } from './edit.ts';
 import { changeElements, type Selection } from './elements.ts';
@@ -46,7 +47,10 @@ export const duplicateSelected: Edit = (doc, selection) => {
     );
   });
   if (next === doc) return doc;
-  return { doc: next, selection: { ...selection, ids: selection.ids.flatMap((id) => copies.get(id) ?? []) } };
+  return {
+    doc: withCopiedGroups(next, doc.groups, copies, selection.listId),
+    selection: { ...selection, ids: selection.ids.flatMap((id) => copies.get(id) ?? []) },
+  };
 };
 
 /** From something to its copy: down to the right, or the other way where there is no room. */

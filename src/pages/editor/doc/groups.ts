@@ -10,6 +10,7 @@ import { patched } from '#common/lib/patched.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { copyMove, moveSelected } from './arrange.ts';
 import { capacityOf } from './capacity.ts';
+import { freeGroupName, ROOM_FOR_WORD } from './copiedGroups.ts';
 import { copyElement } from './copyElement.ts';
 import type { Edit, Refusal } from './edit.ts';
 import { elementsIn, type Selection, withElements } from './elements.ts';
@@ -75,7 +76,7 @@ export const createGroup =
     if (groups.length >= limits.groups) return refused('group_capacity');
     const group: ElementGroup = {
       id: newId('group'),
-      name: name.trim().slice(0, limits.groupName) || freeName('Group', groups),
+      name: name.trim().slice(0, limits.groupName) || freeGroupName('Group', groups),
       elementIds: there.map(({ id }) => id),
       ...(listId !== undefined && { repeaterId: listId }),
     };
@@ -90,19 +91,6 @@ export const groupSelected =
     const name = t('control.studio.toolbar.groupName', { n: (doc.groups?.length ?? 0) + 1 });
     return createGroup(name)(doc, selection);
   };
-
-/** The name, or with the first number that makes it the only one. */
-function freeName(name: string, groups: readonly ElementGroup[]): string {
-  const isTaken = (wanted: string) => groups.some((group) => group.name === wanted);
-  if (!isTaken(name)) return name;
-  const start = name.slice(0, limits.groupName - ROOM_FOR_WORD);
-  let number = 2;
-  while (isTaken(`${start} ${number}`)) number++;
-  return `${start} ${number}`;
-}
-
-/** Letters that a name keeps free for " copy" or a number. */
-const ROOM_FOR_WORD = 6;
 
 /** A group that has any of the selected elements is one no more; the elements stay. */
 export const ungroupSelected: Edit = (doc, { ids }) => withoutGroups(doc, (group) => hasAny(group, ids));
@@ -226,7 +214,7 @@ export const pasteGroup =
     if ('refused' in pasted) return pasted;
     const isWanted = 'doc' in pasted && pasted.selection.listId === listId;
     if (!isWanted) return refused('group_paste_rejected');
-    const grouped = createGroup(freeName(group.name, doc.groups ?? []))(pasted.doc, pasted.selection);
+    const grouped = createGroup(freeGroupName(group.name, doc.groups ?? []))(pasted.doc, pasted.selection);
     return 'elements' in grouped ? { doc: grouped, selection: pasted.selection } : grouped;
   };
 

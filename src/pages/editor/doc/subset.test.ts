@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import { duplicateSelected } from './arrange.ts';
 import { faultOf } from './check.ts';
 import type { Selection } from './elements.ts';
 import { onWholePicture } from './place/roomFor.ts';
@@ -57,6 +58,16 @@ function pasted(doc: GraphicDoc, subset: Subset, listId?: string) {
 }
 
 const subset = extractSubset(source, { ids: ['picture'] });
+
+test('a group that is copied as a whole is one in the copy, under a name of its own', () => {
+  const groups = [{ id: 'both', name: 'Both', elementIds: ['picture', 'other'] }];
+  const grouped = { ...source, groups };
+  const { doc, selection } = pasted(grouped, extractSubset(grouped, { ids: ['picture', 'other'] }));
+  expect(doc.groups).toMatchObject([{ name: 'Both' }, { name: 'Both 2', elementIds: selection.ids }]);
+  const duplicated = duplicateSelected(grouped, { ids: ['other', 'picture'] });
+  expect('doc' in duplicated && duplicated.doc.groups?.length).toBe(2);
+  expect(pasted(grouped, extractSubset(grouped, { ids: ['other'] })).doc.groups).toEqual(groups);
+});
 
 test('elements bring the pictures and the triggers that they need, and no others', () => {
   expect(subset.assets.map(({ id }) => id)).toEqual(['logo']);

@@ -1,9 +1,10 @@
 // Elements on their way into another graphic, with the pictures and triggers that they need.
 import equal from 'fast-deep-equal';
-import type { GraphicDoc, GraphicTrigger } from '#common/document/format/document.ts';
+import type { ElementGroup, GraphicDoc, GraphicTrigger } from '#common/document/format/document.ts';
 import { assetPrefix, type GraphicElement, skyIcons } from '#common/document/format/elements.ts';
 import { texturePrefix } from '#common/document/format/style.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
+import { withCopiedGroups } from './copiedGroups.ts';
 import type { Edit } from './edit.ts';
 import { changeElements, type Selection } from './elements.ts';
 import { type DocLanguage, turnedTexts, writtenLanguage } from './languages.ts';
@@ -16,6 +17,8 @@ export interface Subset {
   /** The graphic that they stand in. */
   readonly from: Source;
   readonly elements: readonly GraphicElement[];
+  /** Those that are among them as a whole. */
+  readonly groups?: readonly ElementGroup[];
   /** In which their texts are written. */
   readonly language: DocLanguage;
   readonly assets: NonNullable<GraphicDoc['assets']>;
@@ -31,7 +34,10 @@ export function extractSubset(doc: GraphicDoc, selection: Selection): Subset {
     elements.push(element);
     return element;
   });
-  return subsetOf(doc, elements);
+  const groups = doc.groups?.filter(({ elementIds }) =>
+    elementIds.every((id) => elements.some((element) => element.id === id)),
+  );
+  return { ...subsetOf(doc, elements), ...(groups && { groups }) };
 }
 
 /** With all that the elements refer to, directly or through triggers that wait for others. */
@@ -72,7 +78,11 @@ export const mergeSubset =
     if (subset.elements.length === 0) return doc;
     const merged = withNeeds(doc, subset);
     const into = { ids: selection.ids, ...(listId !== undefined && { listId }) };
-    return addElements(merged.elements, { followsRow: true, ...spot })(merged.doc, into);
+    const added = addElements(merged.elements, { followsRow: true, ...spot })(merged.doc, into);
+    if (!('selection' in added)) return added;
+    const { ids, listId: landedIn } = added.selection;
+    const copies = new Map(subset.elements.map(({ id }, index) => [id, ids[index] ?? id]));
+    return { ...added, doc: withCopiedGroups(added.doc, subset.groups, copies, landedIn) };
   };
 
 /**

@@ -15,6 +15,8 @@ import { changeElements, type Selection } from '../doc/elements.ts';
 import { typeInfo } from '../doc/typeInfo.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { pointedLayer } from '../graphic/pointedLayer.ts';
+import { renamedLayer } from '../graphic/renamedLayer.ts';
+import { useStore } from '../state/store.ts';
 import './elementTexts.ts';
 
 interface Props {
@@ -37,8 +39,8 @@ interface Props {
 export function LayerLine({ element, listId, siblings, name, isOpen, onToggle, onGrip, onStep }: Props) {
   const t = useTranslate();
   const builder = useBuilder();
-  const [isRenamed, setRenamed] = useState(false);
   const { id, locked = false } = element;
+  const isRenamed = useStore(renamedLayer, (renamed) => renamed?.id === id);
   const own: Selection = { ids: [id], ...(listId !== undefined && { listId }) };
   const isSelected = useGraphic(
     (_, { selection }) => selection.listId === listId && selection.ids.includes(id),
@@ -82,7 +84,7 @@ export function LayerLine({ element, listId, siblings, name, isOpen, onToggle, o
   };
   const onKeyDown = (event: KeyboardEvent<HTMLElement>) => {
     const isPlain = !event.ctrlKey && !event.metaKey && !event.shiftKey;
-    if (event.key === 'F2') setRenamed(true);
+    if (event.key === 'F2') renamedLayer.set({ id });
     else if (event.key === 'Delete' || event.key === 'Backspace') remove(event.currentTarget);
     else if (event.altKey && isPlain && (event.key === 'ArrowUp' || event.key === 'ArrowDown'))
       onStep(event.key === 'ArrowUp' ? 1 : -1);
@@ -132,7 +134,9 @@ export function LayerLine({ element, listId, siblings, name, isOpen, onToggle, o
           label={t('control.builder.layers.name')}
           name={element.name ?? ''}
           onEnd={(typed) => {
-            setRenamed(false);
+            const { from } = renamedLayer.get() ?? {};
+            renamedLayer.set(null);
+            from?.focus({ preventScroll: true });
             if (typed !== null && typed !== (element.name ?? '')) rename(typed);
           }}
         />
@@ -143,7 +147,7 @@ export function LayerLine({ element, listId, siblings, name, isOpen, onToggle, o
           aria-pressed={isSelected}
           title={t('control.builder.layers.renameHint', { id })}
           onClick={select}
-          onDoubleClick={() => setRenamed(true)}
+          onDoubleClick={() => renamedLayer.set({ id })}
           onFocus={() => pointedLayer.set(id)}
           onBlur={() => pointedLayer.set(null)}
           onKeyDown={onKeyDown}

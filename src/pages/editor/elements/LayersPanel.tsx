@@ -8,6 +8,7 @@ import { useKeptState } from '../../core/ui/useKeptState.ts';
 import { moveToIndex } from '../doc/arrange.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { pointedLayer } from '../graphic/pointedLayer.ts';
+import { renamedLayer } from '../graphic/renamedLayer.ts';
 import { openStudioPanel } from '../state/panels.ts';
 import { useElementName } from '../values/useElementName.ts';
 import { LayerLine } from './LayerLine.tsx';
@@ -27,7 +28,13 @@ export function LayersPanel({ query, onQuery }: Props) {
   const nameOf = useElementName();
   const [said, say] = useState('');
   const found = findLayers(elements, query, nameOf);
-  useEffect(() => () => pointedLayer.set(null), []);
+  useEffect(
+    () => () => {
+      pointedLayer.set(null);
+      renamedLayer.set(null);
+    },
+    [],
+  );
   if (elements.length === 0)
     return (
       <Empty
