@@ -119,7 +119,7 @@ describe.skipIf(display.missing || process.platform === 'win32')('a show', () =>
     await cut(key('Enter'), grid, 'Starting grid');
     await go('ArrowLeft', 'Starting grid');
     await cut(key('Enter'), tower, 'Race');
-    await go('F6', 'Hide all');
+    await go('F6', 'On air');
     await go('Tab', 'OBS 1 source');
     await key('Enter')();
     await expect
