@@ -54,7 +54,7 @@ export function nvStrategyPlot(
 }
 
 /** What a lap takes on average. */
-const meanBurn = ({ burnMinL, burnMaxL }: PitStrategySheet) => meanOf(burnMinL, burnMaxL);
+export const meanBurn = ({ burnMinL, burnMaxL }: PitStrategySheet) => meanOf(burnMinL, burnMaxL);
 
 /** Without a low figure there is only the high one. */
 function meanOf(low: number, high: number): number {

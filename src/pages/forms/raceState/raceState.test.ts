@@ -50,16 +50,16 @@ test('viewers see only what applies of the fuel sheet', () => {
   expect([shown.strategies[0]?.stops.length, shown.startFuelL, shown.burnMinL]).toEqual([1, 10, 0]);
 });
 
-test('planned stops stay apart, fill the tank up and survive being stored', () => {
+test('planned stops stay apart, take the fuel to the finish and survive being stored', () => {
   let sheet = normaliseNorvanePitStrategy({ laps: 30, tankL: 60, burnMaxL: 3 });
   let strategy = newStrategy(sheet, 'Two stops');
   for (let stop = 0; stop < 4; stop++) strategy = { ...strategy, stops: withStop(strategy, sheet) };
   sheet = normaliseNorvanePitStrategy({ ...sheet, strategies: [strategy] });
   expect(sheet.strategies[0]?.stops).toMatchObject([
-    { lap: 15, litres: 45 },
-    { lap: 23, litres: 24 },
-    { lap: 27, litres: 12 },
-    { lap: 29, litres: 6 },
+    { lap: 15, litres: 19.5 },
+    { lap: 23, litres: 6 },
+    { lap: 27, litres: 3 },
+    { lap: 29, litres: 1.5 },
   ]);
   expect(emptyAfter(strategy, sheet)).toBeUndefined();
   const long = { ...sheet, laps: 80, burnMaxL: 2.4 };
@@ -68,6 +68,9 @@ test('planned stops stay apart, fill the tank up and survive being stored', () =
   for (let stop = 0; stop < 3; stop++) plan = { ...plan, stops: withStop(plan, long) };
   expect(plan.stops.map(({ lap }) => lap)).toEqual([25, 50, 65]);
   expect(emptyAfter(plan, long)).toBeUndefined();
+  const short = { ...sheet, laps: 60, tankL: 45, burnMaxL: 1.85 };
+  const first = { ...plan, stops: withStop(newStrategy(short, 'Short'), short) };
+  expect(withStop(first, short).map(({ litres }) => litres)).toEqual([44.4, 21.6]);
   expect(freeLap(strategy.stops, 15, 30)).toBe(16);
   expect(freeLap(strategy.stops, 29, 30)).toBe(28);
 });

@@ -12,10 +12,19 @@ export interface SeriesTextParts {
 export function splitSeriesText(series: Series): SeriesTextParts {
   const name = norvaneSeriesText(series);
   const accent = (series ?? defaultNorvaneSeries).accent.trim();
-  const at = accent ? name.toLowerCase().indexOf(accent.toLowerCase()) : -1;
+  const at = placeOfAccent(name, accent);
   if (at < 0) return { lead: name, accent: '', tail: '' };
   const end = at + accent.length;
   return { lead: name.slice(0, at), accent: name.slice(at, end), tail: name.slice(end) };
+}
+
+const letters = new Intl.Collator('en', { sensitivity: 'base' });
+
+/** Where in the name it begins, however its letters are written; -1 = it is no part of it. */
+export function placeOfAccent(name: string, accent: string): number {
+  if (!accent) return -1;
+  const places = Array.from({ length: name.length }, (_, at) => at);
+  return places.findIndex((at) => letters.compare(name.slice(at, at + accent.length), accent) === 0);
 }
 
 /** Empty = no mark. */

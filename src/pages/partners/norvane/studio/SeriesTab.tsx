@@ -11,7 +11,7 @@ import { SettingsCard } from '../../../core/ui/SettingsCard.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { useKeptState } from '../../../core/ui/useKeptState.ts';
 import { SeriesMark } from '../../../overlays/kit/norvane/SeriesMark.tsx';
-import { norvaneSeriesText } from '../../../overlays/kit/norvane/seriesText.ts';
+import { norvaneSeriesText, placeOfAccent } from '../../../overlays/kit/norvane/seriesText.ts';
 import { OnlyWithSetups } from '../../../settings/setups/OnlyWithSetups.tsx';
 import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
 import { useSetupLoader } from '../../../settings/setups/useSetupLoader.tsx';
@@ -72,6 +72,11 @@ function MarkCard() {
           onCommit={(accent) => setters.setNorvaneSeries({ ...series, accent })}
         />
       </Line>
+      {series.accent && placeOfAccent(series.name, series.accent) < 0 && (
+        <p role="status" className="nvst-warn">
+          {t('control.nv.series.accentMissing', { accent: series.accent })}
+        </p>
+      )}
       {norvaneSeriesText(series) ? (
         <SeriesMark series={series} as="div" className="nvst-plate" fit={{ chars: 16, px: 38 }} />
       ) : (

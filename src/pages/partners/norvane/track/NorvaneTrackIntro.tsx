@@ -63,18 +63,19 @@ function introSession(session: SessionPayload): TrackIntroSession & { trackId: n
 
 function Intro({ profile, session }: { profile: TrackProfile; session: TrackIntroSession }) {
   const pole = usePoleSitter();
-  const { texts, round } = useSceneValue(
-    ({ norvaneTrackIntro, leagueSchedule }) => ({
+  const { texts, round, seriesName } = useSceneValue(
+    ({ norvaneTrackIntro, norvaneSeries, leagueSchedule }) => ({
       texts:
         norvaneTrackIntro && trackIntroTextsApply(norvaneTrackIntro, profile.trackId)
           ? norvaneTrackIntro
           : null,
       round: roundForTrack(leagueSchedule.rounds, profile.trackId),
+      seriesName: norvaneSeries?.name,
     }),
     equal,
   );
   const has = useCardParts('trackIntro');
-  const model = nvTrackModel(profile, session, texts, round, pole);
+  const model = nvTrackModel(profile, session, texts, round, pole, seriesName);
   const [second, third] = model.sectors;
   const art = useMemo(() => trackArt(profile, [second, third]), [profile, second, third]);
   const stage = useRef<HTMLDivElement>(null);

@@ -43,6 +43,7 @@ export function nvTrackModel(
   texts: NorvaneTrackIntro | null,
   round: Pick<ScheduleRound, 'round' | 'name'> | null,
   pole: PoleSitter | null,
+  seriesName = '',
 ): TrackIntroModel {
   const facts = trackProfileFacts(profile, session);
   const name = withoutRetired(facts.name);
@@ -53,7 +54,7 @@ export function nvTrackModel(
   const place = [session.trackCity, session.trackCountry].map((part) => part.trim()).filter(Boolean);
   const poleTime = pole?.bestQualLapTimeSec ?? 0;
   return {
-    kicker: inLine(texts?.series, round && `Round ${round.round}`, lapsText),
+    kicker: inLine(texts?.series.trim() || seriesName, round && `Round ${round.round}`, lapsText),
     title,
     titleEm,
     loc: (texts?.location.trim() || place.join(' · ')).toUpperCase(),
