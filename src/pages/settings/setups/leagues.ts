@@ -15,7 +15,7 @@ import { type LiveLook, liveLook, waitForLook } from './liveLook.ts';
 import { markLoaded, readLiveState, stashLiveLeagueData } from './liveState.ts';
 import { readSetups } from './readSetups.ts';
 import { refreshProfileLook } from './refreshProfileLook.ts';
-import { freeSetupName, idsBoundTo, saveLiveAs } from './setups.ts';
+import { freeSetupName, giveSetupName, idsBoundTo, saveLiveAs } from './setups.ts';
 
 export interface LeagueEntry {
   readonly league: SetupLeague;
@@ -262,7 +262,7 @@ export type LeagueBrand = Partial<
 >;
 const brandFields = ['leagueName', 'leagueShortName', 'season', 'teamColor'] as const;
 
-/** Not for the live league: what is changed there is changed on air. */
+/** Not for the live league: what is changed there is changed on air. All its set-ups know its new name. */
 export function editLeague(
   entry: LeagueEntry,
   liveId: string | null,
@@ -276,17 +276,21 @@ export function editLeague(
     if (name === '') return { ok: false, error: 'name' };
     const profile = await bridge.getSeriesProfile?.(entry.profileName);
     if (!profile?.league) return { ok: false, error: 'gone' };
+    const { id, name: before } = profile.league;
     const brand = { ...profile.theme.brand };
     for (const field of brandFields) {
       const text = brandTexts[field]?.trim();
       if (text) brand[field] = text;
       else delete brand[field];
     }
-    await bridge.saveSeriesProfile?.({
-      ...profile,
-      theme: { ...profile.theme, brand },
-      league: { ...profile.league, name },
-    });
+    const changed = { ...profile, theme: { ...profile.theme, brand } };
+    for (const setup of await readSetups()) {
+      if (setup.league?.id !== id) continue;
+      const own = setup.name === profile.name ? changed : setup;
+      await bridge.saveSeriesProfile?.({ ...own, league: { ...setup.league, name } });
+    }
+    // The set-up that has the league's name goes on having it.
+    if (profile.name === before && name !== before) await giveSetupName(before, name);
     announceChange('leagues');
     return { ok: true };
   });

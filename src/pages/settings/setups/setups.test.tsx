@@ -12,7 +12,14 @@ import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { buildBridges, getBridge, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
-import { addLeague, leagueOfSetup, loadLeagueSnapshot, nameFirstLeague, publishToLeague } from './leagues.ts';
+import {
+  addLeague,
+  editLeague,
+  leagueOfSetup,
+  loadLeagueSnapshot,
+  nameFirstLeague,
+  publishToLeague,
+} from './leagues.ts';
 import { readLiveState } from './liveState.ts';
 import { SeriesProfilesSettings } from './SeriesProfilesSettings.tsx';
 import { SetupWatcher } from './SetupWatcher.tsx';
@@ -153,6 +160,22 @@ async function twoLeagues() {
     entryId: 'cafe-cup',
   });
 }
+
+test('a renamed league has its new name in all its set-ups, and so has the one that was called like it', async () => {
+  await twoLeagues();
+  const { 'Café Cup': cafe } = service.profiles;
+  if (cafe) service.profiles = { ...service.profiles, Sprint: { ...cafe, name: 'Sprint' } };
+  service.series = { 12: 'Café Cup' };
+  const { entries, liveId } = await loadLeagueSnapshot();
+  const [entry] = entries;
+  expect(entry && (await editLeague(entry, liveId, 'Copa Café', {}))).toEqual({ ok: true });
+  expect(Object.values(service.profiles).map(({ name, league }) => [name, league?.name])).toEqual([
+    ['Night Série', 'Night Série'],
+    ['Sprint', 'Copa Café'],
+    ['Copa Café', 'Copa Café'],
+  ]);
+  expect(service.series).toEqual({ 12: 'Copa Café' });
+});
 
 test('leagues come back as they were left, with what was changed since they were saved', async () => {
   await twoLeagues();

@@ -83,24 +83,29 @@ async function keepLive(name: string, league?: SetupLeague): Promise<boolean> {
  */
 export function renameSetup(from: string, to: string, { replace = false } = {}): Promise<boolean> {
   return inTurn(async () => {
-    const bridge = getBridge();
-    const name = to.trim();
-    if (!(await copySetup(from, name, replace))) return false;
-    const [series = {}, leagues = {}, loaded] = await Promise.all([
-      bridge.getSeriesBindings?.(),
-      bridge.getLeagueBindings?.(),
-      bridge.getLoadedSetup?.(),
-    ]);
-    for (const id of idsBoundTo(from, series)) await bridge.setSeriesBinding?.(id, name);
-    for (const id of idsBoundTo(from, leagues)) await bridge.setLeagueBinding?.(id, name);
-    if (loaded?.name === from) await bridge.setLoadedSetup?.({ ...loaded, name });
-    // What is live came from the one that is gone now, and is kept nowhere.
-    else if (loaded?.name === name) await bridge.setLoadedSetup?.(null);
-    // Last, since it takes along what still names it.
-    await bridge.deleteSeriesProfile?.(from);
-    announceChange('setup');
-    return true;
+    const isDone = await giveSetupName(from, to.trim(), replace);
+    if (isDone) announceChange('setup');
+    return isDone;
   });
+}
+
+/** The same, only for changes that are in turn already. */
+export async function giveSetupName(from: string, name: string, replace = false): Promise<boolean> {
+  const bridge = getBridge();
+  if (!(await copySetup(from, name, replace))) return false;
+  const [series = {}, leagues = {}, loaded] = await Promise.all([
+    bridge.getSeriesBindings?.(),
+    bridge.getLeagueBindings?.(),
+    bridge.getLoadedSetup?.(),
+  ]);
+  for (const id of idsBoundTo(from, series)) await bridge.setSeriesBinding?.(id, name);
+  for (const id of idsBoundTo(from, leagues)) await bridge.setLeagueBinding?.(id, name);
+  if (loaded?.name === from) await bridge.setLoadedSetup?.({ ...loaded, name });
+  // What is live came from the one that is gone now, and is kept nowhere.
+  else if (loaded?.name === name) await bridge.setLoadedSetup?.(null);
+  // Last, since it takes along what still names it.
+  await bridge.deleteSeriesProfile?.(from);
+  return true;
 }
 
 /** An older set-up of the new name is replaced. */

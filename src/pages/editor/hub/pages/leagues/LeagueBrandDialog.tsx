@@ -27,6 +27,11 @@ export function LeagueBrandDialog({ entry, liveId, onClose }: Props) {
   const { leagueName, leagueShortName, season, teamColor } = entry.theme.brand;
   const [brand, setBrand] = useState<LeagueBrand>({ leagueName, leagueShortName, season, teamColor });
   const word = (key: string) => t(`control.leagues.brand.${key}`, { name: entry.league.name });
+  const rename = (next: string) => {
+    // One name goes on being one, until he gives viewers another.
+    if (brand.leagueName === name) setBrand({ ...brand, leagueName: next });
+    setName(next);
+  };
   const save = async () => {
     const answer = await editLeague(entry, liveId, name, brand);
     if (!answer.ok) return `control.leagues.add.${answer.error === 'name' ? 'errName' : 'errFailed'}`;
@@ -44,7 +49,7 @@ export function LeagueBrandDialog({ entry, liveId, onClose }: Props) {
       onClose={onClose}
     >
       <Line label={word('name')}>
-        <TextField wide maxLength={leagueNameLength} data-first value={name} onChange={setName} />
+        <TextField wide maxLength={leagueNameLength} data-first value={name} onChange={rename} />
       </Line>
       {fields.map(({ field, label, length }) => (
         <Line key={field} label={word(label)}>
