@@ -14,6 +14,7 @@ import { FileButton } from '../../core/ui/FileButton.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { trackFeature } from '../../core/windows/trackUsage.ts';
 import { AddRound } from './AddRound.tsx';
+import { isNoDate } from './isNoDate.ts';
 import { SaveSchedule } from './SaveSchedule.tsx';
 import { ScheduleRoundsList } from './ScheduleRoundsList.tsx';
 import { parseScheduleCsv, SCHEDULE_TEMPLATE } from './scheduleCsv.ts';
@@ -30,6 +31,7 @@ export function ManualScheduleEditor() {
   const rounds = ownRounds(schedule);
   const isFed = !fromLeague && (fromSheet || fromYazrek);
   const readOnly = fromLeague !== undefined || isFed;
+  const wrong = rounds.filter(({ date }) => isNoDate(date)).map(({ round, date }) => `R${round}: ${date}`);
   const change = (next: readonly ScheduleRound[]) => {
     setLeagueSchedule({ rounds: next });
     trackFeature('league_schedule');
@@ -76,6 +78,9 @@ export function ManualScheduleEditor() {
         </header>
         {!readOnly && rounds.length > 0 && (
           <p className="lsp-hint">{t('control.leagueSchedule.track.hint')}</p>
+        )}
+        {wrong.length > 0 && (
+          <Message>{t('control.leagueSchedule.noSuchDate', { dates: wrong.join(', ') })}</Message>
         )}
         {rounds.length === 0 ? (
           <p className="lsp-hint">

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { leagueSchedule } from '#common/domain/scene/leagueSchedule.ts';
+import { isNoDate } from './isNoDate.ts';
 import { parseScheduleCsv, SCHEDULE_TEMPLATE, scheduleToCsv } from './scheduleCsv.ts';
 import { scheduleSourceState } from './scheduleSource.ts';
 import { searchTrackCatalogue } from './trackCatalogue.ts';
@@ -34,6 +35,13 @@ test('what is saved comes back the same, and runs nothing in a spreadsheet', () 
     'round,date,name,completed\r\n1,,,\r\n',
   );
   expect(parseScheduleCsv(SCHEDULE_TEMPLATE)).toHaveLength(2);
+});
+
+test.each([
+  [true, ['2027-02-31', '31.02.2027', '29/02/2027', '13/13', 'Fri 32.5., 20.30', '0/5/2027']],
+  [false, ['2027-02-28', '29.2.', '28/02/2027', '5/31', 'Fri 8 May, 20.30', '20.45', '8-9 May', 'TBA', '']],
+])('a day that no calendar has: %s', (expected, texts) => {
+  expect(texts.filter((text) => isNoDate(text) !== expected)).toEqual([]);
 });
 
 test('a track is found by its number, then by how its name begins', () => {

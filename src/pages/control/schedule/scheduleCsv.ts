@@ -13,6 +13,8 @@ const headers = {
 } as const;
 type Columns = { readonly [C in keyof typeof headers]?: number };
 
+const MAX_ROUND = 999;
+
 const yes: ReadonlySet<string> = new Set([
   ...['1', 'true', 'yes', 'y', 'x', '✓'],
   ...['done', 'complete', 'completed'],
@@ -81,10 +83,10 @@ export function scheduleToCsv(rounds: readonly ScheduleRound[], extraLabel = '')
   return writeCsv([head, ...lines]);
 }
 
-/** "R3" → 3; null without a number. */
+/** "R3" → 3; null without a number that a season can have. */
 export function readRoundNumber(text: string): number | null {
-  const number = Number.parseInt(text.replace(/[^\d-]/g, ''), 10);
-  return Number.isNaN(number) ? null : number;
+  const number = Number.parseInt(text.replace(/\D/g, ''), 10);
+  return number <= MAX_ROUND ? number : null;
 }
 
 function columnsOf(cells: readonly string[], extraLabel: string): Columns {
