@@ -64,11 +64,11 @@ export function NorvaneBattle({ pair: { leader, chaser, gap }, gaps, teamColours
           </div>
           <Side car={chaser} side="r" colour={teamColours[1]} has={has} />
         </div>
-        {has('history') && gaps.length > 0 && (
+        {has('history') && gaps.length > 1 && (
           <div className="air-head nv-battle-history">
             <span>
               <b>GAP AT THE LINE</b>
-              {gaps.length > 1 ? `LAST ${Math.min(CHART_LAPS, gaps.length)} LAPS` : 'LAST LAP'}
+              LAST {Math.min(CHART_LAPS, gaps.length)} LAPS
             </span>
             <GapChart gaps={gaps} />
           </div>
