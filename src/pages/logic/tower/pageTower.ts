@@ -116,7 +116,7 @@ export function apportionRows(weights: readonly number[], total: number): number
 }
 
 /** The last page begins earlier, so that it is full as well. */
-function pageOf<T>(list: readonly T[], page: number, size: number): readonly T[] {
+export function pageOf<T>(list: readonly T[], page: number, size: number): readonly T[] {
   const from = clamp(page * size, 0, Math.max(0, list.length - size));
   return list.slice(from, from + size);
 }

@@ -21,9 +21,8 @@ test('classes stay together in the order of the road', () => {
   expect(followedClassIfPresent([], null)).toBeNull();
 });
 
-test('an empty slot does not end the run of a class', () => {
-  const [first, second, other] = carsOf(1, 1, 2);
-  expect([...classHeadCars([first, null, second, other])]).toEqual([0, 2]);
+test('each class is named at its first car', () => {
+  expect([...classHeadCars(carsOf(1, 1, 2))]).toEqual([0, 2]);
 });
 
 const dockOf = (items: string[], fired?: DockKind) =>

@@ -16,9 +16,8 @@ export function orderByClassAppearance(cars: readonly StandingsCar[]): Standings
   return [...Map.groupBy(cars, (car) => car.classId).values()].flat();
 }
 
-/** The cars (by index) that carry the tag of their class: the first of each run. Empty slots don't end a run. */
-export function classHeadCars(slots: readonly (StandingsCar | null | undefined)[]): ReadonlySet<number> {
-  const cars = slots.filter((car) => car != null);
+/** The cars (by index) that carry the tag of their class: the first of each run. */
+export function classHeadCars(cars: readonly StandingsCar[]): ReadonlySet<number> {
   const heads = cars.filter((car, index) => car.classId !== cars[index - 1]?.classId);
   return new Set(heads.map((car) => car.carIdx));
 }

@@ -14,7 +14,7 @@ interface Props {
 
 /** A stopwatch beside the row of the fastest car. */
 export function PylonBadgeRail({ carIdx, top, lower, paneClass, placement }: Props) {
-  const slotIn = (slots: PylonSlots) => slots.findIndex((car) => car !== null && car.carIdx === carIdx);
+  const slotIn = (slots: PylonSlots) => slots.findIndex((car) => car.carIdx === carIdx);
   const [topSlot, lowerSlot] = [slotIn(top), slotIn(lower)];
   if (topSlot < 0 && lowerSlot < 0) return null;
   return (

@@ -3,7 +3,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { classTags } from './classTags.ts';
 import { inStableOrder } from './inStableOrder.ts';
-import { EmptyPylonRow, PylonRow, slotStyle } from './PylonRow.tsx';
+import { PylonRow, slotStyle } from './PylonRow.tsx';
 import type { PylonSlots } from './pylonPanes.ts';
 import type { PylonRowProps } from './pylonRowProps.ts';
 
@@ -25,7 +25,6 @@ export function PylonPane({ slots, className, slot: paneSlot, hasClassTags, rowO
       data-slot={paneSlot}
     >
       {hasClassTags && <ClassTags slots={slots} />}
-      {slots.map((car, slot) => !car && <EmptyPylonRow key={`empty-${slot}`} slot={slot} />)}
       {inStableOrder(slots).map(({ car, slot }) => (
         <PylonRow key={car.carIdx} {...rowOf(car, slot)} />
       ))}

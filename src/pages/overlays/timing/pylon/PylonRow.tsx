@@ -55,10 +55,6 @@ export const PylonRow = memo(function PylonRow(row: PylonRowProps) {
   );
 }, equal);
 
-export function EmptyPylonRow({ slot }: { slot: number }) {
-  return <div className="pylon-row air-row empty" style={slotStyle(slot)} data-stripe={slot % 2} />;
-}
-
 function Value({ value, valMode }: Pick<PylonRowProps, 'value' | 'valMode'>) {
   if (value.kind === 'text' && valMode === 'team')
     return <PylonName name={value.text} className="pp-team" slot="statCell" oneLine={12} />;

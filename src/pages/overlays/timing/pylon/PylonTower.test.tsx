@@ -60,7 +60,7 @@ const field = (count: number, patch: Partial<StandingsCar> = {}) =>
       ...patch,
     }),
   );
-const rowsOf = (host: HTMLElement) => [...host.querySelectorAll<HTMLElement>('.pylon-row:not(.empty)')];
+const rowsOf = (host: HTMLElement) => [...host.querySelectorAll<HTMLElement>('.pylon-row')];
 /** Where the text of a cell is painted. */
 function inkOf(row: HTMLElement, cell: string): DOMRect {
   const text = document.createRange();

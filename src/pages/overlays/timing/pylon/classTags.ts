@@ -15,7 +15,6 @@ export function classTags(slots: PylonSlots): ClassTag[] {
   const heads = classHeadCars(slots);
   const tags: ClassTag[] = [];
   for (const [slot, car] of slots.entries()) {
-    if (!car) continue;
     if (heads.has(car.carIdx)) {
       tags.push({ slot, rows: 0, name: car.className.toUpperCase(), colour: car.classColor });
     }

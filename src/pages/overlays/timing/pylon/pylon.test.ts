@@ -13,13 +13,13 @@ const field = (count: number) => Array.from({ length: count }, (_, index) => sim
 test.each([
   [6, 6, []],
   [14, 10, [4]],
-  // With several pages the last one keeps the height of the others.
+  // With several pages the last one is filled up with the cars before it.
   [24, 10, [10, 10]],
 ])('%d cars: %d always stand in the tower, the others on pages of %o rows', (count, top, pages) => {
   const panes = pylonPanes(field(count), { top: 10, page: 10 });
   expect([panes.top.length, panes.pages.map((page) => page.length)]).toEqual([top, pages]);
-  const shown = [panes.top, ...panes.pages].flat().filter((car) => car !== null);
-  expect(shown.map((car) => car.carIdx)).toEqual(field(count).map((car) => car.carIdx));
+  const shown = new Set([panes.top, ...panes.pages].flat().map((car) => car.carIdx));
+  expect([...shown]).toEqual(field(count).map((car) => car.carIdx));
 });
 
 describe('the tower fits its place', () => {
@@ -57,11 +57,11 @@ describe('the tower fits its place', () => {
   });
 });
 
-test('a class is named once, along all its rows, whatever places are empty', () => {
+test('a class is named once, along all its rows', () => {
   const of = (carIdx: number, classId: number) => simCar(carIdx, { classId, className: `c${classId}` });
-  const tags = classTags([of(1, 1), null, of(2, 1), of(3, 2)]);
+  const tags = classTags([of(1, 1), of(2, 1), of(3, 2)]);
   const said = tags.map(({ name, slot, rows }) => `${name} ${slot}, ${rows} rows`);
-  expect(said).toEqual(['C1 0, 3 rows', 'C2 3, 1 rows']);
+  expect(said).toEqual(['C1 0, 2 rows', 'C2 2, 1 rows']);
 });
 
 test('a chevron tells of the places won over the last lap, until the next is complete', () => {
