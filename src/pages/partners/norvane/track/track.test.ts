@@ -110,7 +110,8 @@ test("the intro says the operator's words, else the season's, else the simulator
     tag: 'Sunday · 10 laps · 50.8 km',
   });
   expect(own.facts.map(({ label }) => label).slice(4)).toEqual(['TOP SPEED', 'GRIP']);
-  const named = (own?: typeof texts) => nvTrackModel(profile, session, own ?? null, null, null, 'Copa Ibérica');
+  const named = (own?: typeof texts) =>
+    nvTrackModel(profile, session, own ?? null, null, null, 'Copa Ibérica');
   expect([named().kicker, named(texts).kicker]).toEqual(['Copa Ibérica · 30 laps', 'Touring Cup · 10 laps']);
   // The length of another session isn't that of the race.
   expect(nvTrackModel(profile, { ...session, sessionKind: 'qualifying' }, null, null, null).tag).toBe('');
