@@ -89,7 +89,7 @@ test('a file that begins with the event and names the car’s model gives the ri
 
 test('a column may say in words how the race ended, and another hold all best laps', () => {
   const rows = readResults(
-    'Platz;Fahrer;Status;Schnellste Runde\n1;Ann;;1:23,456\n2;Bob;;1:22,9\n3;Cid;DSQ;1:25,0\n4;Dee;DNF;0:00,000',
+    'Platz;Fahrer;Status;Schnellste Runde\n1;Ann;;1:23,456\n2;Bob;;1:22,9\n3;Cid;DSQ;1:21,0\n4;Dee;DNF;0:00,000',
   );
   expect(rows.map(({ fastestLap, dnf, dsq }) => [fastestLap, dnf, dsq])).toEqual([
     [false, false, false],

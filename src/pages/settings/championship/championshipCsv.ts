@@ -40,7 +40,12 @@ export function readResults(text: string): ResultRow[] {
   let lastPlace = 0;
   // The column for the mark may hold everybody's best lap, or be missing.
   const lapColumn = lines.some((cell) => cell('fastestLap')) ? 'fastestLap' : 'bestLap';
-  const fastestSec = Math.min(...lines.map((cell) => lapSecOf(cell(lapColumn))).filter(Number.isFinite));
+  const says = (cell: (typeof lines)[number], field: 'fastestLap' | 'dnf' | 'dns' | 'dsq') =>
+    yes.has(cell(field).toLowerCase()) ||
+    // Many lists write "DNF" in place of the place.
+    csvColumns([cell('finishPos'), cell('status')], resultHeaders)[field] !== undefined;
+  const counted = lines.filter((cell) => !says(cell, 'dsq'));
+  const fastestSec = Math.min(...counted.map((cell) => lapSecOf(cell(lapColumn))).filter(Number.isFinite));
   /** The car of the row before, if that has no place. */
   let unplacedCar = '';
   for (const cell of lines) {
@@ -57,12 +62,9 @@ export function readResults(text: string): ResultRow[] {
     // Many files name the class in that column, too. One of its own may hold "P2" or "3".
     const named = [cell('carClass'), inClass].find((text) => !/^[#p]?\s*\d*\.?$/i.test(text)) ?? '';
     const carClass = (hasClasses && cell('carClass')) || named;
-    // Many lists write "DNF" in place of the place.
-    const said = csvColumns([cell('finishPos'), cell('status')], resultHeaders);
-    const isSet = (field: 'fastestLap' | 'dnf' | 'dns' | 'dsq') =>
-      yes.has(cell(field).toLowerCase()) || said[field] !== undefined;
+    const isSet = (field: Parameters<typeof says>[1]) => says(cell, field);
     const laps = wholeOf(cell('laps'));
-    const bestLapSec = lapSecOf(cell(lapColumn));
+    const bestLapSec = lapSecOf(cell('bestLap')) || lapSecOf(cell('fastestLap'));
     rows.push({
       custId,
       carNumber,
@@ -73,7 +75,7 @@ export function readResults(text: string): ResultRow[] {
       ...(carClass && { carClass }),
       startPos: wholeOf(cell('startPos')),
       lapsLed: wholeOf(cell('lapsLed')),
-      fastestLap: isSet('fastestLap') || bestLapSec === fastestSec,
+      fastestLap: isSet('fastestLap') || (!isSet('dsq') && lapSecOf(cell(lapColumn)) === fastestSec),
       ...(bestLapSec > 0 && { bestLapSec }),
       ...(laps > 0 && { laps }),
       dnf: isSet('dnf') || isSet('dns'),
