@@ -2,7 +2,7 @@
 import { isPlaced } from '#common/domain/enums.ts';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { withOwnLaps } from '#common/race/bestLapDriver.ts';
-import { bestLapSec, lapOf, lapsSincePit, lapTimesApart } from '#common/race/laps.ts';
+import { lapOf, lapsSincePit, lapTimesApart } from '#common/race/laps.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
 import { classGridRanks, placesGainedUngated } from '../../src/pages/logic/race/places.ts';
@@ -57,11 +57,11 @@ const truths: Readonly<Partial<Record<Figure, Truth>>> = {
     }),
   // Beside a name stand the laps of that driver, in lists those of the car.
   last: (car, { session }) => [car.lastLapTimeSec, withOwnLaps(car, session).lastLapTimeSec],
-  best: (car, { session }) => [bestLapSec(car), bestLapSec(withOwnLaps(car, session))],
+  best: (car, { session }) => [car.bestLapTimeSec, withOwnLaps(car, session).bestLapTimeSec],
   average: ({ avgLapTimeSec }) => [avgLapTimeSec],
   lapTime: (car, { session }) => [
-    ...[car.lastLapTimeSec, bestLapSec(car), car.avgLapTimeSec, car.bestQualLapTimeSec],
-    ...[withOwnLaps(car, session)].flatMap((own) => [own.lastLapTimeSec, bestLapSec(own)]),
+    ...[car.lastLapTimeSec, car.bestLapTimeSec, car.avgLapTimeSec, car.bestQualLapTimeSec],
+    ...[withOwnLaps(car, session)].flatMap((own) => [own.lastLapTimeSec, own.bestLapTimeSec]),
   ],
   lap: (car, { session }) => [Math.min(lapOf(car), session.sessionLapsTotal ?? Infinity), lapOf(car)],
   laps: ({ lapsCompleted }) => [lapsCompleted],

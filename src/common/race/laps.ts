@@ -48,14 +48,6 @@ export function usualLapSec({
   return avgLapTimeSec ?? bestLapTimeSec ?? bestQualLapTimeSec;
 }
 
-/** The car's best lap of this session: simulators carry that of the qualifying over into the race. */
-export function bestLapSec({
-  bestLapTimeSec,
-  bestLapFromQual,
-}: Pick<StandingsCar, 'bestLapTimeSec' | 'bestLapFromQual'>): number | null {
-  return bestLapFromQual ? null : bestLapTimeSec;
-}
-
 export interface TimedLap {
   readonly sec: number;
   /** The lap on which it was driven; null where the simulator doesn't tell. */

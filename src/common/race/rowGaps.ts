@@ -1,6 +1,7 @@
 // What every list of cars says of the distances between them, in laps and in seconds.
 import type { StandingsCar } from '../domain/live/payloads.ts';
 import { carAhead, classGap, classOrders, raceLeader, runningOrder } from './carTables.ts';
+import { usualLapSec } from './laps.ts';
 import { lapsBehind } from './lapsDown.ts';
 import { isNotRunning } from './raceStates.ts';
 import { gapToLeader } from './relativeGap.ts';
@@ -64,6 +65,6 @@ export function rowGaps(
 
 /** While one of two cars isn't on the road. */
 function lapsInGap(gapSec: number | null, leader: StandingsCar | null): number {
-  const lapSec = leader?.bestLapTimeSec;
+  const lapSec = leader && usualLapSec(leader);
   return gapSec !== null && gapSec > 0 && lapSec ? Math.floor(gapSec / lapSec) : 0;
 }

@@ -18,12 +18,13 @@ import { fastestCar, fastestCarsOfClasses } from '#common/race/carTables.ts';
 import type { BindingContext } from '#common/race/dataPoints/context.ts';
 import { resolveDataPoint } from '#common/race/dataPoints/resolveDataPoint.ts';
 import { selectCar } from '#common/race/dataPoints/selectCar.ts';
-import { disqualifiedLast, withDisqualifiedLast } from '#common/race/disqualified.ts';
+import { withDisqualifiedLast } from '#common/race/disqualified.ts';
 import { type ListedAs, rowGaps } from '#common/race/rowGaps.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
 import { simCar } from '../../../tests/lib/simCar.ts';
 import { defaultHubMeta } from '../../service/race/hubMeta.ts';
 import { liveDataPayload } from '../../service/race/model/liveDataPayload.ts';
+import { buildTopicPayload } from '../../service/race/model/payloads.ts';
 import { demoTopicPayload } from '../core/live/demoPayloads.ts';
 import { translateIn } from '../core/texts/translate.ts';
 import { behindClassWinner, behindFirst } from '../logic/boards/boardRules.ts';
@@ -320,22 +321,27 @@ const withoutTheQuick: Entry[] = [
   return car ? [{ car, told: told as unknown as Entry['told'] }] : [];
 });
 
+/** The cars of a finished race as pages get them. */
+function asPublished(cars: SimCar[]): SimCar[] {
+  const state = { ...emptySimState(), sessionKind: 'race' as const, racePhase: 'cooldown' as const, cars };
+  return buildTopicPayload('standings', withDisqualifiedLast(state)).cars;
+}
+
 /** Its last car was first at the line. */
 const withoutTheWinner = (() => {
   const [winner, ...others] = finished.map(({ car }) => car);
   const cars = [{ ...(winner as SimCar), carFlag: 'dsq' as const }, ...others];
-  return withDisqualifiedLast({ ...emptySimState(), sessionKind: 'race', racePhase: 'cooldown', cars }).cars;
+  return asPublished(cars);
 })();
 
 /** The simulator has put him last by itself, with the time that he drove. */
-const officially = withDisqualifiedLast({
-  ...emptySimState(),
-  sessionKind: 'race',
-  racePhase: 'cooldown',
-  cars: withoutTheWinner.map((car) =>
-    car.carFlag === 'dsq' ? { ...car, gapToLeaderSec: -3, ...atFlag('finished', 0, -3, 4, 4) } : car,
+const officially = asPublished(
+  withoutTheWinner.map((car) =>
+    car.carFlag === 'dsq'
+      ? { ...car, position: 7, classPosition: 3, gapToLeaderSec: -3, ...atFlag('finished', 0, -3, 4, 4) }
+      : car,
   ),
-}).cars;
+);
 
 /** Nobody has seen the flag, and the winner alone has crossed the line since. */
 const stopped = running.map(({ car, told }) => {
@@ -525,7 +531,7 @@ test('a driver who has taken over has no last lap beside his name', () => {
 
 test('every graphic counts places from the turned grid, and none for a disqualified car', () => {
   // The first four of the heat start in reverse order.
-  const cars = disqualifiedLast(
+  const cars = asPublished(
     [4, 3, 2, 1, 5].map((startPosition, index) =>
       simCar(index, { startPosition, ...(index === 1 && { carFlag: 'dsq' as const }) }),
     ),
@@ -559,8 +565,10 @@ test.each([
 });
 
 test('a lap carried over from qualifying is the best lap of the race in no graphic', () => {
-  const carried = simCar(0, { bestLapTimeSec: 71.234, bestLapFromQual: true });
-  const driven = simCar(1, { bestLapTimeSec: 80 });
+  const [carried, driven] = asPublished([
+    simCar(0, { bestLapTimeSec: 71.234, bestLapFromQual: true }),
+    simCar(1, { bestLapTimeSec: 80 }),
+  ]) as [SimCar, SimCar];
   const popoutRow = { ...race, gaps: rowGaps(carried, [carried], 'field', false), isRace: true } as never;
   const row = { ...towerRow(carried, [carried], 'field'), isFastest: false };
   const said = {

@@ -21,7 +21,9 @@ export function gapToTarget(car: SimCar, field: readonly SimCar[], target: GapTa
   const inClass = other.classId === car.classId ? classGap(field, other, car) : null;
   const gap = inClass ?? (own === null || theirs === null ? null : own - theirs);
   if (gap === null) return null;
-  const lapSec = [car.bestLapTimeSec, car.lastLapTimeSec].find((lap) => lap !== null && lap > 0);
+  const lapSec = [car.bestLapTimeSec, car.lastLapTimeSec, car.bestQualLapTimeSec].find(
+    (lap) => lap !== null && lap > 0,
+  );
   return lapSec && Math.abs(gap) >= lapSec ? null : gap;
 }
 

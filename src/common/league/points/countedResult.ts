@@ -8,6 +8,7 @@ import { oncePer } from '../../lib/oncePer.ts';
 import { patched } from '../../lib/patched.ts';
 import { carsApart } from '../../race/carsApart.ts';
 import { disqualifiedLast } from '../../race/disqualified.ts';
+import { shownCars } from '../../race/shownRace.ts';
 import type { ChampionshipRound, ChampionshipStore, RoundRow } from './types.ts';
 
 interface RaceKey {
@@ -75,9 +76,11 @@ function countResults(state: SimState, races: CountedRaces): SimState {
   });
 }
 
-/** A report is written once, but the race may be counted days later. */
+/** For pages. A report is written once, but the race may be counted days later. */
 export function asCounted(report: FrozenReport | null, races: CountedRaces): FrozenReport | null {
-  return report && { ...report, cars: withCountedPlaces(disqualifiedLast(report.cars), races, report) };
+  if (!report) return null;
+  const cars = withCountedPlaces(disqualifiedLast(report.cars), races, report);
+  return { ...report, cars: shownCars(cars, report.sessionKind === 'race') };
 }
 
 /** The same cars while nobody's place is another one. */

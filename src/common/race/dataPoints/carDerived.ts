@@ -4,7 +4,7 @@ import { gapDecimals } from '../../domain/scene/features.ts';
 import { defaultSceneConfig } from '../../domain/scene/sceneConfig.ts';
 import { withOwnLaps } from '../bestLapDriver.ts';
 import { carByIdx, fastestCar, fastestCarsOfClasses, raceLeader } from '../carTables.ts';
-import { bestLapSec, lapOf } from '../laps.ts';
+import { lapOf } from '../laps.ts';
 import { isClassified, isNonRace, isNotRunning } from '../raceStates.ts';
 import { gapToLeader, inGapDecimals, leaderGapDeltaText } from '../relativeGap.ts';
 import { rowGaps } from '../rowGaps.ts';
@@ -35,8 +35,7 @@ export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> =
     return (focused && leaderGapDeltaText(gapToLeader(car), gapToLeader(focused), decimals)) || null;
   },
   lastLapTimeSec: (car, context) => lapsOwner(car, context).lastLapTimeSec,
-  // No lap of the qualifying is the best of the race.
-  bestLapTimeSec: (car, context) => bestLapSec(lapsOwner(car, context)),
+  bestLapTimeSec: (car, context) => lapsOwner(car, context).bestLapTimeSec,
   bestLapNum: (car, context) => lapsOwner(car, context).bestLapNum,
   pitStopCount: stopCount,
   isFocusedCar: ({ carIdx }, { director }) => director && director.focusedCarIdx === carIdx,

@@ -71,7 +71,7 @@ const cars = [
   car(1, { gapToLeaderSec: 0, bestLapTimeSec: 90, sectorTimes: [30, null, 31], simCarNumber: '12' }),
   car(2, { gapToLeaderSec: 9.5, classId: 2, classPosition: 1, startPosition: 5 }),
   car(3, { gapToLeaderSec: 10, classPosition: 2, bestLapTimeSec: 89, sectorTimes: [29.5, 0, 31] }),
-  car(4, { gapToLeaderSec: 10.6, classPosition: 3, bestLapTimeSec: 80, bestLapFromQual: true }),
+  car(4, { gapToLeaderSec: 10.6, classPosition: 3 }),
   car(5, { position: 999, classPosition: 999, carNumber: '07' }),
 ];
 const director = { focusedCarIdx: 3 } as BindingContext['director'];

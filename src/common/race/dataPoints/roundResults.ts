@@ -33,8 +33,8 @@ export function resultsRowItem(row: ResultRow, cars: readonly StandingsCar[]): L
     custId: row.custId || car?.custId || null,
     car,
     item: {
-      position: placeOrNull(row.position),
-      classPosition: placeOrNull(row.classPosition),
+      position: row.dsq ? null : placeOrNull(row.position),
+      classPosition: row.dsq ? null : placeOrNull(row.classPosition),
       driverName: row.driverName,
       carNumber: row.carNumber,
       className: row.className,

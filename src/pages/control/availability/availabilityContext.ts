@@ -15,7 +15,6 @@ import { gridRefusal } from '#common/domain/scene/gridRefusal.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { carByIdx } from '#common/race/carTables.ts';
-import { bestLapSec } from '#common/race/laps.ts';
 import { historyUsable } from '#common/race/leagueHistoryCards.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useAccountSession } from '../../core/account/useAccountSession.ts';
@@ -188,7 +187,7 @@ export function fieldFacts(
     cars: cars.length,
     focusInField: focused !== null,
     gridKnown: cars.some((car) => car.startPosition !== null),
-    hasTimes: cars.some((car) => (bestLapSec(car) ?? 0) > 0),
+    hasTimes: cars.some((car) => (car.bestLapTimeSec ?? 0) > 0),
     focusCarFlagged: focusedIdx === null ? null : focused !== null && focused.carFlag !== 'none',
     focusFight: focusedIdx === null ? null : focusedCarBattle(cars, focusedIdx, null, close) !== null,
   };

@@ -5,7 +5,6 @@ import type { SimCar } from '#common/domain/live/simState.ts';
 import { exclusionTest } from '#common/domain/scene/excludedEntities.ts';
 import type { ExcludedEntities } from '#common/domain/scene/switches.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
-import { bestLapSec } from '#common/race/laps.ts';
 import { lapsBehind } from '#common/race/lapsDown.ts';
 import { gapToLeader } from '#common/race/relativeGap.ts';
 
@@ -54,7 +53,7 @@ export function hubResultRows(
     const { custId, className, classPosition, position, startPosition, lapsCompleted, incidentCount } = car;
     const count = (counts.get(className) ?? 0) + 1;
     counts.set(className, count);
-    const time = bestLapSec(car);
+    const time = car.bestLapTimeSec;
     return {
       custId,
       name: cut(car.driverName, MAX_LETTERS.name),

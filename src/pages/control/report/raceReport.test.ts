@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
+import { shownCars } from '#common/race/shownRace.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { translateIn } from '../../core/texts/translate.ts';
 import { generateRaceReport, type ReportOptions } from './generateRaceReport.ts';
@@ -32,7 +33,7 @@ const frozen = (cars: SimCar[], changes: Partial<FrozenReport> = {}): FrozenRepo
   airTempC: null,
   trackTempC: null,
   trackWetness: 0,
-  cars,
+  cars: shownCars(cars, true),
   ...changes,
 });
 
@@ -178,7 +179,7 @@ test('the export for the league has each known driver once, in the order of the 
   const cars = [twice, away, unknown, ...field];
   const excluded = { drivers: ['3'], classes: [], keepIracingPositions: true as const };
   const { rows, skipped } = hubResultRows(frozen(cars), excluded);
-  expect(rows.map(({ custId }) => custId)).toEqual([100, 101, 103, 106]);
+  expect(rows.map(({ custId }) => custId)).toEqual([100, 101, 106, 103]);
   expect(skipped).toBe(3);
   expect(rows.map(({ gap }) => gap)).toEqual([0, 4.25, null, null]);
   expect(hubCsv(rows)).toContain(`106,"'=1+1, ""x""",7`);

@@ -5,8 +5,6 @@ import type { SimCar } from '#common/domain/live/simState.ts';
 import { mean } from '#common/lib/mean.ts';
 import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
 import { classOrders, fastestCar, fastestCarsOfClasses } from '#common/race/carTables.ts';
-import { disqualifiedLast } from '#common/race/disqualified.ts';
-import { bestLapSec } from '#common/race/laps.ts';
 import { isClassified, isNotRunning } from '#common/race/raceStates.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { wetnessKey } from '../../core/texts/units.ts';
@@ -99,7 +97,7 @@ export interface ReportExtras extends Partial<Pick<RaceReport, 'lap'>> {
 
 export function buildRaceReport(frozen: FrozenReport, extras: ReportExtras): RaceReport {
   const { lap = null, official, raceControlLog, language, gapDecimals, imperial, nameOf } = extras;
-  const field = disqualifiedLast(frozen.cars);
+  const field = frozen.cars;
   const cars = field.filter(isClassified).sort((a, b) => a.position - b.position);
   const rows = reportRows(cars, field, frozen, official, nameOf);
   const rowOf = (car: StandingsCar | null | undefined) => (car && rows.get(car)) ?? null;
@@ -173,7 +171,7 @@ function reportRows(
         overallPosition: car.position,
         carNumber: car.carNumber,
         driverName: nameOf(car.driverName),
-        bestLapSec: bestLapSec(car),
+        bestLapSec: car.bestLapTimeSec,
         bestLapDriver: nameOf(withBestLapDriver(car, driverBests).driverName),
         behind: behindClassWinner(orders.get(car.classId)?.[0] ?? car, car, cars, moment),
         isOut: isNotRunning(car, moment.isNonRace),

@@ -4,7 +4,7 @@ import type { ResultsPayload, StandingsCar } from '#common/domain/live/payloads.
 import type { SessionResult } from '#common/domain/live/raceRecords.ts';
 import { fastestCar } from '#common/race/carTables.ts';
 import { classCounter } from '#common/race/classCounter.ts';
-import { bestLapSec, lapTimesApart } from '#common/race/laps.ts';
+import { lapTimesApart } from '#common/race/laps.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import { formatGap } from '../race/gapText.ts';
 import type { BehindFirst } from './boardRules.ts';
@@ -90,6 +90,6 @@ export function podiumLapText(
 
 /** Infinite without a lap. */
 export function bestLapOf(car: StandingsCar): number {
-  const sec = bestLapSec(car);
+  const sec = car.bestLapTimeSec;
   return sec !== null && sec > 0 ? sec : Number.POSITIVE_INFINITY;
 }

@@ -1,5 +1,5 @@
 // Results of a finished session in the form of the live standings, so that boards draw both alike.
-import { isPlaced } from '#common/domain/enums.ts';
+import { isPlaced, UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { ResultRow } from '#common/domain/live/raceRecords.ts';
 import type { FinishRecord } from '#common/domain/live/simState.ts';
@@ -21,8 +21,8 @@ export function resultRowsAsStandings(rows: readonly ResultRow[]): StandingsCar[
       className: row.className,
       classColor: row.classColor,
       ...(row.iracingClassId !== undefined && { iracingClassId: row.iracingClassId }),
-      classPosition: row.classPosition,
-      position: row.position,
+      classPosition: row.dsq ? UNCLASSIFIED : row.classPosition,
+      position: row.dsq ? UNCLASSIFIED : row.position,
       lap: row.lapsComplete,
       lapsCompleted: row.lapsComplete,
       ...(finish && { finish }),

@@ -1,6 +1,8 @@
 // Cars that run nose to tail on a superspeedway.
+
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { usualLapSec } from '#common/race/laps.ts';
 
 export interface DraftPack {
   /** The one in front on the road first; a lapped car belongs to the pack it runs in. */
@@ -89,7 +91,7 @@ function groupsOnTrack(running: readonly StandingsCar[], closenessSec: number): 
 /** The middle one of the cars' lap times. */
 function usualLap(cars: readonly StandingsCar[]): number {
   const laps = cars
-    .map((car) => car.avgLapTimeSec ?? car.lastLapTimeSec ?? car.bestLapTimeSec ?? 0)
+    .map((car) => car.avgLapTimeSec ?? car.lastLapTimeSec ?? usualLapSec(car) ?? 0)
     .filter((sec) => Number.isFinite(sec) && sec > 0)
     .sort((a, b) => a - b);
   return laps[Math.floor(laps.length / 2)] ?? USUAL_LAP_SEC;

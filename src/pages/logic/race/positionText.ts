@@ -1,15 +1,9 @@
 import { isPlaced } from '#common/domain/enums.ts';
-import type { StandingsCar } from '#common/domain/live/payloads.ts';
 
 type Count = number | null | undefined;
 
 /** No field is larger. */
 const LAST_PLACE = 65;
-
-/** Of the whole field. Wherever its row stands, a disqualified car has none: 0. */
-export function placeOf({ position, carFlag }: Pick<StandingsCar, 'position' | 'carFlag'>): number {
-  return carFlag === 'dsq' ? 0 : position;
-}
 
 /** "7"; "—" for a car without a place. */
 export function positionText(position: Count): string {

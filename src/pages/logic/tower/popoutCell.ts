@@ -4,7 +4,7 @@ import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { FuelStrategy } from '#common/domain/scene/strategy.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { bestLapSec, lapsSincePit } from '#common/race/laps.ts';
+import { lapsSincePit } from '#common/race/laps.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
@@ -29,7 +29,7 @@ export function popoutCellText(car: StandingsCar, stat: PopoutStat, context: Pop
     case 'last':
       return formatLapTime(car.lastLapTimeSec);
     case 'best':
-      return formatLapTime(bestLapSec(car));
+      return formatLapTime(car.bestLapTimeSec);
     case 'avg':
       return formatLapTime(car.avgLapTimeSec);
     case 'gap':

@@ -7,9 +7,8 @@ import type { TowerFamily } from '#common/domain/themes/registry.ts';
 import { useHideClass } from '../../core/frame/useHideClass.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
-import { placeOf } from '../race/positionText.ts';
 
-export type Places = Pick<StandingsCar, 'position' | 'classPosition' | 'carFlag'>;
+export type Places = Pick<StandingsCar, 'position' | 'classPosition'>;
 
 /** These towers always list the whole field in one order. */
 const wholeFieldFamilies: readonly TowerFamily[] = ['openWheel', 'norvane'];
@@ -33,5 +32,5 @@ export function usePlacesInClass(): boolean {
 /** The number of a car's place, as the tower has it; 0 for one that has none. */
 export function useShownPlace(): (car: Places) => number {
   const inClass = usePlacesInClass();
-  return (car) => (inClass && placeOf(car) > 0 ? car.classPosition : placeOf(car));
+  return (car) => (inClass ? car.classPosition : car.position);
 }

@@ -1,7 +1,6 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { RowDataMode } from '#common/domain/scene/ovalPylon/section.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { bestLapSec } from '#common/race/laps.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
 import { isHome } from '#common/race/raceStates.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
@@ -75,7 +74,7 @@ export function towerCell(
     case 'lastLap':
       return text(formatLapTime(car.lastLapTimeSec));
     case 'bestLap':
-      return text(formatLapTime(bestLapSec(car)));
+      return text(formatLapTime(car.bestLapTimeSec));
     case 'pitRoad':
       return text(pitRoadText(car.pitRoadDelta));
     case 'positionsGained':

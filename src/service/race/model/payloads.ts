@@ -6,8 +6,8 @@ import {
   type TopicPayloads,
 } from '#common/domain/live/payloads.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
-import { applyExcludedEntities } from '#common/domain/scene/excludedEntities.ts';
 import { emptyRaceLists } from '#common/race/incidents/raceLists.ts';
+import { shownRace } from '#common/race/shownRace.ts';
 import { defaultHubMeta, type HubMeta } from '../hubMeta.ts';
 import { type ChampionshipBuilder, championshipBuilder } from './championship.ts';
 import { buildHistoryFrame } from './historyFrame.ts';
@@ -55,7 +55,7 @@ export function buildTopicPayload<T extends Topic>(
   if (!Object.hasOwn(builders, topic)) throw new Error(`Unknown topic: ${topic}`);
   // Points go by the places of the whole field.
   if (topic === 'championship') return builders[topic](state, meta, championship);
-  const shown = applyExcludedEntities(state, meta.sceneConfig.excludedEntities);
+  const shown = shownRace(state, meta.sceneConfig.excludedEntities);
   return builders[topic](shown, meta, championship);
 }
 

@@ -19,7 +19,6 @@ import {
 } from '#common/domain/live/payloads.ts';
 import type { PenaltyRecord, RaceControlBlock, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
 import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
-import { applyExcludedEntities } from '#common/domain/scene/excludedEntities.ts';
 import { historyWithoutExcluded } from '#common/domain/scene/excludedHistory.ts';
 import type { ShowcallerSettings } from '#common/domain/scene/showcaller.ts';
 import { effectiveShowcaller } from '#common/domain/scene/showcallerRules.ts';
@@ -27,6 +26,7 @@ import { withCountedResults } from '#common/league/points/countedResult.ts';
 import { withDisqualifiedLast } from '#common/race/disqualified.ts';
 import type { RaceLists } from '#common/race/incidents/raceLists.ts';
 import { epochSessionKey } from '#common/race/sessionKeys.ts';
+import { shownRace } from '#common/race/shownRace.ts';
 import { createRunApart, type RunApart } from '../../lib/runApart.ts';
 import type {
   CalculationEngine,
@@ -165,7 +165,7 @@ export class RaceModel {
       const positions = positionHistoryNews(this.#positionsWatch, this.#steps.positions, this.#now());
       if (positions) this.#publish('positionHistory');
     });
-    this.#runApart('calculated data', () => this.#calculations?.update(latest));
+    this.#runApart('calculated data', () => this.#calculations?.update(shownRace(latest)));
     this.#runApart('the show-caller', () => this.#stepShowcaller(counted, live));
     this.#runApart('the lists of what happens', () => this.#listWhatHappens(latest));
     this.#timers.setFieldSize(latest.cars.length);
@@ -244,7 +244,7 @@ export class RaceModel {
     // Apart, calculated values would be gone for a moment: pages show only those that belong to the tables.
     this.#sendTogether(() => {
       this.#publish('customData');
-      this.#calculations?.setDefinitions(data, this.#latest);
+      this.#calculations?.setDefinitions(data, this.#latest && shownRace(this.#latest));
     });
   }
 
@@ -425,7 +425,7 @@ export class RaceModel {
     if (look === this.#lookedAt) return;
     this.#lookedAt = look;
     const { sceneConfig } = this.#meta;
-    const shown = applyExcludedEntities(this.#asShown(latest), sceneConfig.excludedEntities);
+    const shown = shownRace(this.#asShown(latest), sceneConfig.excludedEntities);
     this.#raceLists.look(shown, sceneConfig);
   }
 
@@ -494,7 +494,7 @@ export class RaceModel {
     this.#lastPayloads[topic] = payload;
     if (topic === 'championship') {
       this.#calculations?.setChampionship(this.#lastPayloads.championship?.standings ?? null);
-      this.#calculations?.update(this.#latest);
+      this.#calculations?.update(this.#latest && shownRace(this.#latest));
     }
     const seq = (this.#seq.get(topic) ?? 0) + (unicast ? 0 : 1);
     this.#seq.set(topic, seq);
@@ -558,7 +558,7 @@ export class RaceModel {
       showcaller.step({ state, live, settings, powerSaver, rostered: null });
       return;
     }
-    const shown = applyExcludedEntities(state, this.#meta.sceneConfig.excludedEntities);
+    const shown = shownRace(state, this.#meta.sceneConfig.excludedEntities);
     const rostered = new Set(shown.cars.map((car) => car.carIdx));
     const driven = this.#lapHistory.laps;
     showcaller.step({ state: shown, live, settings, powerSaver, rostered, driven });

@@ -1,9 +1,10 @@
 // What guests see of lists that stand beside the race: nothing of cars that the operator hides.
 import type { DriverProfile } from '#common/domain/live/payloads.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
-import { applyExcludedEntities, exclusionTest } from '#common/domain/scene/excludedEntities.ts';
+import { exclusionTest } from '#common/domain/scene/excludedEntities.ts';
 import type { ExcludedEntities } from '#common/domain/scene/switches.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
+import { shownRace } from '#common/race/shownRace.ts';
 import type { BoardIncident } from './relayBoard.ts';
 
 export interface VisibleRace {
@@ -16,7 +17,7 @@ export interface VisibleRace {
 }
 
 export function visibleRace(shown: SimState, excluded: ExcludedEntities): VisibleRace {
-  const state = applyExcludedEntities(shown, excluded);
+  const state = shownRace(shown, excluded);
   const visible = new Set(state.cars.map(({ carIdx }) => carIdx));
   const hidden = shown.cars.filter(({ carIdx }) => !visible.has(carIdx));
   const hiddenKey = hidden.map(({ carIdx, carNumber }) => `${carIdx}#${carNumber}`).join();

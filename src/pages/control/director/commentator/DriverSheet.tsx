@@ -7,7 +7,6 @@ import type {
   StandingsCar,
 } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { bestLapSec } from '#common/race/laps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import {
   profileOf,
@@ -104,7 +103,7 @@ function LiveNumbers({ car, row }: Pick<Props, 'car' | 'row'>) {
     [t('control.commentator.stat.gap'), cellText(row, 'gap') || '—'],
     [t('control.commentator.stat.interval'), cellText(row, 'int') || '—'],
     [t('control.commentator.stat.last'), formatLapTime(driven.lastLapTimeSec)],
-    [t('control.commentator.stat.best'), formatLapTime(bestLapSec(driven))],
+    [t('control.commentator.stat.best'), formatLapTime(driven.bestLapTimeSec)],
     [t('control.commentator.stat.stops'), stopCount(car) ?? '—'],
   ] as const;
   return (

@@ -4,7 +4,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { fastestCarsOfClasses } from '#common/race/carTables.ts';
-import { bestLapSec, lapOf, lapsSincePit } from '#common/race/laps.ts';
+import { lapOf, lapsSincePit } from '#common/race/laps.ts';
 import { isClassified, isNonRace } from '#common/race/raceStates.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { mfrFallbackText } from '../../../core/drivers/names.ts';
@@ -133,12 +133,12 @@ const cells: Readonly<Record<DriverColumnKey, CellOf>> = {
     return isFight && text.startsWith('+') ? { text, tone: 'close' } : text;
   },
   best: (car, { timeDecimals }, { fastestOfClass }) => {
-    const text = formatLapTime(bestLapSec(car), timeDecimals);
+    const text = formatLapTime(car.bestLapTimeSec, timeDecimals);
     return fastestOfClass.get(car.classId) === car ? { text, tone: 'best' } : text;
   },
   last: (car, { timeDecimals }, { fastestOfClass }) => {
     const text = formatLapTime(car.lastLapTimeSec, timeDecimals);
-    if (!car.lastLapTimeSec || car.lastLapTimeSec !== bestLapSec(car)) return text;
+    if (!car.lastLapTimeSec || car.lastLapTimeSec !== car.bestLapTimeSec) return text;
     return { text, tone: fastestOfClass.get(car.classId) === car ? 'best' : 'own' };
   },
   pit: (car) => textOf(stopCount(car)),

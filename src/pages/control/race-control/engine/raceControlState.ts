@@ -1,8 +1,10 @@
 // What automatic race control sees, remembers and answers with.
+
 import { type ChatCommand, simChatCommand } from '#common/domain/chat.ts';
 import type { CountdownBinding, PaceMode, RacePhase, SimFlag } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
+import { usualLapSec } from '#common/race/laps.ts';
 import { type ActionKind, driverToken } from './ruleActionCommand.ts';
 
 export interface AutoRaceControlSnapshot {
@@ -137,7 +139,7 @@ export function isInFinalLaps(snapshot: AutoRaceControlSnapshot, laps: number): 
   if (countdownBinding !== 'time') return lapsRemaining !== null && lapsRemaining <= laps;
   if (timeRemainingSec === null) return false;
   const leader = cars.find(({ position }) => position === 1);
-  const lapSec = leader?.lastLapTimeSec ?? leader?.bestLapTimeSec ?? 0;
+  const lapSec = leader?.lastLapTimeSec ?? (leader && usualLapSec(leader)) ?? 0;
   if (timeRemainingSec <= 0) return true;
   return lapSec > 0 && Math.floor(timeRemainingSec / lapSec) + 1 <= laps;
 }

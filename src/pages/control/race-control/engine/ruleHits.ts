@@ -1,6 +1,8 @@
 // Which of the operator's rules have just been met, and by whom.
+
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { AutoRaceControlRule } from '#common/domain/scene/autoRaceControl.ts';
+import { usualLapSec } from '#common/race/laps.ts';
 import { findCluster } from './clusters.ts';
 import {
   type AutoRaceControlSnapshot,
@@ -93,7 +95,7 @@ function isHeldUp(car: StandingsCar, cars: readonly StandingsCar[], secondsBehin
   const isOnTrack = (one: StandingsCar) => one.trackLoc === 'on-track' && !one.onPitRoad;
   if (!isOnTrack(car)) return false;
   return cars.some((other) => {
-    const lapSec = other.lastLapTimeSec ?? other.bestLapTimeSec;
+    const lapSec = other.lastLapTimeSec ?? usualLapSec(other);
     if (other === car || !lapSec || !isOnTrack(other)) return false;
     const apart = (((car.lapDistPct - other.lapDistPct) % 1) + 1) % 1;
     const ahead = other.lapsCompleted + other.lapDistPct - car.lapsCompleted - car.lapDistPct;

@@ -5,7 +5,6 @@ import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { exclusionTest, renumberVisibleCars } from '#common/domain/scene/excludedEntities.ts';
 import { fastestCar } from '#common/race/carTables.ts';
-import { disqualifiedLast } from '#common/race/disqualified.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { onLeagueChange } from '../../../core/windows/leagueChanges.ts';
 import { getJson } from '../../api/requests.ts';
@@ -84,9 +83,7 @@ async function ask(moment: string): Promise<void> {
 export function withFinish(race: Race, finish: FrozenReport | null): Race {
   const { sceneConfig } = race.session ?? {};
   if (!finish || hasEnded(race.session ?? {})) return race;
-  const { cars: finished, cautionCount, seriesName, status: _, driverBests = [], ...session } = finish;
-  // As on air: the others have moved up.
-  const all = disqualifiedLast(finished);
+  const { cars: all, cautionCount, seriesName, status: _, driverBests = [], ...session } = finish;
   const hidden = sceneConfig && exclusionTest(sceneConfig.excludedEntities, all);
   const shown = hidden ? all.filter((car) => !hidden(car)) : all;
   const cars = sceneConfig?.excludedEntities.keepIracingPositions ? shown : renumberVisibleCars(all, shown);

@@ -1,6 +1,5 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { bestLapSec } from '#common/race/laps.ts';
 import { BLANK_IMAGE, carAssetUrl, carImageKey } from '../../../core/cars/carImage.ts';
 import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
@@ -36,7 +35,7 @@ export function BattleLiveryPane({ car, side }: BattlePaneProps) {
   const driven = useOwnLaps()(car);
   const laps = [
     { key: 'last', label: t('overlay.battle.last'), sec: driven.lastLapTimeSec },
-    { key: 'best', label: t('overlay.battle.best'), sec: bestLapSec(driven) },
+    { key: 'best', label: t('overlay.battle.best'), sec: driven.bestLapTimeSec },
   ];
   return (
     <section

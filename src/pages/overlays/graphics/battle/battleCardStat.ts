@@ -2,7 +2,6 @@
 import type { BattleHeadlineStat, BattleLapStat } from '#common/domain/columns/surfaces.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta, formatLapTime } from '#common/lib/timeText.ts';
-import { bestLapSec } from '#common/race/laps.ts';
 import { gapToLeader } from '#common/race/relativeGap.ts';
 import { formatSpeed } from '../../../core/texts/units.ts';
 import { formatGap, formatInterval } from '../../../logic/race/gapText.ts';
@@ -46,7 +45,7 @@ export function battleCardStat(
     case 'last':
       return time(car.lastLapTimeSec);
     case 'best':
-      return time(bestLapSec(car));
+      return time(car.bestLapTimeSec);
     case 'avg':
       return time(car.avgLapTimeSec);
     case 'splitsum':

@@ -6,7 +6,6 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { themeDisplayName } from '../../../core/logos/brandMark.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSessionThemeId } from '../../../core/theme/useSessionThemeId.ts';
-import { placeOf } from '../../../logic/race/positionText.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { useCardCar } from './useCardCar.ts';
@@ -18,7 +17,7 @@ const ONE_LINE = 22;
 export function CornerBug() {
   const t = useTranslate();
   const car = useCardCar();
-  const place = car && placeOf(car);
+  const place = car?.position;
   // The driver's card beside it tells the place in class.
   const hasClasses = useTopic('standings', (field) => !fieldFacts(field).isSingleClass);
   const league = useTopic('session', ({ theme }) => theme?.brand.leagueName)?.trim();

@@ -4,10 +4,9 @@ import type { DriverCardStat } from '#common/domain/columns/surfaces.ts';
 import type { DriverContext, StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { bestLapSec } from '#common/race/laps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { formatFixed, formatLicence } from '../../../core/texts/locale.ts';
-import { placeOf, positionText } from '../../../logic/race/positionText.ts';
+import { positionText } from '../../../logic/race/positionText.ts';
 import { pickCareerLine } from '../career/careerContent.ts';
 
 export interface StatContext {
@@ -38,9 +37,9 @@ const texts: Readonly<Record<DriverCardStat, StatText>> = {
     [iRating && iRating > 0 ? formatFixed(locale, iRating) : '', formatLicence(locale, licString)]
       .filter(Boolean)
       .join(' · ') || null,
-  best: (car, { timeDecimals }) => formatLapTime(bestLapSec(car), timeDecimals),
+  best: (car, { timeDecimals }) => formatLapTime(car.bestLapTimeSec, timeDecimals),
   last: ({ lastLapTimeSec }, { timeDecimals }) => formatLapTime(lastLapTimeSec, timeDecimals),
-  overallpos: (car) => positionText(placeOf(car)),
+  overallpos: (car) => positionText(car.position),
   stops: (car) => stopCount(car)?.toString() ?? null,
   form: (_, { driver }) => driver?.recentForm?.map(({ finish }) => finish).join(' · ') || null,
   career: (_, { driver, t, locale }) => {

@@ -5,11 +5,10 @@ import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums
 import type { DriverContext, StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { bestLapSec } from '#common/race/laps.ts';
 import { isHome, isNotRunning, isRaceLive } from '#common/race/raceStates.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { formatFixed, formatLicence } from '../../../core/texts/locale.ts';
-import { isFieldPlace, placeOf } from '../../../logic/race/positionText.ts';
+import { isFieldPlace } from '../../../logic/race/positionText.ts';
 import { templateParts } from '../../../logic/race/templateParts.ts';
 import { pickCareerLine } from '../career/careerContent.ts';
 import { storyOrdinal } from './places.ts';
@@ -59,7 +58,7 @@ function runningLine(car: StandingsCar, context: StoryContext): StoryLine | null
   const { sessionKind, racePhase, ofField, gridPlace, language } = context;
   const isRunning = isRaceLive(sessionKind, racePhase) && !isHome(car) && !isNotRunning(car, false);
   const place = ofField ? car.position : car.classPosition;
-  if (!isRunning || !isPlaced(place) || !placeOf(car)) return null;
+  if (!isRunning || !isPlaced(place)) return null;
   const pos = storyOrdinal(place, language);
   if (gridPlace === null) return line(context, 'overlay.driverCard.story.running', { pos }, 'pos');
   const gained = gridPlace - place;
@@ -94,14 +93,14 @@ function statLine(
     }
     case 'best':
     case 'last': {
-      const sec = stat === 'best' ? bestLapSec(car) : car.lastLapTimeSec;
+      const sec = stat === 'best' ? car.bestLapTimeSec : car.lastLapTimeSec;
       const textKey = stat === 'best' ? 'overlay.driverCard.story.best' : 'overlay.driverCard.story.last';
       return sec && sec > 0
         ? line(context, textKey, { time: formatLapTime(sec, timeDecimals) }, 'time')
         : null;
     }
     case 'overallpos': {
-      if (isPlaceTold || !isFieldPlace(placeOf(car))) return null;
+      if (isPlaceTold || !isFieldPlace(car.position)) return null;
       return line(
         context,
         'overlay.driverCard.story.overall',

@@ -8,7 +8,6 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals } from '#common/domain/scene/features.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
-import { bestLapSec } from '#common/race/laps.ts';
 import { isHome, isNotRunning } from '#common/race/raceStates.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
@@ -183,7 +182,7 @@ function FerroStrip({ car, field, history, isRace }: StripProps) {
       {gap('ahead', ahead)}
       {hasBehind && gap('behind', behind)}
       {lap('overlay.stat.last', car.lastLapTimeSec)}
-      {!hasBehind && lap('overlay.stat.best', bestLapSec(car))}
+      {!hasBehind && lap('overlay.stat.best', car.bestLapTimeSec)}
       <Cell label={t('overlay.driverCard.ferro.pitStops')} value={String(stopCount(car) ?? '—')} />
     </div>
   );

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { shownCars } from '#common/race/shownRace.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { resultGapText } from '../../timing/looks/resultCells.ts';
 import { closingRate, gapChartPoints, sparkPoints } from './gapCharts.ts';
@@ -57,11 +58,12 @@ test('the Norvane card has one figure for each moment', () => {
   expect(heroIn(slower, true)).toEqual({ label: 'POLE POSITION', value: '1:35.000' });
   expect(heroIn(lapped, false)).toEqual({ label: 'TO LEADER', value: '+2 LAPS' });
   expect(heroIn({ ...slower, trackLoc: 'not-in-world' }, false)).toBeNull();
-  const disqualified = norvaneDriverCardModel({ ...last, carFlag: 'dsq' }, field, false);
+  const published = (patch: Partial<StandingsCar>) => shownCars([{ ...last, ...patch }], true)[0] ?? last;
+  const disqualified = norvaneDriverCardModel(published({ carFlag: 'dsq' }), field, false);
   expect([disqualified.pos, disqualified.hero]).toEqual([null, null]);
   const [grid] = norvaneDriverCardModel(last, field, false).cells;
   expect(grid?.value).toEqual({ text: 'P14', gain: 3 });
-  const cells = norvaneDriverCardModel({ ...last, bestLapFromQual: true }, field, false).cells;
+  const cells = norvaneDriverCardModel(published({ bestLapFromQual: true }), field, false).cells;
   expect(cells.map(({ part }) => part)).not.toContain('bestLap');
 });
 

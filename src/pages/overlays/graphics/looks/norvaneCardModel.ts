@@ -7,7 +7,6 @@ import { coDrivers } from '#common/race/driverNames.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
-import { placeOf } from '../../../logic/race/positionText.ts';
 import { nvLapText } from '../../kit/norvane/nvText.ts';
 
 export interface NorvaneCell {
@@ -34,10 +33,10 @@ export function norvaneDriverCardModel(
   /** Laps can still take the pole. */
   isPoleOpen = false,
 ): NorvaneCardModel {
-  const place = placeOf(car);
+  const place = car.position;
   const pos = isPlaced(place) ? place : null;
   const [coDriver] = coDrivers(car);
-  const best = isQualifying || !car.bestLapFromQual ? car.bestLapTimeSec || null : null;
+  const best = car.bestLapTimeSec || null;
   const cells: (NorvaneCell | null)[] = [
     isQualifying ? null : gridCell(car, pos),
     best ? { part: 'bestLap', label: 'BEST LAP', value: { text: nvLapText(best) } } : null,

@@ -3,7 +3,7 @@ import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { formatFixed } from '../../../core/texts/locale.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
-import { isFieldPlace, placeOf } from '../../../logic/race/positionText.ts';
+import { isFieldPlace } from '../../../logic/race/positionText.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
@@ -63,7 +63,7 @@ function Head(readout: Readout) {
   const isClassHidden = useHideClass();
   const className = isClassHidden ? '' : (car.className?.trim() ?? '');
   const beside =
-    (isFieldPlace(placeOf(car)) ? 44 : 10) +
+    (isFieldPlace(car.position) ? 44 : 10) +
     (won ? 34 : 0) +
     (className ? 22 + 9.5 * className.length : 0) +
     (show.tyre && car.tyreCompound ? 34 : 0) +

@@ -12,7 +12,7 @@ import { formatFixed } from '../../../core/texts/locale.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
 import { useFormatLocale, useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { formatInterval } from '../../../logic/race/gapText.ts';
-import { gainText, isFieldPlace, placeOf } from '../../../logic/race/positionText.ts';
+import { gainText, isFieldPlace } from '../../../logic/race/positionText.ts';
 import { fuelBand, fuelLapsLeft, fuelPercent, lapsPerTank } from '../../../logic/tower/fuel.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { NO_CLASS, useClassStyle } from '../../kit/classStyle.ts';
@@ -87,7 +87,7 @@ function Head({ car, won }: Readout) {
   const suffix = placeSuffix(car.position, locale);
   return (
     <header className="air-head tdk-head">
-      {isFieldPlace(placeOf(car)) && (
+      {isFieldPlace(car.position) && (
         <b className="air-big tdk-place">
           {car.position}
           {/* A full stop stands on the line. */}

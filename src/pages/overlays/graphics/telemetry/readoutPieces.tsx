@@ -2,7 +2,6 @@
 
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { bestLapSec } from '#common/race/laps.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
 import { gapToLeader } from '#common/race/relativeGap.ts';
 import { BLANK_IMAGE, carImageKey, carImageUrl } from '../../../core/cars/carImage.ts';
@@ -10,7 +9,7 @@ import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { formatGap, formatInterval } from '../../../logic/race/gapText.ts';
-import { isFieldPlace, placeOf } from '../../../logic/race/positionText.ts';
+import { isFieldPlace } from '../../../logic/race/positionText.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
@@ -18,7 +17,7 @@ import { flagMarker, isBestLap, lapDeltaText } from './readoutTexts.ts';
 import type { Readout } from './useReadout.ts';
 
 export function Place({ car }: { car: StandingsCar }) {
-  const position = placeOf(car);
+  const position = car.position;
   if (!isFieldPlace(position)) return null;
   return (
     <b className="air-big tele-place" data-slot="position">
@@ -99,7 +98,7 @@ export function LapCells({ car, deltaSec, decimals }: Readout) {
         note={lapDeltaText(deltaSec, t('overlay.telemetry.best'))}
         isBest={deltaSec !== null && isBestLap(deltaSec)}
       />
-      <Cell label={t('overlay.telemetry.best')} value={formatLapTime(bestLapSec(car), decimals)} />
+      <Cell label={t('overlay.telemetry.best')} value={formatLapTime(car.bestLapTimeSec, decimals)} />
     </>
   );
 }

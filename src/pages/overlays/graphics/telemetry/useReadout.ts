@@ -3,7 +3,6 @@ import { useEffect } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { Telemetry } from '#common/domain/scene/telemetry.ts';
-import { bestLapSec } from '#common/race/laps.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -59,7 +58,7 @@ export function useReadout(): Readout | null {
   if (!car) return null;
 
   const { speedKph, lastLapTimeSec: last } = car;
-  const best = bestLapSec(car);
+  const best = car.bestLapTimeSec;
   return {
     ...settings,
     car,

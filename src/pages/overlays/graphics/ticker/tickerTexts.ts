@@ -2,7 +2,6 @@ import { isPlaced, UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { bestLapSec } from '#common/race/laps.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
@@ -40,7 +39,7 @@ export function valueText(
 ): string {
   const { t, isNonRace, preGreen, gapDecimals: decimals, timeDecimals, towToDnfSec, isTerse } = context;
   if (column === 'last') return formatLapTime(car.lastLapTimeSec, timeDecimals);
-  if (column === 'best') return formatLapTime(bestLapSec(car), timeDecimals);
+  if (column === 'best') return formatLapTime(car.bestLapTimeSec, timeDecimals);
 
   const isGap = column === 'gap';
   if (preGreen) return '';

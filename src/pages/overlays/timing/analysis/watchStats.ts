@@ -1,7 +1,6 @@
 import type { WatchStat } from '#common/domain/columns/surfaces.ts';
 import { isPlaced } from '#common/domain/enums.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { bestLapSec } from '#common/race/laps.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
 import { gapToLeader } from '#common/race/relativeGap.ts';
 import { stopCount } from '#common/race/stopCount.ts';
@@ -39,7 +38,7 @@ export function statValue(
     case 'net':
       return netText(net) || null;
     case 'best':
-      return lapText(bestLapSec(car), facts);
+      return lapText(car.bestLapTimeSec, facts);
     case 'last':
       return lapText(car.lastLapTimeSec, facts);
     case 'gap':

@@ -15,7 +15,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { finishedRaceLaps } from '../../../logic/race/lapDisplay.ts';
 import { placesGained } from '../../../logic/race/places.ts';
-import { placeOf, positionText } from '../../../logic/race/positionText.ts';
+import { positionText } from '../../../logic/race/positionText.ts';
 import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
@@ -83,7 +83,7 @@ export function HorizontalLeaderboard() {
             {shown.map((car) => (
               <Cell
                 key={car.carIdx}
-                position={positionText(placeOf(car))}
+                position={positionText(car.position)}
                 carNumber={car.carNumber}
                 driverName={car.driverName}
                 team={car.team}

@@ -2,7 +2,6 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { HorizontalLeaderboard } from '#common/domain/scene/horizontalLeaderboard.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { bestLapSec } from '#common/race/laps.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
 import { gapToLeader, inGapDecimals } from '#common/race/relativeGap.ts';
 import { formatInterval, notRunningText } from '../../../logic/race/gapText.ts';
@@ -38,7 +37,7 @@ export function hlbMetricText(car: StandingsCar, metric: HlbMetric, context: Hlb
     case 'last':
       return lapText(car.lastLapTimeSec, context);
     case 'best':
-      return lapText(bestLapSec(car), context);
+      return lapText(car.bestLapTimeSec, context);
     case 'avg':
       return lapText(car.avgLapTimeSec, context);
     case 'gained':

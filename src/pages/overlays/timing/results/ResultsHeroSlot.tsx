@@ -3,7 +3,6 @@ import { motion, type Transition } from 'motion/react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { ResultPart } from '#common/domain/scene/results.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { bestLapSec } from '#common/race/laps.ts';
 import { carAssetUrl, carImageKey } from '../../../core/cars/carImage.ts';
 import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
@@ -92,7 +91,7 @@ function WinnerStats({ car, lap, timeDecimals }: Pick<Props, 'car' | 'lap' | 'ti
     {
       part: 'statBest',
       label: t('overlay.results.bestLap'),
-      value: formatLapTime(bestLapSec(car), timeDecimals),
+      value: formatLapTime(car.bestLapTimeSec, timeDecimals),
     },
     { part: 'statLaps', label: t('overlay.results.laps'), value: String(car.lapsCompleted ?? '—') },
   ];

@@ -17,7 +17,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { filterOverlayCars } from '../../../logic/director/filterOverlayCars.ts';
-import { placeOf, positionText } from '../../../logic/race/positionText.ts';
+import { positionText } from '../../../logic/race/positionText.ts';
 import { orderGapText } from '../../../logic/race/relativeText.ts';
 import { relativeWindow } from '../../../logic/race/relativeWindow.ts';
 import { trackGapTexts } from '../../../logic/race/trackGaps.ts';
@@ -180,7 +180,7 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, roadGap, fitNames
       >
         <i className="relative-rail" />
         <span className="air-pos" data-slot="position">
-          <PositionText text={positionText(placeOf(car))} />
+          <PositionText text={positionText(car.position)} />
         </span>
         <NumberPlate carNumber={car.carNumber} className="ses-no" />
         <DriverName name={(fitNames ? fullName : shortName)(car)} room={room} size={size} />

@@ -6,12 +6,11 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { splitDriverName } from '#common/race/driverNames.ts';
-import { bestLapSec } from '#common/race/laps.ts';
 import { fieldSectorBests, SAME_SECTOR_SEC, type SectorTone, sectorTone } from '#common/race/sectorBests.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { placeOf, positionText } from '../../../logic/race/positionText.ts';
+import { positionText } from '../../../logic/race/positionText.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { sectorCount } from '../../../logic/tower/towerSectors.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
@@ -36,7 +35,7 @@ export function SectorInfo() {
         <motion.div className="air-card sector-info" data-slot="card" {...entrance}>
           <FrameCover overlay="sector-info" />
           <div className="air-head sector-info-head" data-slot="header">
-            <b className="air-big">{positionText(placeOf(car))}</b>
+            <b className="air-big">{positionText(car.position)}</b>
             <DriverName name={surname(car)} room={NAME_PX} size={29} slot="headerTitle" />
             <NumberPlate carNumber={car.carNumber} />
           </div>
@@ -72,7 +71,7 @@ function surname({ driverName }: StandingsCar): string {
 function LapDelta({ car }: { car: StandingsCar }) {
   const t = useTranslate();
   const last = car.lastLapTimeSec;
-  const best = bestLapSec(car);
+  const best = car.bestLapTimeSec;
   if (!last || !best || last <= 0 || best <= 0) return <span data-slot="gap" />;
   const lost = last - best;
   return lost > SAME_SECTOR_SEC ? (

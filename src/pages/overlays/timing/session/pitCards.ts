@@ -1,5 +1,5 @@
 // Which visits to the pit lane get a card, and how long it stays. A pure step, so that any stop can be replayed.
-import type { RacePhase, SessionKind } from '#common/domain/enums.ts';
+import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PitPopup } from '#common/domain/scene/pitPopup.ts';
 import { isHome, PIT_BLIP_SEC } from '#common/race/raceStates.ts';
@@ -332,7 +332,7 @@ function takeResult(card: PitCard, car: StandingsCar, { settings }: PitMoment): 
   if (car.pitStopCount <= card.entryStops) return;
   card.laneSec = car.lastPitLaneSec;
   card.boxSec = car.lastPitBoxSec;
-  if (car.pitCycleDelta !== null)
+  if (car.pitCycleDelta !== null && isPlaced(car.position))
     card.cyclePlace ??=
       settings.positionMode === 'class' ? card.entryClassPosition : car.pitCycleDelta + car.position;
 }
@@ -346,7 +346,7 @@ function tellCars({ cards }: Draft, cars: readonly StandingsCar[], { settings }:
     const { driverName, team, position, classPosition } = car;
     Object.assign(card, { driverName, team, position, classPosition });
     const place = settings.positionMode === 'class' ? classPosition : position;
-    if (card.cyclePlace !== null) card.cycleDelta = card.cyclePlace - place;
+    if (card.cyclePlace !== null) card.cycleDelta = isPlaced(place) ? card.cyclePlace - place : null;
   }
 }
 

@@ -1,7 +1,6 @@
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { bestLapSec } from '#common/race/laps.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
 import { type GapRow, gapText, intervalText } from '../../../logic/race/statusGapText.ts';
@@ -27,7 +26,7 @@ export function towerRowPopoutText(
     case 'last':
       return lapTime(car.lastLapTimeSec);
     case 'best':
-      return lapTime(bestLapSec(car));
+      return lapTime(car.bestLapTimeSec);
     case 'avg':
       return lapTime(car.avgLapTimeSec);
     case 'gap':

@@ -11,7 +11,6 @@ import { type CarFlag, isPlaced, UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { clockText, formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { bestLapSec } from '#common/race/laps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { classPositionText, gainText } from '../../../logic/race/positionText.ts';
@@ -180,7 +179,7 @@ export function carFlagOverhang(flag: CarFlag, t: Translate): number {
 }
 
 function bestCell(car: StandingsCar, row: TowerRowContext): ReactNode {
-  const time = formatLapTime(bestLapSec(car), row.timeDecimals);
+  const time = formatLapTime(car.bestLapTimeSec, row.timeDecimals);
   return row.isFastest ? <b className="lb-fastest">{time}</b> : time;
 }
 

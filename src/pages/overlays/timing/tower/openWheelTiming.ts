@@ -5,7 +5,7 @@ import { isPlaced, type RacePhase } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta, formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { bestLapSec, lapsSincePit } from '#common/race/laps.ts';
+import { lapsSincePit } from '#common/race/laps.ts';
 import { pitTimingLive } from '#common/race/raceStates.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
@@ -75,7 +75,7 @@ export function openWheelTiming(car: StandingsCar, options: OpenWheelTimingOptio
   }
   const sec = swapGapInt ? gaps.gapSec : gaps.intSec;
   if (sec !== null && Number.isFinite(sec) && sec >= 0) return time(formatDelta(sec, decimals));
-  const best = bestLapSec(car);
+  const best = car.bestLapTimeSec;
   return time(isTime(best) ? lapText(best, decimals) : t('overlay.openWheel.noTime'));
 }
 
@@ -111,7 +111,7 @@ function popoutText(
     case 'last':
       return lap(car.lastLapTimeSec);
     case 'best':
-      return lap(bestLapSec(car));
+      return lap(car.bestLapTimeSec);
     case 'avg':
       return lap(car.avgLapTimeSec);
     case 'stops': {

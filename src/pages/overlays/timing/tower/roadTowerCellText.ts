@@ -1,6 +1,5 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { bestLapSec } from '#common/race/laps.ts';
 import { gapText, intervalText, poleGapText } from '../../../logic/race/statusGapText.ts';
 import type { TowerRowContext } from './contracts.ts';
 
@@ -11,7 +10,7 @@ type Row = Omit<TowerRowContext, 'shownPos' | 'flagged' | 'pitAtInterval'>;
 
 /** What a time cell of the road tower says. */
 export function roadTowerCellText(key: RoadTimeColumn, car: StandingsCar, row: Row): string {
-  if (key === 'best') return formatLapTime(bestLapSec(car), row.timeDecimals);
+  if (key === 'best') return formatLapTime(car.bestLapTimeSec, row.timeDecimals);
   if (key === 'last') return formatLapTime(car.lastLapTimeSec, row.timeDecimals);
   if (key === 'avg') return formatLapTime(car.avgLapTimeSec, row.timeDecimals);
   if (key === 'gap' && row.isNonRace) return poleGapText(car, row.pole, row);

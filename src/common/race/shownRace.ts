@@ -1,0 +1,37 @@
+// The race as all that tells of it sees it: graphics, lists, calculations, guests. What simulators leave in a car's record
+// though it isn't true of it is gone here, so that nobody else has to know. Points go by the whole field.
+import { UNCLASSIFIED } from '../domain/enums.ts';
+import type { SimCar, SimState } from '../domain/live/simState.ts';
+import { applyExcludedEntities } from '../domain/scene/excludedEntities.ts';
+import type { ExcludedEntities } from '../domain/scene/switches.ts';
+import { isNotRunning } from './raceStates.ts';
+
+const nobody: ExcludedEntities = { drivers: [], classes: [] };
+
+/** Without the cars that the operator hides. */
+export function shownRace(state: SimState, hidden = nobody): SimState {
+  const shown = applyExcludedEntities(state, hidden);
+  const cars = shownCars(shown.cars, state.sessionKind === 'race');
+  return cars === shown.cars ? shown : { ...shown, cars };
+}
+
+/** The same list where all of it is true. */
+export function shownCars(cars: SimCar[], isRace: boolean): SimCar[] {
+  const shown = cars.map((car) => shownCar(car, isRace));
+  return shown.every((car, index) => car === cars[index]) ? cars : shown;
+}
+
+function shownCar(car: SimCar, isRace: boolean): SimCar {
+  const isDisqualified = car.carFlag === 'dsq';
+  const isOut = isRace && isNotRunning(car, false);
+  const { bestLapFromQual, ...told } = car;
+  if (!isDisqualified && !isOut && !bestLapFromQual) return car;
+  return {
+    ...told,
+    // The place behind the others only says where points count the car.
+    ...(isDisqualified && { position: UNCLASSIFIED, classPosition: UNCLASSIFIED }),
+    // They would grow until the end.
+    ...(isOut && { gapToLeaderSec: null, intervalSec: null, classIntervalSec: null }),
+    ...(bestLapFromQual && { bestLapTimeSec: null, bestLapNum: null }),
+  };
+}
