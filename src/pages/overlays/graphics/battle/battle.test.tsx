@@ -3,6 +3,7 @@ import type { StandingsCar, TopicPayloads } from '#common/domain/live/payloads.t
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
+import { shownCars } from '#common/race/shownRace.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { ForcedOverlay } from '../../../core/frame/ForcedOverlay.tsx';
@@ -90,7 +91,8 @@ test('a fight goes on a little longer than it takes to begin, and gives way to a
 });
 
 test('whoever is disqualified in a fight has no place to fight for', () => {
-  const cars = field(0.4, 3).map((car) => ({ ...car, carFlag: 'dsq' as const }));
+  const out = field(0.4, 3).map((car) => ({ ...car, carFlag: 'dsq' as const }));
+  const cars = shownCars(out, true);
   const places = (host: HTMLElement) => host.querySelectorAll('[data-slot="position"]').length;
   expect(places(show(battle(field(0.4, 3), { called: true })).host)).toBeGreaterThan(0);
   expect(places(show(battle(cars, { called: true })).host)).toBe(0);

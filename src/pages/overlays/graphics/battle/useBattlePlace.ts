@@ -1,7 +1,6 @@
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
-import { placeOf } from '../../../logic/race/positionText.ts';
 import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 
 /** Whether places are those of the class: where the tower counts them so, and wherever the class is named beside them. */
@@ -13,5 +12,5 @@ export function useBattleInClass(): boolean {
 /** Null for a car without a place. */
 export function useBattlePlace(): (car: StandingsCar) => number | null {
   const inClass = useBattleInClass();
-  return (car) => [placeOf(car) && inClass ? car.classPosition : 0, placeOf(car)].find(isPlaced) ?? null;
+  return (car) => [inClass ? car.classPosition : car.position, car.position].find(isPlaced) ?? null;
 }

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { expect, test, vi } from 'vitest';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { shownCars } from '#common/race/shownRace.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
@@ -32,7 +33,7 @@ function onAir(
   const { session, director } = demoTopicPayload;
   const look = session.theme ?? null;
   const payloads = {
-    standings: { cars: [...cars] },
+    standings: { cars: shownCars([...cars], true) },
     director: { ...director, focusedCarIdx: focused },
     session: { ...session, ...(look && { theme: { ...look, brand: { ...look.brand, leagueName } } }) },
     liveData: demoTopicPayload.liveData,
