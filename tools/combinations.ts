@@ -3,7 +3,8 @@ import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { parseArgs } from 'node:util';
 import sharp from 'sharp';
-import { type OverlayKey, overlayRegistry } from '#common/domain/overlays/registry.ts';
+import { overlaysOfTheme } from '#common/domain/overlays/lookup.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { themeList } from '#common/domain/themes/registry.ts';
 import { openBrowser } from '../tests/lib/openBrowser.ts';
 import { startSystem } from '../tests/lib/startSystem.ts';
@@ -63,9 +64,8 @@ const browser = await openBrowser();
 mkdirSync(values.out, { recursive: true });
 const jobs = themeList.flatMap((theme, turn) => {
   if (!isWanted(theme.id, values.themes)) return [];
-  const shown = overlayRegistry.filter(
-    ({ key, onlyLook }) =>
-      !showNothing.has(key) && (!onlyLook || onlyLook === theme.id) && isWanted(key, values.overlays),
+  const shown = overlaysOfTheme(theme.id).filter(
+    ({ key }) => !showNothing.has(key) && isWanted(key, values.overlays),
   );
   return [...inPages(shown, (overlay) => overlay)].map((page, at) => {
     const keys = page.map(({ key }) => key);

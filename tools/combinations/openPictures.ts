@@ -157,8 +157,9 @@ async function untrueTexts(page: Page, overlays: readonly OverlayKey[]): Promise
     (keys) => keys.map((key) => globalThis.combinations?.raceOf(key) ?? null),
     overlays,
   );
-  const cars = races.flatMap((race) => race?.cars ?? []).slice(0, 100);
-  const facts = await page.evaluate(shownFacts, namedCars(cars));
+  // They draw the same drivers: each counts once, else his name would seem to be that of several.
+  const cars = new Map(races.flatMap((race) => race?.cars ?? []).map((car) => [car.carNumber, car]));
+  const facts = await page.evaluate(shownFacts, namedCars([...cars.values()]));
   return facts.flatMap((fact): readonly Seen[] => {
     const overlay = fact.overlay as OverlayKey;
     const race = races[overlays.indexOf(overlay)];

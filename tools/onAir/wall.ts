@@ -1,6 +1,7 @@
 // All built-in graphics that tell of cars, side by side with the race as it is, in one look after the other.
 import type { Browser } from 'playwright-core';
-import { type OverlayKey, overlayRegistry } from '#common/domain/overlays/registry.ts';
+import { overlaysOfTheme } from '#common/domain/overlays/lookup.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import type { ThemeId } from '#common/domain/themes/registry.ts';
 import { type NamedCar, type ShownFact, shownFacts } from './shownFacts.ts';
@@ -32,9 +33,8 @@ export async function openWall(browser: Browser, url: string): Promise<Wall> {
   await page.waitForFunction(() => globalThis.combinations?.isReady());
   return {
     async draw(themeId, isOnGrid) {
-      const overlays = overlayRegistry
+      const overlays = overlaysOfTheme(themeId)
         .filter(({ key }) => !waitForTheirs.has(key) && (key !== 'grid' || isOnGrid))
-        .filter(({ onlyLook }) => !onlyLook || onlyLook === themeId)
         .map(({ key }) => key);
       const look = { theme: { ...defaultThemeState, themeId }, overlays };
       await page.evaluate((one) => globalThis.combinations?.drawLive([one]), look);

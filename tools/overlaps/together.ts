@@ -1,11 +1,17 @@
 // Which overlays viewers can see at the same time, but for those that the program itself takes off for each other.
-import { fillsPicture, findOverlay, qualifyingGraphics } from '#common/domain/overlays/lookup.ts';
+import {
+  findOverlay,
+  overlaysOfTheme,
+  qualifyingGraphics,
+  staysInTakeover,
+} from '#common/domain/overlays/lookup.ts';
 import { PROGRAM_ORDER } from '#common/domain/overlays/programOrder.ts';
-import { type OverlayKey, overlayRegistry } from '#common/domain/overlays/registry.ts';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import type { ThemeId } from '#common/domain/themes/registry.ts';
 import { areAlternatives, type CoverKey, coverTable } from '../../src/pages/core/frame/coverTable.ts';
 
-/** A light of its own beside the picture. */
-const apart: ReadonlySet<string> = new Set(['flag-board']);
+/** A light of its own beside the picture, and what covers all of it for a moment. */
+const apart: ReadonlySet<string> = new Set(['flag-board', 'stings', 'flag-stings', 'green-light', 'bumper']);
 
 /** There is none of it before a race. */
 const ofRaces: ReadonlySet<string> = new Set([
@@ -14,10 +20,9 @@ const ofRaces: ReadonlySet<string> = new Set([
 ]);
 
 /** From below. */
-export function overlaysOn(themeId: string): readonly OverlayKey[] {
-  return overlayRegistry
-    .filter((entry) => !fillsPicture(entry) && !apart.has(entry.key))
-    .filter(({ onlyLook }) => !onlyLook || onlyLook === themeId)
+export function overlaysOn(themeId: ThemeId): readonly OverlayKey[] {
+  return overlaysOfTheme(themeId)
+    .filter(({ key }) => !apart.has(key))
     .map(({ key }) => key)
     .toSorted((a, b) => PROGRAM_ORDER.indexOf(a) - PROGRAM_ORDER.indexOf(b));
 }
@@ -34,6 +39,8 @@ function isBelowStrap(below: OverlayKey, above: OverlayKey, themeId: string): bo
 export function canMeet(one: OverlayKey, other: OverlayKey, themeId: string): boolean {
   if (isBelowStrap(one, other, themeId)) return false;
   const keys = [one, other];
+  const takeovers = keys.filter((key) => findOverlay(key)?.takeover);
+  if (takeovers.length === 1) return keys.some((key) => staysInTakeover.has(key));
   const isInReplay =
     keys.includes('replay-badge') && keys.some((key) => findOverlay(key)?.inReplay === 'hides');
   const isOfTwoSessions =

@@ -1,5 +1,6 @@
 import { everyOf } from '../../lib/everyOf.ts';
 import type { SessionKind } from '../enums.ts';
+import type { ThemeId } from '../themes/registry.ts';
 import {
   type CameraRule,
   type OverlayEntry,
@@ -145,6 +146,11 @@ export function isFullStage(entry: Pick<OverlayEntry, 'w' | 'h'>): boolean {
 /** Takeovers and wipes lie over all others, so none of those covers them. A card may have the whole stage, too. */
 export function fillsPicture(entry: Pick<OverlayEntry, 'w' | 'h' | 'suite'>): boolean {
   return isFullStage(entry) && entry.suite === 'takeover';
+}
+
+/** But for those that belong to another theme alone. */
+export function overlaysOfTheme(themeId: ThemeId): readonly OverlayEntry[] {
+  return overlayRegistry.filter(({ onlyLook = themeId }) => onlyLook === themeId);
 }
 
 function keysWhere(test: (entry: OverlayEntry) => unknown): ReadonlySet<string> {

@@ -157,7 +157,7 @@ export function useCovered(
   const check = useCallback(
     (fades: boolean) => {
       const rect = isArmed ? measure(host) : null;
-      const cover = rect && others.find((other) => intersects(other, rect) && !outgrows(key, rect, other));
+      const cover = rect && others.find((other) => meets(other, rect) && !outgrows(key, rect, other));
       const next = { covered: Boolean(cover), by: cover?.by ?? null };
       setState((before) =>
         before.covered === next.covered && before.by === next.by ? before : { ...next, fades },
@@ -173,6 +173,15 @@ export function useCovered(
     return observeOverlay(host, () => check(false));
   }, [isArmed, host, check]);
   return isArmed && state.covered ? state : clear;
+}
+
+/** Of the picture's width. Cards side by side that stand closer grow together: outlines lie around them. */
+const AIR = 6 / 1920;
+
+/** Strips may stand on each other. */
+function meets({ x, w, ...cover }: Rect, other: Rect): boolean {
+  const air = AIR * innerWidth;
+  return intersects({ ...cover, x: x - air, w: w + 2 * air }, other);
 }
 
 /** An operator's own graphic that spreads over the picture has more to show than what a board hides of it. */
@@ -200,7 +209,7 @@ function isSeen(covers: Covers, key: string, above: readonly string[] = []): boo
       !above.includes(other) &&
       takesPlace(covers, other, key) &&
       !takesPlace(covers, key, other) &&
-      intersects(over, own) &&
+      meets(over, own) &&
       isSeen(covers, other, [...above, key]),
   );
 }

@@ -209,13 +209,22 @@ test('a cue counts from the moment that the page is open, and ends after its tim
 interface CoverProps {
   overlay?: CoverKey;
   active?: boolean;
+  left?: number;
+  top?: number;
   width?: number;
   height?: number;
 }
 
-function Cover({ overlay = 'stewards', active = true, width = 200, height = 100 }: CoverProps) {
+function Cover({
+  overlay = 'stewards',
+  active = true,
+  left = 0,
+  top = 0,
+  width = 200,
+  height = 100,
+}: CoverProps) {
   useCoverReport(overlay, use(FrameRootContext), active);
-  return <div style={{ position: 'absolute', left: 0, top: 0, width, height }} />;
+  return <div style={{ position: 'absolute', left, top, width, height }} />;
 }
 
 test('a cover fades out only the overlays that it lies over and means', async () => {
@@ -246,6 +255,24 @@ test('a cover fades out only the overlays that it lies over and means', async ()
   expect(rootOf('ticker').dataset.coveredBy).toBe('stewards');
   expect(opacity()).toBeGreaterThan(0);
   await vi.waitFor(() => expect(opacity()).toBe(0));
+});
+
+test('cards side by side keep some air, while strips may stand on each other', async () => {
+  configure({});
+  const place = (overlay: CoverKey, left: number, top: number) => (
+    <OverlayFrame overlayKey={overlay}>
+      <Cover overlay={overlay} active={overlay === 'yazrek-title-fight'} left={left} top={top} />
+    </OverlayFrame>
+  );
+  show(
+    <CoverProvider>
+      {place('yazrek-title-fight', 300, 0)}
+      {place('driver-card', 99, 0)}
+      {place('horizontal-leaderboard', 300, 101)}
+    </CoverProvider>,
+  );
+  await vi.waitFor(() => expect(rootOf('driver-card').hasAttribute('data-covered')).toBe(true));
+  expect(rootOf('horizontal-leaderboard').hasAttribute('data-covered')).toBe(false);
 });
 
 test('a look that leaves and the one that follows it cover together, and the second goes on alone', async () => {

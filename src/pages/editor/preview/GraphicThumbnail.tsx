@@ -1,4 +1,3 @@
-import { useMemo, useState } from 'react';
 import { docCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
@@ -14,6 +13,7 @@ import { PictureFrame } from '../../overlays/PictureFrame.tsx';
 import { contentBounds } from '../doc/place/contentBounds.ts';
 import { InItsLook } from './InItsLook.tsx';
 import { useStillRace } from './race/stillRace.ts';
+import { useAllFired } from './useAllFired.ts';
 
 interface Props {
   graphic: GraphicDoc;
@@ -38,7 +38,7 @@ export function GraphicThumbnail({
   leaves = false,
 }: Props) {
   const race = useStillRace(graphic, template);
-  const fires = useFires(graphic);
+  const fires = useAllFired(graphic);
   return (
     <PictureFrame label={label} zoomed={!whole} canvas={docCanvas(graphic)} likely={placeOf(graphic)}>
       <SceneErrorBoundary label={`picture of graphic ${graphic.id}`} source="graphic-thumbnail">
@@ -68,12 +68,3 @@ export function GraphicThumbnail({
 }
 
 const placeOf = oncePer((graphic: GraphicDoc) => contentBounds(graphic));
-
-/** Longer than anybody looks at it. */
-const DAY_MS = 24 * 3600_000;
-
-/** What cars set off, like a penalty, has happened to one of them. */
-function useFires({ triggers }: GraphicDoc): Readonly<Record<string, number>> {
-  const [until] = useState(() => Date.now() + DAY_MS);
-  return useMemo(() => Object.fromEntries((triggers ?? []).map(({ id }) => [id, until])), [triggers, until]);
-}

@@ -2,7 +2,7 @@ import { sampleFill } from '../../../overlays/custom/engine/samples/sampleFill.t
 import { type Race, sortedCars, withCars } from '../../preview/race/field.ts';
 import { amongRivals, underWay } from '../../preview/race/underWay.ts';
 
-/** Names as people have them, each hard in its own way. Nobody of them exists. */
+/** Names as people have them, each hard in its own way, and one for each car of a full field. Nobody of them exists. */
 const names = [
   'Maximiliano-Andrés Villaverde-Ostrano',
   'TOM MWAMWENDA-WOMMACK',
@@ -13,6 +13,27 @@ const names = [
   'Wilhelmina Hartwigsen-Moor',
   'María Fernanda Albuquerque Cavalcanti de Vasconcelos e Ostrano',
   'Александр Константинопольский',
+  'Jean-Christophe de la Villardière-Montclair',
+  'Sigríður Brynjólfsdóttir',
+  'BARTHOLOMEW FITZWILLIAM-HAWKSWORTH III',
+  'Ng Ah',
+  'Wolfgang Wimmerwaldmüller',
+  'Κωνσταντίνος Παπαχατζηγεωργίου',
+  'Joost van der Wijngaardenvoort',
+  'Mihály Szentgyörgyvölgyi Jr.',
+  "Aoife O'Shaughnessy-Mac Giolla",
+  'WILLIAM W. WOMERSWOLD',
+  'Ilse Übelhör',
+  'Rhys Llwynypiodwyn-Gwyllt',
+  'Venkataramanan Thirunavukkarasan',
+  'Ådne Gjøvåghøgda',
+  'Emmanuel Nkwocha-Ogunwumiju',
+  'Gianmassimiliano Della Torrebianca',
+  'Tuấn Nguyễnhữu',
+  'José Iglesias Quintanilla-Echeverría',
+  'Mwanahamisi Kihwelembazi',
+  'Ib Å',
+  'Ulrich-Maximilian Freudenschuss-Wammerl',
 ] as const;
 const teams = [
   'WOMMELSDORFF MOTORSPORT',

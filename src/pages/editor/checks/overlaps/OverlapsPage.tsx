@@ -1,5 +1,6 @@
 import { use, useEffect, useMemo, useRef, useState } from 'react';
 import { isOverlayCueKey } from '#common/domain/control/cues.ts';
+import { isOverlayKey } from '#common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import type { ScenePatch } from '#common/domain/scene/sceneConfig.ts';
@@ -30,12 +31,13 @@ import { raceTopics } from '../../preview/race/usePreviewRace.ts';
 import { ThemeScope } from '../../preview/ThemeScope.tsx';
 import { useLiveSnapshot } from '../../values/liveSnapshot.ts';
 import { hardRace } from '../combinations/hardRace.ts';
+import { ReadyGraphic } from './ReadyGraphic.tsx';
 import './overlaps.css';
 
 /** Overlays that are on air together. */
 export interface AirPicture {
-  /** From below. */
-  readonly overlays: readonly OverlayKey[];
+  /** From below: built-in ones, and "custom:" with the id of a ready graphic. */
+  readonly overlays: readonly string[];
   readonly settings: ScenePatch;
 }
 
@@ -56,7 +58,7 @@ export interface Overlaps {
   /** Where each picture is painted, roughly. */
   readonly grounds: () => readonly (readonly Rect[])[];
   /** Leaves nothing to be seen but one overlay, or one picture. Answers what is written in it. */
-  readonly only: (picture: number, overlay?: OverlayKey) => readonly Letters[];
+  readonly only: (picture: number, overlay?: string) => readonly Letters[];
 }
 
 declare global {
@@ -120,9 +122,13 @@ function Picture({ overlays, settings }: AirPicture) {
     <div className="olp-picture">
       <CoverProvider>
         <ShowingOverlaysProvider>
-          {overlays.map((key) => (
-            <OnAir key={key} overlayKey={key} overlays={overlays} settings={settings} />
-          ))}
+          {overlays.map((key) =>
+            isOverlayKey(key) ? (
+              <OnAir key={key} overlayKey={key} overlays={overlays} settings={settings} />
+            ) : (
+              <ReadyGraphic key={key} overlayKey={key} />
+            ),
+          )}
         </ShowingOverlaysProvider>
       </CoverProvider>
     </div>
@@ -183,7 +189,7 @@ const shownIn = (picture: Element) =>
     !isGone(frame) && measureOverlay(frame) ? (frame.dataset.overlay ?? '') : [],
   );
 
-function showOnly(index: number, overlay?: OverlayKey): readonly Letters[] {
+function showOnly(index: number, overlay?: string): readonly Letters[] {
   for (const one of document.querySelectorAll('[data-olp-seen]')) one.removeAttribute('data-olp-seen');
   const picture = pictures()[index];
   if (!picture) return [];

@@ -10,6 +10,7 @@ import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { columnCount, rowSizes, splitColumns } from './boardLayout.ts';
 import { boardLines, longestColumn } from './boardLines.ts';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
+import { figuresStyle, figuresWidth } from './cardLayout.ts';
 import { moverShown } from './championshipTable.ts';
 import { BandHeader, bandLabeller } from './pieces.tsx';
 import { fittingName } from './RowName.tsx';
@@ -89,15 +90,16 @@ export function ChampionshipBoard(props: Props) {
     wins: settings.showWins && shown.some(({ wins }) => wins > 0),
     mover: settings.showMovers && isProjected && shown.some((row) => moverShown(row) !== 0),
   };
+  const points = Math.max(2, ...shown.map((row) => String(pointsOf(row)).length));
   // In type sizes; as wide as "board.css" draws the other cells.
   const whoRoom =
     columnW / type -
-    8 -
+    5.6 -
+    figuresWidth(points, bands !== null && bubble.showToCut) -
     (cells.flag ? 1.9 : 0) -
     (cells.classes ? 2.4 : 0) -
     (cells.wins ? 1.6 : 0) -
-    (cells.mover ? 2.5 : 0) -
-    (bands && bubble.showToCut ? 2.7 : 0);
+    (cells.mover ? 2.5 : 0);
   const nameRoom = whoRoom * (cells.team ? 1 - TEAM_SHARE : 1);
   const layoutKey = JSON.stringify([
     [themeId, page, pitch, type, columnW, cells],
@@ -115,7 +117,7 @@ export function ChampionshipBoard(props: Props) {
     '--cho-type': `${type}px`,
     '--cho-type-no': type,
     '--cho-col': `${columnW}px`,
-    '--cho-pts': Math.max(2, ...shown.map((row) => String(pointsOf(row)).length)),
+    ...figuresStyle(points),
     '--cho-cls': Math.max(2, ...[...classes].map((name) => name?.length ?? 0)),
   } as CSSProperties;
   const label = bandLabeller(bubble, t);

@@ -43,6 +43,23 @@ export function listSizes(lines: number, room: ListRoom): ListSizes {
   return { columns, rowH, type: Math.round(type * 10) / 10 };
 }
 
+/** Cells of every row, in widths of its letters. */
+const TO_CUT_W = 2.7;
+const pointsWidth = (letters: number) => letters * 0.6 + 0.6;
+
+/** What points and the way to the cut need. `points`: letters of the widest figure. */
+export function figuresWidth(points: number, toCut: boolean): number {
+  return pointsWidth(points) + (toCut ? TO_CUT_W : 0);
+}
+
+/** The same for the style sheets. */
+export function figuresStyle(points: number): CSSProperties {
+  return {
+    '--cho-points-w': `${pointsWidth(points)}em`,
+    '--cho-to-cut-w': `${TO_CUT_W}em`,
+  } as CSSProperties;
+}
+
 interface Cells {
   /** Of the column. */
   width: number;
@@ -55,8 +72,8 @@ interface Cells {
 }
 
 /** What is left for the name in a row of a card. As wide as "championship.css" draws the other cells. */
-export function nameRoom(type: number, { width, number, points, toCut, after = 0 }: Cells): number {
-  const others = 1.9 + (number ? 2.6 : 0) + 0.5 + (points * 0.6 + 0.6) + (toCut ? 2.7 : 0);
+export function nameRoom(type: number, { width, number, points, toCut = false, after = 0 }: Cells): number {
+  const others = 1.9 + (number ? 2.6 : 0) + 0.5 + figuresWidth(points, toCut);
   return Math.max(60, width - 8 - after - type * others);
 }
 
@@ -64,7 +81,7 @@ export function listStyle({ rowH, type }: ListSizes, points: number): CSSPropert
   return {
     '--cho-h': `${rowH}px`,
     '--cho-type': `${type}px`,
-    '--cho-pts': points,
+    ...figuresStyle(points),
   } as CSSProperties;
 }
 
