@@ -10,6 +10,7 @@ import { startSystem } from '../tests/lib/startSystem.ts';
 import { madeUpChampionship } from './madeUpChampionship.ts';
 import { findOverlaps } from './overlaps/findOverlaps.ts';
 import { openPictures } from './overlaps/openPictures.ts';
+import { readyOverUsual } from './overlaps/readyGraphics.ts';
 import { haveRule, overlaysOn } from './overlaps/together.ts';
 
 const { values } = parseArgs({
@@ -21,6 +22,8 @@ const { values } = parseArgs({
     language: { type: 'string', default: 'de' },
     /** Also overlays of which one is to give way: whether it does. */
     rules: { type: 'boolean', default: false },
+    /** In place of the search: what each ready graphic lies over as it comes. Many are made to stand there. */
+    ready: { type: 'boolean', default: false },
     /** Of the race, as previews have them. */
     situations: { type: 'string', default: 'normal,caution,fullest,qualifying' },
     /** "2/3": the second third of the work. */
@@ -58,7 +61,11 @@ const browser = await openBrowser();
 mkdirSync(values.out, { recursive: true });
 const jobs = themeList
   .filter(({ id }) => themes?.includes(id) ?? true)
-  .flatMap(({ id }) => values.situations.split(',').map((situation) => ({ id, situation })))
+  .flatMap(({ id }) =>
+    values.ready
+      ? { id, situation: 'normal' }
+      : values.situations.split(',').map((situation) => ({ id, situation })),
+  )
   .filter((_, index) => index % turns === turn - 1);
 let found = 0;
 try {
@@ -68,6 +75,11 @@ try {
       for (let job = jobs.shift(); job; job = jobs.shift()) {
         const { id, situation } = job;
         const began = Date.now();
+        if (values.ready) {
+          const ready = await readyOverUsual(pictures, { ...defaultThemeState, themeId: id });
+          for (const { id: graphic, over } of ready) console.log([graphic, id, ...over].join('\t'));
+          continue;
+        }
         const overlaps = await findOverlaps(
           pictures,
           { ...defaultThemeState, themeId: id },

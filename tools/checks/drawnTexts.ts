@@ -23,6 +23,9 @@ export interface DrawnText {
   /** Its letters, px of the page. */
   readonly box: Box;
   readonly fontPx: number;
+  readonly font: string;
+  /** The same for texts that stand below each other in a list; empty outside of lists. */
+  readonly column: string;
   readonly weight: number;
   /** An ancestor cuts letters off. */
   readonly isCut: boolean;
@@ -101,6 +104,15 @@ export function readTexts({ pictures, drawnBy, isFramed }: Looked): readonly Dra
     }
     return null;
   };
+  const lists: (Element | null)[] = [];
+  const columnOf = (node: Element) => {
+    const row = node.closest('li, [data-slot="row"]');
+    if (!row?.parentElement || row === node) return '';
+    if (!lists.includes(row.parentElement)) lists.push(row.parentElement);
+    const cell = node.closest<HTMLElement>('[data-slot]');
+    const what = cell && cell !== row && row.contains(cell) ? cell.dataset.slot : String(node.className);
+    return `${lists.indexOf(row.parentElement)} ${what}`;
+  };
   return [...document.querySelectorAll(pictures)].flatMap((picture, index) => {
     const { left, top, right, bottom } = isFramed
       ? picture.getBoundingClientRect()
@@ -151,6 +163,8 @@ export function readTexts({ pictures, drawnBy, isFramed }: Looked): readonly Dra
           text: wordsOf(node),
           box,
           fontPx,
+          font: style.fontFamily.split(',')[0] ?? '',
+          column: columnOf(node),
           weight: Number(style.fontWeight),
           isCut: isCut && !isShortened,
           isShortened,

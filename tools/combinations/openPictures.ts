@@ -12,6 +12,7 @@ import { figureReader } from '../onAir/figures.ts';
 import { namedCars } from '../onAir/namedCars.ts';
 import { shownFacts } from '../onAir/shownFacts.ts';
 import { untrue } from '../onAir/truths.ts';
+import { columnFaults } from './columns.ts';
 
 interface Seen {
   readonly overlay: OverlayKey;
@@ -104,7 +105,9 @@ export async function openPictures(browser: Browser, url: string) {
   async function see(height: number, overlays: readonly OverlayKey[]): Promise<readonly Seen[]> {
     const place = { x: 0, y: 0, w: WIDTH, h: height };
     const [texts = []] = await seenTexts(page, [page.mainFrame()], [place], looked);
-    return [...texts.flatMap((text) => faultIn(text) ?? []), ...(await untrueTexts(page, overlays))];
+    const columns = columnFaults(texts).map(({ id, ...fault }) => ({ ...fault, overlay: id as OverlayKey }));
+    const faults = texts.flatMap((text) => faultIn(text) ?? []);
+    return [...faults, ...columns, ...(await untrueTexts(page, overlays))];
   }
 
   return { page, look };

@@ -24,6 +24,7 @@ import { useSceneValue } from '../scene/useSceneValue.ts';
 import { loadThemeSheet } from '../theme/loadThemeSheet.ts';
 import { useOverlayThemeId } from '../theme/useOverlayThemeId.ts';
 import { TimersPausedContext } from '../timers/TimersPausedContext.ts';
+import { CommonMost } from './CommonMost.tsx';
 import { useCovered, useRoomBelowTower } from './covers.tsx';
 import { fieldFacts } from './fieldFacts.ts';
 import { FrameRootContext, LayoutOffsetContext, UnseenContext } from './frameContexts.ts';
@@ -95,7 +96,9 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
                 <FrameCue overlayKey={key}>
                   <LayoutOffsetContext value={offset}>
                     <HideContext value={hide.context}>
-                      <UnseenContext value={hidden || covered}>{children}</UnseenContext>
+                      <UnseenContext value={hidden || covered}>
+                        <CommonMost>{children}</CommonMost>
+                      </UnseenContext>
                     </HideContext>
                   </LayoutOffsetContext>
                 </FrameCue>

@@ -1,7 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { lengthOf, lettersWide } from './lettersWide.ts';
-import { capitalsIn, useLettering } from './useNameInRoom.ts';
+import { capitalsIn, useCommonLettering } from './useNameInRoom.ts';
 
 interface Props {
   /** As the overlay names the car: see `useOverlayName`. */
@@ -28,7 +28,7 @@ export function DriverName({ name, lead, room, size = 21, className, slot = 'dri
     ...{ '--len': lengthOf(line, letters), '--room': room, '--size': size },
     ...(caps > 1 && { '--caps': caps }),
   } as CSSProperties;
-  const lettering = useLettering(themeId, size)(letters * caps, room);
+  const lettering = useCommonLettering(themeId, size, letters * caps, room);
   const classes = ['air-name', lettering, className].filter(Boolean).join(' ');
   return (
     <span className={classes} style={style} data-slot={slot}>

@@ -4,6 +4,7 @@ import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { rendered } from '../../../../tests/setup/rendered.ts';
 import { show } from '../../../../tests/setup/show.tsx';
+import { CommonMost } from '../../core/frame/CommonMost.tsx';
 import { HideContext } from '../../core/frame/HideContext.ts';
 import { BrandMarkContext } from '../../core/logos/BrandMarkContext.ts';
 import { SceneConfigOverrideContext } from '../../core/scene/SceneConfigOverrideContext.ts';
@@ -14,6 +15,7 @@ import { ThemeIdOverrideContext } from '../../core/theme/ThemeIdOverrideContext.
 import { ThemeStateContext } from '../../core/theme/ThemeStateContext.ts';
 import { BrandMark } from './BrandMark.tsx';
 import { ChampionshipBadgeChip } from './ChampionshipBadgeChip.tsx';
+import { DriverName } from './DriverName.tsx';
 import { DriverSponsorStrip } from './DriverSponsorStrip.tsx';
 import { FittedText } from './FittedText.tsx';
 import { Flag } from './Flag.tsx';
@@ -49,6 +51,26 @@ test('flags go where the overlay leaves them out, and where a country has none',
     ['', ''],
     ['JP', 'JP'],
   ]);
+});
+
+test('names of one size in a graphic stand in one font, also once the longest of them has gone', () => {
+  const graphic = (...names: string[]) => (
+    <ThemeIdOverrideContext value="qor-night">
+      <CommonMost>
+        <DriverName name="Li Wu" room={400} size={40} />
+        {names.map((name) => (
+          <DriverName key={name} name={name} room={180} />
+        ))}
+      </CommonMost>
+    </ThemeIdOverrideContext>
+  );
+  const { host, update } = show(graphic('Li Wu', 'Bo Lo'));
+  const classes = () => [...host.querySelectorAll('.air-name')].map((name) => name.className.slice(9));
+  expect(classes()).toEqual(['', '', '']);
+  update(graphic('Li Wu', 'Hinterschwepfingerdorfner'));
+  expect(classes()).toEqual(['', 'is-narrow', 'is-narrow']);
+  update(graphic('Li Wu', 'Bo Lo'));
+  expect(classes()).toEqual(['', 'is-narrow', 'is-narrow']);
 });
 
 test('a number falls through its broken pictures to plain figures, once for all plates', async () => {

@@ -6,6 +6,7 @@ import { findTheme } from '#common/domain/themes/lookup.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { splitDriverName } from '#common/race/driverNames.ts';
 import { initialDotSurname } from '../../core/drivers/names.ts';
+import { useCommonMost } from '../../core/frame/CommonMost.tsx';
 import { letterWidth } from '../../core/theme/letterWidths.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
 import { capitalsWide, lettersWide, scriptsWide } from './lettersWide.ts';
@@ -94,6 +95,16 @@ export function useListLettering(
     (letters, place) => lettering(letters, place) || common,
     [lettering, common],
   );
+}
+
+/** From the one that all names begin with. */
+const letterings: readonly Lettering[] = ['', 'is-narrow', 'is-tiny'];
+
+/** For a name beside others of its size in the same graphic: all stand in one font, that of the longest. */
+export function useCommonLettering(themeId: string, size: number, letters: number, room: number): Lettering {
+  const { own, narrow } = useLetters(themeId);
+  const needed = letterings.indexOf(useLettering(themeId, size)(letters, room));
+  return letterings[useCommonMost(`${size} ${own} ${narrow}`, needed)] ?? '';
 }
 
 /** For words that are no names. */

@@ -1,5 +1,5 @@
 import { sampleFill } from '../../../overlays/custom/engine/samples/sampleFill.ts';
-import { type Race, sortedCars, withCars } from '../../preview/race/field.ts';
+import { type Race, sortedCars, withCars, withSession } from '../../preview/race/field.ts';
 import { amongRivals, underWay } from '../../preview/race/underWay.ts';
 
 /** Names as people have them, each hard in its own way, and one for each car of a full field. Nobody of them exists. */
@@ -16,7 +16,7 @@ const names = [
   'Jean-Christophe de la Villardière-Montclair',
   'Sigríður Brynjólfsdóttir',
   'BARTHOLOMEW FITZWILLIAM-HAWKSWORTH III',
-  'Ng Ah',
+  'Anne-Sophie Wijnhoven-Gruwelaer',
   'Wolfgang Wimmerwaldmüller',
   'Κωνσταντίνος Παπαχατζηγεωργίου',
   'Joost van der Wijngaardenvoort',
@@ -32,7 +32,7 @@ const names = [
   'Tuấn Nguyễnhữu',
   'José Iglesias Quintanilla-Echeverría',
   'Mwanahamisi Kihwelembazi',
-  'Ib Å',
+  'Mohamed Wagdy Abdelmawgoud',
   'Ulrich-Maximilian Freudenschuss-Wammerl',
 ] as const;
 const teams = [
@@ -42,6 +42,8 @@ const teams = [
   'Autohaus Hinterschwepfingerdorf Endurance Racing by Ostrano',
 ] as const;
 const FIRST_NUMBER = 100;
+/** In a long race. */
+const LAPS_LED = 128;
 
 /** The race under way, with hard names, and numbers of three digits. `turn`: how far the names move on in the field. */
 export function hardRace(race: Race, turn: number): Race {
@@ -52,5 +54,9 @@ export function hardRace(race: Race, turn: number): Race {
     team: teams[(index + turn) % teams.length] ?? '',
     carNumber: String(FIRST_NUMBER + 11 * index),
   }));
-  return withCars(usual, cars);
+  const leaders = cars.map(({ custId, carNumber, driverName }, index) => {
+    return { custId, carNumber, name: driverName, lapsLed: index === 0 ? LAPS_LED : 0 };
+  });
+  const raceStats = { lapsUnderCaution: 0, leadChanges: 1, leaders, countedFromLap: 1 };
+  return withSession(withCars(usual, cars), { raceStats });
 }

@@ -21,8 +21,11 @@ export function withMoves(race: Race): Race {
   return haveMoved(cars) ? running : withCars(running, startedElsewhere(cars));
 }
 
+/** Somebody has won places, however they are counted. Who has only lost some is no story. */
 function haveMoved(cars: readonly StandingsCar[]): boolean {
-  return [...placesGainedUngated(cars).values()].some((places) => Math.abs(places) >= MOVE);
+  return [true, false].every((inClass) =>
+    [...placesGainedUngated(cars, inClass).values()].some((places) => places >= MOVE),
+  );
 }
 
 /** The same field in a race that is on, whatever session it drives. */

@@ -3,6 +3,7 @@ import { defaultCanvas } from '#common/document/format/canvas.ts';
 import type { BuiltinSceneElement, SceneElement } from '#common/document/format/elements.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { CommonMost } from '../../../core/frame/CommonMost.tsx';
 import { CoverProvider } from '../../../core/frame/covers.tsx';
 import {
   FrameRootContext,
@@ -129,7 +130,7 @@ export function Surroundings({ scene, offset, onRoot, children }: SurroundingsPr
               <LayoutOffsetContext value={offset}>
                 <HideContext value={hide.context}>
                   <PartOfGraphicContext value={!isAtHome}>
-                    {isAtHome ? children : <CoverProvider>{children}</CoverProvider>}
+                    <CommonMost>{isAtHome ? children : <CoverProvider>{children}</CoverProvider>}</CommonMost>
                   </PartOfGraphicContext>
                 </HideContext>
               </LayoutOffsetContext>

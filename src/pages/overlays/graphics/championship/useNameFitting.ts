@@ -145,6 +145,8 @@ function fitNames(board: HTMLElement, teams: readonly string[]): void {
   for (const cell of nameCells) cell.style.minWidth = 'max-content';
   const tooLong = nameCells.filter(({ parentElement: row }) => row && row.scrollWidth > row.clientWidth);
   for (const cell of tooLong) cell.style.minWidth = '0';
+  // All names of a board stand in one font.
+  if (tooLong.length > 0) for (const cell of nameCells) cell.classList.add('is-narrow');
   // As everywhere on air, letters get narrower and smaller before any is lost.
   const widths = tooLong.map((cell) => cell.offsetWidth);
   tooLong.forEach((cell, index) => {
@@ -155,7 +157,6 @@ function fitNames(board: HTMLElement, teams: readonly string[]): void {
       '--room',
       String(Math.max(LEAST_NAME, (width - px(getComputedStyle(cell).paddingLeft)) * SAFE)),
     );
-    cell.classList.add('is-narrow');
   });
   const tight = teamCells.filter(({ scrollWidth, clientWidth }) => {
     return scrollWidth > clientWidth + 1 && scrollWidth * TIGHT + 2 <= clientWidth;

@@ -16,12 +16,16 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
+import { FittedText } from '../../kit/FittedText.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);
+
+/** Px between the number and the laps. */
+const WHO_W = 280;
 
 /** Who has led the race for most laps. */
 export function LapsLed() {
@@ -75,11 +79,14 @@ function LeaderCard({ leader: { name, carNumber, custId, lapsLed } }: { leader: 
     >
       <NumberPlate carNumber={carNumber} art={art} />
       <div className="laps-led-who">
-        <span className="air-say" data-slot="headerTitle">
-          {t('overlay.lapsLed.title')}
-        </span>
+        <FittedText
+          text={t('overlay.lapsLed.title')}
+          room={WHO_W}
+          className="air-say"
+          slot="headerTitle"
+        />
         {lead && <span className="laps-led-first">{lead}</span>}
-        <DriverName name={surname} room={280} size={40} />
+        <DriverName name={surname} room={WHO_W} size={40} />
       </div>
       <div className="laps-led-count" data-slot="statValue">
         <b className="air-big">{lapsLed}</b>

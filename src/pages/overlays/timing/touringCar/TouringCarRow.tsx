@@ -2,7 +2,7 @@ import { type CSSProperties, memo } from 'react';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { lengthOf, lettersWide } from '../../kit/lettersWide.ts';
 import { PositionText } from '../../kit/PositionText.tsx';
-import { letterVariables, useLettering } from '../../kit/useNameInRoom.ts';
+import { letterVariables, useCommonLettering } from '../../kit/useNameInRoom.ts';
 import { FastestLapMark } from './FastestLapMark.tsx';
 import type { TouringCarCells } from './touringCarCells.ts';
 
@@ -13,7 +13,7 @@ const NAME_SIZE = 23;
 export const TouringCarRow = memo(function TouringCarRow(row: TouringCarCells & { rowKey: string }) {
   const { followStyle, change, popout, pit } = row;
   const letters = lettersWide(row.name);
-  const lettering = useLettering(useOverlayThemeId('leaderboard'), NAME_SIZE)(letters, NAME_PX);
+  const lettering = useCommonLettering(useOverlayThemeId('leaderboard'), NAME_SIZE, letters, NAME_PX);
   const states = [
     'air-row lb-row sct-row',
     followStyle && 'is-followed foc',

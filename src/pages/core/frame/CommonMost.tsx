@@ -1,0 +1,45 @@
+// Parts of a graphic that have to look alike agree here on the most that one of them needs.
+import { createContext, type ReactNode, use, useLayoutEffect, useState, useSyncExternalStore } from 'react';
+
+interface Needs {
+  readonly most: (of: string) => number;
+  readonly note: (of: string, need: number) => void;
+  readonly subscribe: (onChange: () => void) => () => void;
+}
+
+const alone: Needs = { most: () => 0, note: () => {}, subscribe: () => () => {} };
+const NeedsContext = createContext(alone);
+
+/** Around each graphic. */
+export function CommonMost({ children }: { children: ReactNode }) {
+  const [needs] = useState(noNeeds);
+  return <NeedsContext value={needs}>{children}</NeedsContext>;
+}
+
+/** It only grows: else all would change whenever that part comes and goes. */
+export function useCommonMost(of: string, own: number): number {
+  const { most, note, subscribe } = use(NeedsContext);
+  useLayoutEffect(() => note(of, own), [note, of, own]);
+  return Math.max(
+    own,
+    useSyncExternalStore(subscribe, () => most(of)),
+  );
+}
+
+function noNeeds(): Needs {
+  const known = new Map<string, number>();
+  const listeners = new Set<() => void>();
+  const most = (of: string) => known.get(of) ?? 0;
+  return {
+    most,
+    note(of, need) {
+      if (need <= most(of)) return;
+      known.set(of, need);
+      for (const tell of listeners) tell();
+    },
+    subscribe(onChange) {
+      listeners.add(onChange);
+      return () => listeners.delete(onChange);
+    },
+  };
+}

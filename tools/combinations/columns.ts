@@ -1,0 +1,49 @@
+// What is wrong with texts that stand below each other, though each of them can be read.
+import type { SeenText } from '../checks/seenTexts.ts';
+
+export interface ColumnFault {
+  readonly id: string;
+  readonly what: 'two fonts' | 'out of line';
+  readonly text: string;
+  readonly detail: string;
+}
+
+/** Letters differ at their edges, px. */
+const CROOKED = 4;
+/** Rows of one list. */
+const LEAST_ROWS = 3;
+
+export function columnFaults(texts: readonly SeenText[]): readonly ColumnFault[] {
+  const columns = Map.groupBy(
+    texts.filter(({ column, opacity }) => column && opacity > 0.35),
+    ({ picture, column }) => `${picture} ${column}`,
+  );
+  return [...columns.values()].flatMap((column) => [...fontsIn(column), ...edgesIn(column)]);
+}
+
+function fontsIn(column: readonly SeenText[]): readonly ColumnFault[] {
+  const fonts = [...Map.groupBy(column, ({ font }) => font).values()].toSorted((a, b) => a.length - b.length);
+  const [odd] = fonts[0] ?? [];
+  return odd && fonts.length > 1
+    ? [{ id: odd.id, what: 'two fonts', text: odd.text, detail: fonts.map(([one]) => one?.font).join(' ') }]
+    : [];
+}
+
+/** Figures stand in line at their left, at their right or in their middle. */
+function edgesIn(column: readonly SeenText[]): readonly ColumnFault[] {
+  const [first] = column;
+  const rows = new Set(column.map(({ box }) => Math.round(box.y / 8)));
+  const isFigures = column.every(({ text }) => /^[+#P-]?[\d.,:]+$/.test(text));
+  // Several in a row, or all in one, are no column.
+  if (!first || !isFigures || rows.size < column.length || column.length < LEAST_ROWS) return [];
+  const spread = (edge: (text: SeenText) => number) =>
+    Math.max(...column.map(edge)) - Math.min(...column.map(edge));
+  const least = Math.min(
+    spread(({ box }) => box.x),
+    spread(({ box }) => box.x + box.w),
+    spread(({ box }) => box.x + box.w / 2),
+  );
+  return least > CROOKED
+    ? [{ id: first.id, what: 'out of line', text: first.text, detail: `${least.toFixed(1)} px` }]
+    : [];
+}
