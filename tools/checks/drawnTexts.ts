@@ -109,9 +109,8 @@ export function readTexts({ pictures, drawnBy, isFramed }: Looked): readonly Dra
     const row = node.closest('li, [data-slot="row"]');
     if (!row?.parentElement || row === node) return '';
     if (!lists.includes(row.parentElement)) lists.push(row.parentElement);
-    const cell = node.closest<HTMLElement>('[data-slot]');
-    const what = cell && cell !== row && row.contains(cell) ? cell.dataset.slot : String(node.className);
-    return `${lists.indexOf(row.parentElement)} ${what}`;
+    const slot = node.closest<HTMLElement>('[data-slot]')?.dataset.slot ?? '';
+    return [lists.indexOf(row.parentElement), slot, node.localName, node.parentElement?.localName].join(' ');
   };
   return [...document.querySelectorAll(pictures)].flatMap((picture, index) => {
     const { left, top, right, bottom } = isFramed

@@ -16,8 +16,8 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
-import { FittedText } from '../../kit/FittedText.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import texts from './texts.en.json' with { type: 'json' };
@@ -79,13 +79,8 @@ function LeaderCard({ leader: { name, carNumber, custId, lapsLed } }: { leader: 
     >
       <NumberPlate carNumber={carNumber} art={art} />
       <div className="laps-led-who">
-        <FittedText
-          text={t('overlay.lapsLed.title')}
-          room={WHO_W}
-          className="air-say"
-          slot="headerTitle"
-        />
-        {lead && <span className="laps-led-first">{lead}</span>}
+        <FittedText text={t('overlay.lapsLed.title')} room={WHO_W} className="air-say" slot="headerTitle" />
+        {lead && <FittedText text={lead} room={WHO_W} size={20} className="laps-led-first" />}
         <DriverName name={surname} room={WHO_W} size={40} />
       </div>
       <div className="laps-led-count" data-slot="statValue">
