@@ -24,6 +24,8 @@ export interface GapInput {
   /** With what each car that is home crossed the line. */
   home?: ReadonlyMap<number, Crossing> | undefined;
   sessionTime?: number;
+  /** Since when the field runs at racing speed; null while it is lined up. */
+  atPaceSince?: number | null | undefined;
   /** Cars whose time into the lap has started afresh before their lap count rose. */
   wrapped?: ReadonlySet<number> | undefined;
 }
@@ -90,6 +92,7 @@ interface Runner {
   simGap: number | null;
   hold: GapHold | undefined;
   ring: LapDistRing | undefined;
+  atPaceSince: number | null;
   /** The next car ahead, and the gap to it. */
   ahead: Runner | null;
   interval: Gap | null;
@@ -160,6 +163,7 @@ function runnerOf(car: SimCar, raw: GapInput['raws'][number] | undefined, input:
     simGap: simGap >= 0 ? simGap : null,
     hold: memory?.gapHold,
     ring: memory?.ring,
+    atPaceSince: input.atPaceSince ?? null,
     ahead: null,
     interval: null,
   };
@@ -186,8 +190,8 @@ function intervalTo(ahead: Runner, runner: Runner, crossings: GapInput['crossing
 
 /**
  * How long ago the car ahead was where this one is now, so its lap counts: the gaps to the leader then rise
- * from place to place, whatever the classes. The way along the track is continuous and comes first; then what
- * was seen of both cars on the road, then the simulator's stepped gap, then the last line crossings.
+ * from place to place, whatever the classes. Within a lap at racing speed that was seen on the road. Elsewhere the way
+ * along the track comes first, which is continuous; then what was seen, the simulator's stepped gap, the last line crossings.
  */
 function chooseGap(
   runner: Runner,
@@ -197,14 +201,15 @@ function chooseGap(
 ): Gap {
   // In the rain a lap takes longer than the class's usual one.
   const lapSec = ahead.car.avgLapTimeSec ?? ahead.refLapSec;
+  const seen = seenBehind(runner, ahead, lapSec);
+  if (seen?.laps === 0 && seen.isAtPace && !runner.home) return { value: seen.sec, source: 'progress' };
   const [progress, progressAhead] = [progressAt(lapSec, runner), progressAt(lapSec, ahead)];
   if (progress !== null && progressAhead !== null) {
     const behind = (progressAhead - progress) * lapSec;
     // Who has just passed keeps his place until the next timing line. What lies between the two is true all the same.
     if (behind > -ALONGSIDE_SEC) return { value: Math.abs(behind), source: 'progress' };
   }
-  const seen = seenBehind(runner, ahead, lapSec);
-  if (seen !== null) return { value: seen, source: 'progress' };
+  if (seen) return { value: seen.sec + seen.laps * lapSec, source: 'progress' };
   if (simGap !== null && simGap >= 0) return { value: simGap, source: 'f2' };
   const [last, lastAhead] = [crossings?.get(runner.car.carIdx), crossings?.get(ahead.car.carIdx)];
   if (last && lastAhead && lapSec > 0) {
@@ -215,15 +220,20 @@ function chooseGap(
 }
 
 /** From when the car ahead was seen to pass the place where this one is. */
-function seenBehind(runner: Runner, ahead: Runner, lapSec: number): number | null {
+function seenBehind(
+  runner: Runner,
+  ahead: Runner,
+  lapSec: number,
+): { sec: number; laps: number; isAtPace: boolean } | null {
   if (!runner.ring || !ahead.ring) return null;
   const passed = passedAt(ahead.ring, runner.ring.lastPct);
   const sec = passed === null ? -1 : runner.ring.lastTime - passed;
-  if (sec < 0 || !(lapSec > 0)) return null;
+  if (passed === null || sec < 0 || !(lapSec > 0)) return null;
   const apart = ahead.car.lap + ahead.car.lapDistPct - runner.car.lap - runner.car.lapDistPct;
   const laps = Math.round(apart - sec / lapSec);
   // Who has passed is where the other one was a lap ago.
-  return laps < 0 ? null : sec + laps * lapSec;
+  const isAtPace = runner.atPaceSince !== null && passed >= runner.atPaceSince;
+  return laps < 0 ? null : { sec, laps, isAtPace };
 }
 
 /** Bridges a gap that drops out or jumps for a few ticks, as it does when lap count and lap time disagree. */

@@ -197,3 +197,26 @@ test('the same seed drives the same race, however the time is cut', () => {
   other.advance(40.1);
   expect(other.getSnapshot()?.cars).not.toEqual(whole.getSnapshot()?.cars);
 });
+
+test('while the rain slows everybody down, gaps stay what lies between the cars on the road', {
+  timeout,
+}, () => {
+  const mock = simulator({ event: 'endurance', start: 'green' });
+  mock.advance(0.1);
+  const { racers } = mock.weekend;
+  const ways: number[][] = [];
+  mock.on('tick', () => ways.push(racers.map(({ dist }) => dist)));
+  mock.advance(370);
+  const { cars = [] } = mock.getSnapshot() ?? {};
+  const leads = racers.findIndex(
+    ({ carIdx }) => cars.find(({ position }) => position === 1)?.carIdx === carIdx,
+  );
+  const off = racers.flatMap(({ carIdx, dist, where, visit }) => {
+    const gap = cars.find((car) => car.carIdx === carIdx)?.gapToLeaderSec ?? 0;
+    const sinceLeader = (ways.length - 1 - ways.findLastIndex((way) => (way[leads] ?? 0) <= dist)) * 0.1;
+    const isOnLeadLap = (racers[leads]?.dist ?? 0) - dist < 1;
+    return where === 'track' && !visit && isOnLeadLap ? [Math.abs(gap - sinceLeader)] : [];
+  });
+  expect(off.length).toBeGreaterThan(8);
+  expect(Math.max(...off)).toBeLessThan(1);
+});

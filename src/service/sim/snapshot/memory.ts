@@ -36,6 +36,8 @@ export interface SessionMemory {
   finish: FinishTracker;
   startLine: StartLine;
   startWindow: StartWindow;
+  /** Session seconds since which the field runs at racing speed; null while it is lined up. */
+  atPaceSince: number | null;
   grid: GridMemory;
   endurance: EnduranceRecords;
   results: SessionResult[] | null;
@@ -60,6 +62,7 @@ export function newSessionMemory(key: string, sessionNum: number): SessionMemory
     finish: newFinishTracker(),
     startLine: new StartLine(),
     startWindow: newStartWindow(),
+    atPaceSince: null,
     grid: newGridMemory(),
     endurance: newEnduranceRecords(),
     results: null,

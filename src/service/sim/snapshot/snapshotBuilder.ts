@@ -3,7 +3,7 @@ import { isUnderCaution } from '#common/domain/enums.ts';
 import { emptySimState, type SimCar, type SimState } from '#common/domain/live/simState.ts';
 import type { GridInvert } from '#common/domain/scene/grid.ts';
 import type { Log } from '../../lib/log.ts';
-import { CLOCK_RESTART_SEC, GAP_HOLD_MS } from '../constants.ts';
+import { CLOCK_RESTART_SEC, GAP_HOLD_MS, SPEEDING_UP_SEC } from '../constants.ts';
 import { followRacing, stepFinishLine, stillRacing } from '../derive/finishLine.ts';
 import { applyFinishOrder } from '../derive/finishOrder.ts';
 import { computeGaps } from '../derive/gaps.ts';
@@ -325,6 +325,10 @@ export class SnapshotBuilder {
   }
 
   #measureGaps({ session, state, frame, isLive }: Tick, cars: readonly SimCar[]): void {
+    const { paceMode, flag, racePhase, sessionTime } = state;
+    const isLinedUp = racePhase === 'pre' || isUnderCaution(paceMode, flag, racePhase);
+    if (isLinedUp) session.atPaceSince = null;
+    else if (isLive) session.atPaceSince ??= sessionTime + SPEEDING_UP_SEC;
     const wrapped = new Set(isLive ? session.startLine.ahead(cars) : []);
     const classLapSec = new Map<number, number | null>();
     for (const { who } of frame.cars) {
@@ -341,6 +345,7 @@ export class SnapshotBuilder {
       home: isLive ? session.finish.finished : undefined,
       sessionTime: state.sessionTime,
       memories: isLive ? session.cars : undefined,
+      atPaceSince: session.atPaceSince,
       wrapped,
     });
     if (isLive) holdGaps(cars, session.cars, state.sessionTime, GAP_HOLD_MS);
