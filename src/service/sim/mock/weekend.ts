@@ -94,7 +94,10 @@ export class MockWeekend {
       this.#isOver = true;
       return;
     }
-    const order = this.run.times.order.map((racer) => racer.carIdx);
+    const classified = this.run.times.order.toSorted(
+      (a, b) => Number(a.disqualified) - Number(b.disqualified),
+    );
+    const order = classified.map((racer) => racer.carIdx);
     this.#sessionNum += 1;
     const { kind, inverted = 0 } = this.session;
     const grid = [...order.slice(0, inverted).reverse(), ...order.slice(inverted)];

@@ -47,6 +47,18 @@ test.for([
   expect(form([...standing], heat).grid.check).toMatchObject({ kind: 'heat', field: 6, ...check });
 });
 
+test('who has not raced before starts behind the others, and hides no inversion', () => {
+  const { input } = form([2, 1, 0, 3, 4, 5]);
+  const grid = newGridMemory();
+  stepGrid(grid, {
+    ...input,
+    raws: input.cars.map((who) => ({ who, place: 1 })),
+    qualifying: [0, 1, 2, 3, 4],
+  });
+  expect([...grid.slots.keys()]).toEqual([2, 1, 0, 3, 4, 5]);
+  expect(grid.check).toMatchObject({ invert: 3, detected: true, outOfPlace: 0 });
+});
+
 test('start places follow the inversion and stay from the green on', () => {
   const { grid, cars, input, order } = form([1, 0], {}, { trackLoc: 'not-in-world' });
   expect(order).toEqual([1, 0, 2, 3, 4, 5]);

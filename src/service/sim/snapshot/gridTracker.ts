@@ -169,9 +169,9 @@ function linedUp(cars: GridInput['cars']): number[] {
     .map((car) => car.carIdx);
 }
 
-/** How many of the standing cars stand where the order has another one. */
+/** How many stand where the order has another car. Whom it doesn't know starts behind the others. */
 function outOfPlace(standing: readonly number[], order: readonly number[]): number {
-  const present = new Set(standing);
-  const expected = order.filter((carIdx) => present.has(carIdx));
-  return standing.filter((carIdx, i) => carIdx !== expected[i]).length;
+  const expected = order.filter((carIdx) => standing.includes(carIdx));
+  const known = standing.filter((carIdx) => order.includes(carIdx));
+  return known.filter((carIdx, i) => carIdx !== expected[i]).length;
 }
