@@ -9,24 +9,30 @@ import { decodeFrames, encodeFrame } from '#common/domain/live/codec.ts';
 import type { SessionPayload, StandingsCar, TopicEnvelope } from '#common/domain/live/payloads.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
-import { MAX_DRIVERS, mockDriver } from '../src/service/sim/mock/drivers.ts';
+import { longNames, MAX_DRIVERS, mockDriver } from '../src/service/sim/mock/drivers.ts';
 import { openBrowser } from '../tests/lib/openBrowser.ts';
 import { say } from '../tests/lib/say.ts';
 import { startSystem } from '../tests/lib/startSystem.ts';
 import { madeUpChampionship } from './madeUpChampionship.ts';
 import { deskFacts } from './onAir/deskFacts.ts';
 import { figureReader } from './onAir/figures.ts';
-import { leavingSimulator, toldFalsely } from './onAir/leavingSimulator.ts';
+import { leavingSimulator } from './onAir/leavingSimulator.ts';
 import { namedCars } from './onAir/namedCars.ts';
 import { ownGraphic } from './onAir/ownGraphic.ts';
+import { raceControl } from './onAir/raceControl.ts';
+import { toldFalsely } from './onAir/raceTruth.ts';
 import { settingsInTurn } from './onAir/settingsInTurn.ts';
 import { ownFacts, type ShownFact, shownFacts } from './onAir/shownFacts.ts';
 import { type Race, sameValue, untrue } from './onAir/truths.ts';
+import { twinRace } from './onAir/twinRace.ts';
 import { openWall } from './onAir/wall.ts';
 
 const { values } = parseArgs({
   options: {
+    /** Those of the made-up race, and "heats". */
     event: { type: 'string', default: 'oval' },
+    /** "acc": a race that is read over the network, whose simulator is away in the middle and at the finish. */
+    simulator: { type: 'string', default: 'mock' },
     /** Of the program page; the looks take turns beside it. */
     theme: { type: 'string', default: 'qor-broadcast' },
     themes: { type: 'string' },
@@ -40,10 +46,10 @@ const { values } = parseArgs({
     language: { type: 'string', default: 'en' },
     /** Its cars have other numbers, drivers and teams than the simulator's. */
     league: { type: 'boolean', default: false },
-    /** The simulator is away in the middle of the race and at its finish. */
-    leaves: { type: 'boolean', default: false },
-    /** The winner is disqualified after the flag. */
-    disqualifies: { type: 'boolean', default: false },
+    /** What race control and the simulator do: some of those in `raceControl.ts`. */
+    happens: { type: 'string', default: '' },
+    /** The laps at which stages of the race end. */
+    stages: { type: 'string', default: '' },
     /** Each second comparison is made during a replay. */
     replays: { type: 'boolean', default: false },
     port: { type: 'string' },
@@ -59,9 +65,13 @@ const { values } = parseArgs({
 
 /** On a busy machine pages come late to the moment at which the race stands; what is known isn't waited for again. */
 const LATE_MS = 90_000;
+/** As long as nothing new comes. */
+const SETTLED_MS = 15_000;
 const KNOWN_MS = 10_000;
 const READ_MS = 300;
 const REPLAYED_MS = 1000;
+/** No race needs so long from one comparison to the next. */
+const STUCK_MS = 300_000;
 /** Comparisons after the last race. */
 const AFTERWARDS = 3;
 
@@ -69,7 +79,8 @@ const language = values.language as SceneConfig['language'];
 const themes = themeList
   .map(({ id }) => id)
   .filter((id) => !values.themes || values.themes.split(',').includes(id));
-const leaving = values.leaves ? await leavingSimulator(Number(values.speed)) : null;
+const leaving = values.simulator === 'acc' ? await leavingSimulator(Number(values.speed)) : null;
+const twin = leaving ? null : twinRace(values.event, values.from);
 const system = await startSystem({
   ...(values.port && { port: Number(values.port) }),
   env: {
@@ -78,7 +89,7 @@ const system = await startSystem({
       ? { QOR_SIM: 'acc', QOR_ACC_PORT: String(leaving.port) }
       : {
           QOR_MOCK: '1',
-          QOR_MOCK_EVENT: values.event,
+          ...(values.event === 'heats' ? { QOR_MOCK_HEAT: '1' } : { QOR_MOCK_EVENT: values.event }),
           QOR_MOCK_START: values.from,
           QOR_MOCK_SPEED: values.speed,
         }),
@@ -89,6 +100,9 @@ const system = await startSystem({
       language,
       features: Object.fromEntries([...values.on.split(','), 'custom:figures'].map((key) => [key, true])),
       onAirOverrides: values.league ? leagueDrivers() : {},
+      ovalPylon: values.stages
+        ? { stageMode: 'manual', stageLaps: values.stages.split(',').map(Number) }
+        : {},
     },
     championships: { summer: { revision: 1, ...madeUpChampionship(values.event) } },
     activeChampionshipId: 'summer',
@@ -112,6 +126,19 @@ try {
   const wall = await openWall(browser, system.url);
 
   const over = new Set<string>();
+  const controlRace = raceControl(values.happens.split(','), {
+    async chat(line) {
+      twin?.obey(line);
+      await direct(`chat-send?line=${encodeURIComponent(line)}`);
+    },
+    say: (message) => say(system.port, message),
+    async leave(sec) {
+      await stand(false);
+      await post('mock-state/set', { away: true });
+      await sleep((1000 * sec) / Number(values.speed));
+      await post('mock-state/set', { away: null });
+    },
+  });
   for (let turn = 0, afterwards = 0; afterwards < AFTERWARDS; turn++) {
     const theme = themes[turn % themes.length] as ThemeId;
     await say(system.port, { kind: 'setSceneConfig', config: settingsInTurn(turn) });
@@ -128,6 +155,8 @@ try {
       ]);
     };
     const began = Date.now();
+    const truth = (leaving ? leaving.truth() : twin?.at(race().session)) ?? new Map();
+    let changedAt = began;
     let doubts: readonly Doubt[] = [];
     let before = '';
     for (let isCalm = false; !isCalm; ) {
@@ -136,7 +165,7 @@ try {
       const told = [...onProgram, ...ofOwn, ...onDesk, ...ofCommentator];
       doubts = [
         ...contradictions('program', told, race(), values.theme),
-        ...toldFalsely(race('asSimulated').cars, leaving?.truth() ?? new Map()).map((what) => ({
+        ...toldFalsely(race('asSimulated').cars, truth).map((what) => ({
           ...({ page: 'program', overlay: 'service', kind: 'the race itself', what } as const),
         })),
         ...contradictions('wall', onWall, race('asSimulated'), theme),
@@ -144,7 +173,11 @@ try {
       const now = JSON.stringify(doubts);
       const isDrawn = onWall.length > 100 && now === before;
       const isNews = !isDrawn || doubts.some(({ kind }) => !found.has(kind));
-      isCalm = (isDrawn && doubts.length === 0) || Date.now() - began > (isNews ? LATE_MS : KNOWN_MS);
+      if (now !== before) changedAt = Date.now();
+      isCalm =
+        (isDrawn && doubts.length === 0) ||
+        Date.now() - began > (isNews ? LATE_MS : KNOWN_MS) ||
+        (isDrawn && Date.now() - changedAt > SETTLED_MS);
       before = now;
     }
     for (const doubt of doubts) {
@@ -155,18 +188,11 @@ try {
       else await wall.photograph(doubt.overlay, path);
     }
     await wall.clear();
-    await stand(false);
     if (values.replays) await direct('live');
     const { sessionKind, racePhase, subSessionId, sessionNum } = race().session;
-    if (sessionKind === 'race' && racePhase === 'cooldown') {
-      if (values.disqualifies && !over.has(`${subSessionId} ${sessionNum}`)) {
-        const winner = race().cars.find(({ position }) => position === 1);
-        await direct(
-          `chat-send?line=${encodeURIComponent(`!dq #${winner?.simCarNumber ?? winner?.carNumber}`)}`,
-        );
-      }
-      over.add(`${subSessionId} ${sessionNum}`);
-    }
+    if (sessionKind === 'race' && racePhase === 'cooldown') over.add(`${subSessionId} ${sessionNum}`);
+    await controlRace(race());
+    await stand(false);
     if (over.size >= Number(values.races)) afterwards += 1;
     await runOn(race);
     if (values.replays && turn % 2 === 0) {
@@ -199,9 +225,12 @@ function contradictions(
   theme: string,
 ): Doubt[] {
   const first = new Map<string, ShownFact>();
+  // On the grid they still tell of the race before.
+  const isOld = ({ overlay }: ShownFact) =>
+    race.session.racePhase === 'pre' && (overlay === 'results' || overlay === 'podium');
   return facts.flatMap((fact): Doubt[] => {
     const { overlay, slot, label, text, carNumber } = fact;
-    const figure = carNumber && figureOf(fact);
+    const figure = carNumber && !isOld(fact) && figureOf(fact);
     if (!figure) return [];
     compared += 1;
     const kind = `${figure}, ${overlay} ${slot} ${label ?? ''} (${theme})`;
@@ -239,7 +268,11 @@ async function runOn(race: ReadRace): Promise<void> {
     session.sessionNum !== sessionNum ||
     session.racePhase !== racePhase ||
     session.sessionTime - sessionTime >= Number(values.every);
-  while (!isDue(race())) await sleep(50);
+  const deadline = Date.now() + STUCK_MS;
+  while (!isDue(race())) {
+    if (Date.now() > deadline) throw new Error(`The race stands still at ${race().session.sessionTime} s`);
+    await sleep(50);
+  }
 }
 
 async function stand(still: boolean): Promise<void> {
@@ -265,7 +298,7 @@ async function direct(action: string): Promise<void> {
 
 function leagueDrivers(): SceneConfig['onAirOverrides'] {
   const drivers = Array.from({ length: MAX_DRIVERS }, (_, index) => {
-    const { name, team } = mockDriver(MAX_DRIVERS - 1 - index);
+    const { name, team } = mockDriver(index, longNames);
     return [mockDriver(index).custId, { name, team: `${team} II`, number: String(300 + index), setAt: '' }];
   });
   return Object.fromEntries(drivers);

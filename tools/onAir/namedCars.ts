@@ -2,15 +2,9 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDriverName, splitDriverName } from '#common/race/driverNames.ts';
 import type { NamedCar } from './shownFacts.ts';
 
-/** Each driver as graphics may write him; what two of them share names neither. */
+/** Each driver as graphics may write him. */
 export function namedCars(cars: readonly StandingsCar[]): NamedCar[] {
-  const all = cars.map(({ carNumber, driverName }) => ({ carNumber, names: waysToWrite(driverName) }));
-  const counts = new Map<string, number>();
-  for (const name of all.flatMap(({ names }) => names)) counts.set(name, (counts.get(name) ?? 0) + 1);
-  return all.map(({ carNumber, names }) => ({
-    carNumber,
-    names: names.map((name) => (counts.get(name) === 1 ? name : '')),
-  }));
+  return cars.map(({ carNumber, driverName }) => ({ carNumber, names: waysToWrite(driverName) }));
 }
 
 function waysToWrite(name: string): readonly string[] {
@@ -18,6 +12,5 @@ function waysToWrite(name: string): readonly string[] {
   const formats = (['fullname', 'shortname', 'surname', 'surname3'] as const).map((format) =>
     formatDriverName(name, format),
   );
-  const ways = [...formats, core, `${first} ${last}`, `${first.charAt(0)}. ${last}`];
-  return [...new Set(ways.map((way) => way.toLowerCase().replace(/[\s.]+/g, '')))];
+  return [...new Set([...formats, core, `${first} ${last}`, `${first.charAt(0)}. ${last}`])];
 }

@@ -19,57 +19,63 @@ export interface NamedCar {
 export function shownFacts(cars: readonly NamedCar[]): ShownFact[] {
   const textIn = (node: Node | null | undefined) => node?.textContent?.replace(/\s+/g, ' ').trim() ?? '';
   const plain = (text: string) => text.toLowerCase().replace(/[\s.·]+/g, '');
-  const byName = new Map(
-    cars.flatMap(({ carNumber, names }) => names.map((name) => [plain(name), carNumber] as const)),
-  );
-  const byFullName = new Map(cars.map(({ carNumber, names: [name = ''] }) => [plain(name), carNumber]));
+  // Two drivers may share a name: what stands beside it then tells which of them is meant.
+  const byName = new Map<string, string[]>();
+  for (const { carNumber, names } of cars) {
+    for (const name of new Set(names.map(plain))) byName.set(name, [...(byName.get(name) ?? []), carNumber]);
+  }
+  const byFullName = new Map(cars.map(({ carNumber, names: [name = ''] }) => [plain(name), [carNumber]]));
   const numbers = new Set(cars.map(({ carNumber }) => carNumber));
-  const seen = new Map<Element, boolean>();
-  // What comes or goes is no longer, or not yet, held to the race.
-  const isSeen = (node: Element | null): boolean => {
-    if (!node) return true;
-    const known = seen.get(node);
+  const opacities = new Map<Element, number>();
+  const opacityOf = (node: Element | null): number => {
+    if (!node) return 1;
+    const known = opacities.get(node);
     if (known !== undefined) return known;
     const { display, opacity, visibility } = getComputedStyle(node);
-    const isShown = display !== 'none' && visibility !== 'hidden' && Number(opacity) >= 0.5;
-    const answer = isShown && isSeen(node.parentElement);
-    seen.set(node, answer);
+    const isHidden = display === 'none' || visibility === 'hidden';
+    const answer = isHidden ? 0 : Math.min(Number(opacity), opacityOf(node.parentElement));
+    opacities.set(node, answer);
     return answer;
   };
+  // What comes or goes is no longer, or not yet, held to the race.
+  const isSeen = (node: Element) => opacityOf(node) >= 0.5;
+  // The number of a car that is out.
+  const isDim = (node: Element) => opacityOf(node) >= 0.2;
   const slotOf = (node: Element) => node.closest<HTMLElement>('[data-slot]')?.dataset.slot ?? '';
 
   return [...document.querySelectorAll<HTMLElement>('[data-overlay]:not([data-overlay^="custom:"])')].flatMap(
     (graphic) => {
       const { overlay = '' } = graphic.dataset;
       const all = [...graphic.querySelectorAll<HTMLElement>('*')];
-      // The car that an element names, by its driver or by its number.
+      // Elements that name a car, by its driver or by its number.
       const named = new Set<Element>();
       // A season's table has a row for each driver of a shared car, and for some who aren't here.
       const isOfSeason = /championship/.test(overlay);
-      const carsIn = new Map<Element, Set<string>>();
+      /** For each element the cars that all names in it fit: none where it tells of several. */
+      const carsIn = new Map<Element, readonly string[]>();
       for (const node of all) {
         const text = textIn(node);
         if (!text || text.length > 80) continue;
         const isNumber = !isOfSeason && /number|plate/i.test(`${node.dataset.slot ?? ''} ${node.className}`);
         const number = text.replace('#', '').trim();
-        const car =
+        const meant =
           (isOfSeason ? byFullName : byName).get(plain(text)) ??
-          (isNumber && numbers.has(number) ? number : undefined);
-        if (car === undefined || !isSeen(node)) continue;
+          (isNumber && numbers.has(number) ? [number] : undefined);
+        if (!meant || !isDim(node)) continue;
         named.add(node);
         for (
           let around: Element | null = node;
           around && around !== graphic.parentElement;
           around = around.parentElement
         )
-          carsIn.set(around, (carsIn.get(around) ?? new Set()).add(car));
+          carsIn.set(around, carsIn.get(around)?.filter((car) => meant.includes(car)) ?? meant);
       }
       /** The nearest part around it that names anybody has to name one car alone. */
       const carOf = (node: Element): string => {
         // In a list its own row tells.
         const most = node.closest('li, [data-slot="row"], [data-slot="slot"]') ?? graphic;
         let around = node.parentElement;
-        while (around && around !== most && !carsIn.has(around)) around = around.parentElement;
+        while (around && around !== most && carsIn.get(around)?.length !== 1) around = around.parentElement;
         const [car = '', ...others] = (around && carsIn.get(around)) ?? [];
         return others.length === 0 ? car : '';
       };

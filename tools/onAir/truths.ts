@@ -22,7 +22,9 @@ const distance =
   (what: 'gap' | 'int'): Truth =>
   (car, { cars, session }) => {
     const outsideRaces = isNonRace(session.sessionKind);
-    if (outsideRaces) return toBestLaps(car, cars);
+    // Towers tell both as what the best lap is ahead.
+    if (outsideRaces)
+      return [...toBestLaps(car, cars), ...(what === 'int' ? [car.intervalSec, car.classIntervalSec] : [])];
     return (['field', 'classes', 'class'] as const).flatMap((listedAs) => {
       const gaps = rowGaps(car, cars, listedAs, false);
       const [laps, sec] = what === 'gap' ? [gaps.gapLapsDown, gaps.gapSec] : [gaps.intLapsDown, gaps.intSec];
@@ -78,6 +80,11 @@ const truths: Readonly<Partial<Record<Figure, Truth>>> = {
   class: ({ className }) => [className],
 };
 
+/** Nothing of it is told of a disqualified car. */
+const ofPlaced: ReadonlySet<Figure> = new Set([
+  ...(['place', 'classPlace', 'shownPlace', 'gained', 'gap', 'interval', 'apart'] as const),
+]);
+
 /** What would have been true; null for what is, undefined for what can't be told. */
 export function untrue(
   { text, carNumber }: ShownFact,
@@ -91,6 +98,9 @@ export function untrue(
   const values = truth(car, race);
   const isPlace = /place$/i.test(figure);
   if (isPlace && !isPlaced(car.position)) return undefined;
+  const isOut =
+    car.carFlag === 'dsq' && race.session.sessionKind === 'race' && race.session.racePhase !== 'pre';
+  if (isOut && typeof said.value === 'number' && ofPlaced.has(figure)) return 'disqualified';
   // "BEST" beside a best lap, "towed" in place of a gap.
   const isOfWords = figure === 'name' || figure === 'team' || figure === 'class' || figure === 'tyre';
   if (!isOfWords && typeof said.value === 'string' && !said.value.endsWith(' laps')) return undefined;
@@ -116,6 +126,7 @@ function agrees({ value, slack }: Said, truth: Value): boolean {
       // "K. van der Molen".
       .replace(/^\p{L}\. ?|[\s.]/gu, '');
   const [said, known] = [plain(value), plain(truth)];
+  if (/^\d+laps$/.test(said)) return said === known;
   // Some leave out a part of it, or add the country.
   return known !== '' && (known.includes(said) || said.includes(known));
 }

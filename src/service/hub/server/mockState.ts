@@ -58,6 +58,7 @@ const parsers: Parsers = {
   cautionCausedByIdx: wholeNumber,
   pitCarIdx: wholeNumber,
   still: flag,
+  away: flag,
   demo: flag,
   pacing: flag,
   oneToGreen: flag,

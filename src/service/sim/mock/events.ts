@@ -85,6 +85,8 @@ export interface MockEvent {
   standingStart: boolean;
   teamRacing: boolean;
   longNames?: boolean;
+  /** Marshals watch the track limits; `lap`: counted from 1. */
+  deletesLap?(carIdx: number, lap: number): boolean;
   weather: {
     trackTempC: number;
     airTempC: number;
@@ -190,12 +192,13 @@ export const ovalHeats: MockEvent = {
   ],
 };
 
-/** A field without classes, and with names of every length. */
+/** A field without classes, with names of every length, and with drivers who leave the track. */
 export const club: MockEvent = {
   ...oval,
   classes: [{ id: 0, name: '', color: '#ffffff', lapSec: 30, carId: 901, carPath: 'tarrow pro' }],
   classOf: () => 0,
   longNames: true,
+  deletesLap: (carIdx, lap) => (3 * carIdx + lap) % 5 === 0,
 };
 
 // biome-ignore format: one curve, from the start line on

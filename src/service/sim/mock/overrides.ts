@@ -6,6 +6,8 @@ import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 /** Whoever takes them from outside checks them; an absent or null one does nothing. */
 export interface MockOverrides {
   still?: boolean | null;
+  /** The race runs on, but the simulator tells nothing of it. */
+  away?: boolean | null;
   demo?: boolean | null;
   flag?: SimFlag | null;
   startLight?: StartLight | null;

@@ -83,7 +83,7 @@ export class Race implements Run {
     this.#secTotal = session.sec;
     this.#road = [...racers];
     this.#chance = randomFor(seed, 'race');
-    this.times = new Timekeeping(racers, event.sectorStarts, true);
+    this.times = new Timekeeping(racers, event, true);
     this.#script = createScript(session.script ?? {});
     this.#mishaps = new Set(mishaps);
     const lapsToRun = event.standingStart ? 0 : 1;

@@ -85,6 +85,7 @@ export function rawCar(racer: Racer, event: MockEvent, timing: Timekeeping): Raw
     gapSec: timing.gapSec(racer),
     intoLapSec: isGone ? null : (racer.phase - Math.floor(racer.phase)) * racer.lapSec,
     lastSec: times.lastSec,
+    ...(times.isLastDeleted && { isLastDeleted: true }),
     bestSec: times.bestSec,
     bestLapNum: times.bestLap,
     speedKph: isGone ? null : racer.speedMps * 3.6,

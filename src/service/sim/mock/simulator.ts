@@ -158,8 +158,10 @@ export class MockSimulator extends LiveSource implements TelemetrySource, MockFi
 
   #run(steps: number): void {
     for (let step = 0; step < steps; step++) {
-      if (!this.#latest || !this.#overrides.get().still) {
+      const { still, away } = this.#overrides.get();
+      if (!this.#latest || !still) {
         this.#step();
+        if (away) continue;
         this.#latest = this.#builder.build(this.#frame());
       }
       this.publish(this.#overrides.apply(this.#latest));

@@ -38,7 +38,7 @@ export class TimedSession implements Run {
     this.#options = options;
     this.#endSec = session.sec ?? 0;
     this.#rules = { event, carCount: racers.length, isWet: false };
-    this.times = new Timekeeping(racers, event.sectorStarts, false);
+    this.times = new Timekeeping(racers, event, false);
     this.#road = [...racers];
     const release = randomFor(seed, 'release');
     const order = racers.map((racer) => ({ racer, at: release() })).sort((a, b) => a.at - b.at);

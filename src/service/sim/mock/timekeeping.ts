@@ -1,5 +1,6 @@
 // Line and sector crossings of one session, and what follows from them: laps, lap times, places, gaps.
 import { classCounter } from '#common/race/classCounter.ts';
+import type { MockEvent } from './events.ts';
 import type { Racer } from './racer.ts';
 
 /** Lap times are known this long after the line, as from a real timing system. */
@@ -11,6 +12,7 @@ export interface Times {
   passedAt: number;
   lapStartedAt: number | null;
   lastSec: number | null;
+  isLastDeleted: boolean;
   bestSec: number | null;
   bestLap: number | null;
   waiting: { sec: number; lap: number; at: number } | null;
@@ -23,6 +25,7 @@ export interface Times {
 export class Timekeeping {
   readonly #sectorStarts: readonly number[];
   readonly #isRace: boolean;
+  readonly #deletesLap: MockEvent['deletesLap'];
   readonly #times: Times[];
   /** When the first car crossed each sector line. */
   readonly #firstAt: number[] = [];
@@ -32,10 +35,15 @@ export class Timekeeping {
   /** Rises with every change of the result table. */
   revision = 0;
 
-  constructor(grid: readonly Racer[], sectorStarts: readonly number[], isRace: boolean) {
+  constructor(
+    grid: readonly Racer[],
+    { sectorStarts, deletesLap }: Pick<MockEvent, 'sectorStarts' | 'deletesLap'>,
+    isRace: boolean,
+  ) {
     this.#order = [...grid];
     this.#sectorStarts = sectorStarts;
     this.#isRace = isRace;
+    this.#deletesLap = deletesLap;
     this.#times = [];
     grid.forEach((racer, slot) => {
       this.#times[racer.carIdx] = {
@@ -43,6 +51,7 @@ export class Timekeeping {
         passedAt: slot,
         lapStartedAt: null,
         lastSec: null,
+        isLastDeleted: false,
         bestSec: null,
         bestLap: null,
         waiting: null,
@@ -108,8 +117,9 @@ export class Timekeeping {
     if (!waiting || time < waiting.at) return;
     times.waiting = null;
     times.lastSec = waiting.sec;
+    times.isLastDeleted = this.#deletesLap?.(racer.carIdx, waiting.lap) ?? false;
     this.revision++;
-    if (waiting.sec >= (times.bestSec ?? Infinity)) return;
+    if (times.isLastDeleted || waiting.sec >= (times.bestSec ?? Infinity)) return;
     times.bestSec = waiting.sec;
     times.bestLap = waiting.lap;
     if (!this.#isRace) this.#isOrderOld = true;
