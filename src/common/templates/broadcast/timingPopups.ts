@@ -1,7 +1,7 @@
 // The broadcast look: what happens in the race.
 import type { GraphicElement } from '../../document/format/elements.ts';
 import { entrance, nameStyle, panelColour, show } from '../kit/controls.ts';
-import { allOf, car, eachCar, session, trigger, when } from '../kit/data.ts';
+import { car, eachCar, inPitsToRace, session, trigger, when } from '../kit/data.ts';
 import {
   dash,
   element,
@@ -103,11 +103,6 @@ const pitLabel: Look = {
   letterSpacing: 1.6,
 };
 const pitTime: Look = { ink: 'text', font: [27, 800], align: 'center', numerals: 'tabular' };
-/** From the winner's flag on cars roll home through the pit lane: nobody times that. */
-const inPitsToRace = allOf(
-  when(car('focused', 'onPitRoad'), 'eq', true, 2000),
-  when(car('focused', 'finishStatus'), 'isEmpty'),
-);
 
 // biome-ignore format: one element a line
 const pitPopup = template('qorV2PitPopup', {
@@ -116,7 +111,7 @@ const pitPopup = template('qorV2PitPopup', {
   category: 'qorBroadcastV2',
   purpose: 'events',
   staggerMs: 40,
-  elements: shownWhile(inPitsToRace, laidOut([
+  elements: shownWhile(inPitsToRace(2000), laidOut([
     panel('v2pp-card', [745, 914, 430, 96], popupCard, { enter: move('slide bottom', 350, 'ease-out'), ...fadingOut }),
     panel('v2pp-rule', [745, 914, 3, 96], { fill: pitOrange, ...leftCorners }),
   ], [

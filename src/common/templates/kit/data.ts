@@ -88,6 +88,17 @@ export function allOf(...conditions: readonly VisibilityCondition[]): Visibility
 }
 
 /**
+ * The car on screen makes a stop. From the winner's flag on cars roll home through the pit lane: nobody
+ * times that.
+ */
+export function inPitsToRace(holdMs?: number): VisibilityCondition {
+  return allOf(
+    when(car('focused', 'onPitRoad'), 'eq', true, holdMs),
+    when(car('focused', 'finishStatus'), 'isEmpty'),
+  );
+}
+
+/**
  * The car on screen is that close behind the next one of its class. Nobody fights for places in practice and qualifying,
  * where the gap is that of best laps, nor behind the safety car, and from the winner's flag on the cars on screen are home.
  */

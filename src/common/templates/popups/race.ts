@@ -1,6 +1,6 @@
-// What happens in the race: stops, battles, sectors.
+// What happens in the race: stops, battles, sectors. Each stands where no overlay of the program does all the time.
 import { accent, entrance, nameStyle, onAir, panelColour, title } from '../kit/controls.ts';
-import { car, closeFight, selector, when } from '../kit/data.ts';
+import { car, closeFight, inPitsToRace, selector } from '../kit/data.ts';
 import { element, move, onCard, panel, shownWhile, shrink, text, value, words } from '../kit/elements.ts';
 import { type Look, linear, mixed } from '../kit/look.ts';
 import { graphite } from '../kit/surfaces.ts';
@@ -21,17 +21,17 @@ const battle = template('battleHeadToHead', {
   purpose: 'events',
   staggerMs: 55,
   elements: shownWhile(closeFight(1), [
-    panel('bh-card', [560, 812, 800, 188], { fill: linear(90, 'panel', mixed('panel', 0.952, '#ffffff')), radius: 12, shadows: [[0, 6, 20, 'rgba(0,0,0,0.55)', -4]] }, { enter: move('scale', 380, 'ease-out'), exit: move('scale', 240, 'ease-in') }),
+    panel('bh-card', [1072, 842, 800, 188], { fill: linear(90, 'panel', mixed('panel', 0.952, '#ffffff')), radius: 12, shadows: [[0, 6, 20, 'rgba(0,0,0,0.55)', -4]] }, { enter: move('scale', 380, 'ease-out'), exit: move('scale', 240, 'ease-in') }),
     ...onCard([
-      text('bh-title', [560, 826, 800, 26], words('BATTLE FOR POSITION', 'DUELL UM DEN PLATZ', 'DUELO POR LA POSICIÓN', 'DISPUTA PELA POSIÇÃO'), { ink: 'accent', font: [22, 800], letterSpacing: 3, align: 'center', uppercase: true }, fadingIn(350)),
-      panel('bh-abar', [584, 872, 10, 104], { fill: 'textDim', radius: 3 }),
-      value('bh-apos', [606, 878, 120, 40], car(ahead, 'classPosition'), { ink: 'textDim', ...rivalPlace }, { format: 'ordinal', fallback: '—', ...shrink(15) }),
-      value('bh-acode', [606, 918, 240, 56], car(ahead, 'driverName'), rivalCode, { format: 'abbrev3', fallback: '—' }),
-      text('bh-vs', [900, 884, 120, 30], words('VS', 'VS', 'VS', 'VS'), { ink: 'textDim', font: [24, 800], align: 'center', letterSpacing: 2 }),
-      value('bh-int', [860, 916, 200, 60], car('focused', 'classIntervalSec'), { ink: 'accent', font: [50, 800], align: 'center', textStroke: [0.75, 'rgba(0,0,0,0.4)'], numerals: 'tabular' }, { format: 'gap', fallback: '—', animateValue: 'count', ...shrink(25), ...fadingIn(460) }),
-      panel('bh-fbar', [1326, 872, 10, 104], { fill: 'accent', radius: 3 }),
-      value('bh-fpos', [1194, 878, 118, 40], car('focused', 'classPosition'), { ink: 'accent', align: 'right', ...rivalPlace }, { format: 'ordinal', ...shrink(15) }),
-      value('bh-fcode', [1072, 918, 240, 56], car('focused', 'driverName'), { ...rivalCode, align: 'right' }, { format: 'abbrev3' }),
+      text('bh-title', [1072, 856, 800, 26], words('BATTLE FOR POSITION', 'DUELL UM DEN PLATZ', 'DUELO POR LA POSICIÓN', 'DISPUTA PELA POSIÇÃO'), { ink: 'accent', font: [22, 800], letterSpacing: 3, align: 'center', uppercase: true }, fadingIn(350)),
+      panel('bh-abar', [1096, 902, 10, 104], { fill: 'textDim', radius: 3 }),
+      value('bh-apos', [1118, 908, 120, 40], car(ahead, 'classPosition'), { ink: 'textDim', ...rivalPlace }, { format: 'ordinal', fallback: '—', ...shrink(15) }),
+      value('bh-acode', [1118, 948, 240, 56], car(ahead, 'driverName'), rivalCode, { format: 'abbrev3', fallback: '—' }),
+      text('bh-vs', [1412, 914, 120, 30], words('VS', 'VS', 'VS', 'VS'), { ink: 'textDim', font: [24, 800], align: 'center', letterSpacing: 2 }),
+      value('bh-int', [1372, 946, 200, 60], car('focused', 'classIntervalSec'), { ink: 'accent', font: [50, 800], align: 'center', textStroke: [0.75, 'rgba(0,0,0,0.4)'], numerals: 'tabular' }, { format: 'gap', fallback: '—', animateValue: 'count', ...shrink(25), ...fadingIn(460) }),
+      panel('bh-fbar', [1838, 902, 10, 104], { fill: 'accent', radius: 3 }),
+      value('bh-fpos', [1706, 908, 118, 40], car('focused', 'classPosition'), { ink: 'accent', align: 'right', ...rivalPlace }, { format: 'ordinal', ...shrink(15) }),
+      value('bh-fcode', [1584, 948, 240, 56], car('focused', 'driverName'), { ...rivalCode, align: 'right' }, { format: 'abbrev3' }),
     ], { enter: move('fade', 350), exit: move('fade', 240) }),
   ]),
   controls: [
@@ -48,23 +48,23 @@ const stopFigure: Look = { font: [44, 800], numerals: 'tabular' };
 // biome-ignore format: one element a line
 const pitStop = template('pitStopPanel', {
   name: ['Pit stop', 'Boxenstopp', 'Parada en boxes', 'Pit stop'],
-  about: ['Stops and pit time of the car on screen. You switch it on and off', 'Stopps und Boxenzeit des Autos im Bild. Wird von Hand ein- und ausgeschaltet', 'Paradas y tiempo en boxes del coche en pantalla. Se activa y desactiva a mano', 'Paradas e tempo no box do carro na tela. É ligado e desligado à mão'],
+  about: ['Stops and pit time of the car on screen, while it is in the pits', 'Stopps und Boxenzeit des Autos im Bild, solange es in der Box ist', 'Paradas y tiempo en boxes del coche en pantalla, mientras está en boxes', 'Paradas e tempo no box do carro na tela, enquanto ele está nos boxes'],
   category: 'popups',
   purpose: 'events',
   staggerMs: 50,
-  elements: [
-    panel('ps-card', [80, 800, 560, 210], { fill: 'panel', radius: 12, shadows: [[0, 10, 28, 'rgba(0,0,0,0.55)', -4]], insets: [[0, 1, 0, 'rgba(255,255,255,0.08)']], materialId: 'heavy-broadcast' }, { enter: move('slide left', 420, 'ease-out'), exit: move('slide left', 260, 'ease-in') }),
+  elements: shownWhile(inPitsToRace(2000), [
+    panel('ps-card', [1312, 654, 560, 210], { fill: 'panel', radius: 12, shadows: [[0, 10, 28, 'rgba(0,0,0,0.55)', -4]], insets: [[0, 1, 0, 'rgba(255,255,255,0.08)']], materialId: 'heavy-broadcast' }, { enter: move('slide right', 420, 'ease-out'), exit: move('slide right', 260, 'ease-in') }),
     ...onCard([
-      panel('ps-edge', [80, 800, 12, 210], { background: 'accent', radiusCorners: { tl: 12, bl: 12 } }),
-      text('ps-head', [112, 822, 280, 34], words('PIT STOP', 'BOXENSTOPP', 'PARADA', 'PIT STOP'), { ink: 'accent', font: [30, 800], letterSpacing: 4, uppercase: true }, fadingIn(350)),
-      text('ps-onpit', [410, 826, 200, 26], words('ON PIT ROAD', 'IN DER BOXENGASSE', 'EN BOXES', 'NO PIT LANE'), { ink: '#0b0d12', fill: '#ffd23a', font: [14, 800], align: 'center', radius: 4, letterSpacing: 1 }, { visible: when(car('focused', 'onPitRoad'), 'eq', true), emphasis: { kind: 'blink', durationMs: 900 } }),
-      value('ps-name', [112, 866, 500, 50], car('focused', 'driverName'), { ink: 'text', font: [44, 700], uppercase: true }, { ...shrink(22), ...fadingIn(380) }),
-      text('ps-stopslabel', [112, 930, 120, 20], words('STOPS', 'STOPPS', 'PARADAS', 'PARADAS'), stopLabel),
-      value('ps-stops', [112, 950, 120, 48], car('focused', 'pitStopCount'), { ink: 'text', ...stopFigure }, { format: 'integer', ...shrink(22), ...fadingIn(420) }),
-      text('ps-timelabel', [300, 930, 300, 20], words('PIT TIME', 'BOXENZEIT', 'TIEMPO EN BOXES', 'TEMPO NO BOX'), stopLabel),
-      value('ps-time', [300, 950, 300, 48], car('focused', 'pitTimeSec'), { ink: 'accent', ...stopFigure }, { format: 'clock', fallback: '0:00', animateValue: 'count', ...shrink(22), ...fadingIn(460) }),
+      panel('ps-edge', [1312, 654, 12, 210], { background: 'accent', radiusCorners: { tl: 12, bl: 12 } }),
+      text('ps-head', [1344, 676, 280, 34], words('PIT STOP', 'BOXENSTOPP', 'PARADA', 'PIT STOP'), { ink: 'accent', font: [30, 800], letterSpacing: 4, uppercase: true }, fadingIn(350)),
+      text('ps-onpit', [1642, 680, 200, 26], words('ON PIT ROAD', 'IN DER BOXENGASSE', 'EN BOXES', 'NO PIT LANE'), { ink: '#0b0d12', fill: '#ffd23a', font: [14, 800], align: 'center', radius: 4, letterSpacing: 1 }, { visible: inPitsToRace(), emphasis: { kind: 'blink', durationMs: 900 } }),
+      value('ps-name', [1344, 720, 500, 50], car('focused', 'driverName'), { ink: 'text', font: [44, 700], uppercase: true }, { ...shrink(22), ...fadingIn(380) }),
+      text('ps-stopslabel', [1344, 784, 120, 20], words('STOPS', 'STOPPS', 'PARADAS', 'PARADAS'), stopLabel),
+      value('ps-stops', [1344, 804, 120, 48], car('focused', 'pitStopCount'), { ink: 'text', ...stopFigure }, { format: 'integer', ...shrink(22), ...fadingIn(420) }),
+      text('ps-timelabel', [1532, 784, 300, 20], words('PIT TIME', 'BOXENZEIT', 'TIEMPO EN BOXES', 'TEMPO NO BOX'), stopLabel),
+      value('ps-time', [1532, 804, 300, 48], car('focused', 'pitTimeSec'), { ink: 'accent', ...stopFigure }, { format: 'clock', fallback: '0:00', animateValue: 'count', ...shrink(22), ...fadingIn(460) }),
     ]),
-  ],
+  ]),
   controls: [
     onAir(accent({ 'ps-time': 'colorStyle' })),
     onAir(title('ps-head')),
