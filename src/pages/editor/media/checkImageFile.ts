@@ -2,6 +2,7 @@
 import { docLimits } from '#common/document/format/limits.ts';
 import { ASSET_MAX_BYTES, validateAssetDataUrl } from '#common/document/validateAssetDataUrl.ts';
 import { isWholePicture } from '../../core/server/isWholePicture.ts';
+import { pngPixels } from '../../core/server/pngPixels.ts';
 import { svgRefusal } from '../../forms/kit/refusedLogoText.ts';
 import { sanitizeSvg } from '../../forms/kit/sanitizeSvg.ts';
 import './mediaTexts.ts';
@@ -48,7 +49,10 @@ export async function checkImageFile(file: File, room: number = docLimits.assetB
   if ('refused' in source) return source;
   try {
     const picture = await load(source.url);
-    if (!picture) return refuse('control.builder.image.invalid');
+    if (!picture) {
+      const isHuge = (await pngPixels(file)) > MAX_PIXELS;
+      return refuse(`control.builder.image.${isHuge ? 'tooManyPixels' : 'invalid'}`);
+    }
     if (!isDrawing) {
       // It may have been moved since it was chosen.
       const bytes = await file.arrayBuffer().catch(() => null);

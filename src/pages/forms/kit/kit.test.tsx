@@ -10,6 +10,7 @@ import { LayoutBoxEditor, movedBox } from './LayoutBoxEditor.tsx';
 import { logoToPng } from './logoToPng.ts';
 import { overlayWidthRange } from './overlayWidthRange.ts';
 import { RecordRows } from './RecordRows.tsx';
+import { refusedLogoText } from './refusedLogoText.ts';
 import type { FormRow, RecordRow } from './rows.ts';
 import { atMostEvery } from './useAtMostEvery.ts';
 
@@ -173,6 +174,20 @@ test('a large logo is made smaller until it fits', async () => {
   expect(url.length).toBeLessThanOrEqual(20_000);
   expect(image.naturalWidth).toBeLessThanOrEqual(200);
   expect(image.naturalWidth / image.naturalHeight).toBeCloseTo(4, 0);
+});
+
+test('a picture with too many pixels is told apart from a file that is none', async () => {
+  const header = new DataView(new ArrayBuffer(33));
+  for (const [at, value] of [0x89504e47, 0x0d0a1a0a, 13, 0x49484452, 24_000, 24_000].entries())
+    header.setUint32(4 * at, value);
+  const reasonOf = (file: File) =>
+    logoToPng(file, { maxW: 9, maxH: 9, maxBytes: 999 }).catch((error: unknown) =>
+      refusedLogoText((key) => key, error),
+    );
+  expect(await reasonOf(new File([header.buffer], 'huge.png', { type: 'image/png' }))).toBe(
+    'control.upload.pixels',
+  );
+  expect(await reasonOf(new File(['words'], 'none.png', { type: 'image/png' }))).toBeNull();
 });
 
 test('a graphic moves with its place on the stage, where that is known', () => {

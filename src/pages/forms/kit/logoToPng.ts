@@ -1,3 +1,4 @@
+import { pngPixels } from '../../core/server/pngPixels.ts';
 import { SvgRefused, sanitizeSvg } from './sanitizeSvg.ts';
 
 interface Limits {
@@ -7,6 +8,11 @@ interface Limits {
   readonly maxBytes: number;
 }
 
+/** A picture with more pixels than this browser unpacks. */
+export class PictureTooLarge extends Error {}
+
+/** More than cameras take. */
+const MANY_PIXELS = 64_000_000;
 const SVG_MAX_BYTES = 1_000_000;
 const ROUNDS = 8;
 const SHRINK = 0.8;
@@ -17,7 +23,7 @@ const SHRINK = 0.8;
  */
 export async function logoToPng(file: File, { maxW, maxH, maxBytes }: Limits): Promise<string> {
   const isDrawing = /svg/i.test(file.type) || /\.svg$/i.test(file.name);
-  const picture = isDrawing ? await loadDrawing(file) : await createImageBitmap(file);
+  const picture = isDrawing ? await loadDrawing(file) : await loadPhoto(file);
   if (picture.width === 0 || picture.height === 0) throw new Error('zero-size image');
   const canvas = document.createElement('canvas');
   const context = canvas.getContext('2d');
@@ -36,6 +42,14 @@ export async function logoToPng(file: File, { maxW, maxH, maxBytes }: Limits): P
   }
   if (picture instanceof ImageBitmap) picture.close();
   return url;
+}
+
+async function loadPhoto(file: File): Promise<ImageBitmap> {
+  try {
+    return await createImageBitmap(file);
+  } catch (fault) {
+    throw (await pngPixels(file)) > MANY_PIXELS ? new PictureTooLarge() : fault;
+  }
 }
 
 async function loadDrawing(file: File): Promise<HTMLImageElement> {

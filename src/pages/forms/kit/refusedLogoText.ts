@@ -1,4 +1,5 @@
 import type { Translate } from '#common/lib/translateType.ts';
+import { PictureTooLarge } from './logoToPng.ts';
 import { SvgRefused } from './sanitizeSvg.ts';
 import './kitTexts.ts';
 
@@ -8,8 +9,9 @@ export function svgRefusal(error: unknown): { key: string; vars: { found: string
   return { key: `control.upload.svg.${error.fault}`, vars: { found: error.found } };
 }
 
-/** Why `logoToPng` didn't take a drawing; null for every other file, which is no picture at all. */
+/** Why `logoToPng` didn't take a picture; null for a file that is none. */
 export function refusedLogoText(t: Translate, error: unknown): string | null {
+  if (error instanceof PictureTooLarge) return t('control.upload.pixels');
   const refusal = svgRefusal(error);
   return refusal && t(refusal.key, refusal.vars);
 }
