@@ -2,6 +2,7 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Frame } from '#common/document/format/style.ts';
 import { GRIPS, type Grip } from '../../core/edit/editGeometry.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { isText } from '../doc/place/textRoles.ts';
 import { pivotShare } from '../doc/place/turned.ts';
 import { useGraphic } from '../graphic/builder.ts';
 import { useCanvasView } from '../graphic/canvasView.ts';
@@ -23,7 +24,8 @@ interface Props {
 }
 
 /** What changes the size and the angles of an element. All of it is there in the panels, too: by keyboard and in numbers. */
-export function Handles({ element: { frame, style = {} }, turns }: Props) {
+export function Handles({ element, turns }: Props) {
+  const { frame, style = {} } = element;
   const t = useTranslate();
   const { scale, startDrag } = useCanvasView();
   const pivot = pivotShare(style);
@@ -37,8 +39,9 @@ export function Handles({ element: { frame, style = {} }, turns }: Props) {
   const outside = { sides: isFlat && !isLine, ends: !isWide && !isFlat };
   const isOutside = (grip: Grip) =>
     grip.length === 1 && (grip === 'n' || grip === 's' ? outside.ends : outside.sides);
-  // On a low line those above and below would lie on its words; the corners do the same.
-  const isShown = (grip: Grip) => (grip !== 'n' && grip !== 's') || (isWide ? !outside.sides : !isFlat);
+  // Above and below a line of text they would lie on its words; the corners do the same.
+  const hasEnds = isWide ? !(isFlat && isText(element)) : !isFlat;
+  const isShown = (grip: Grip) => (grip !== 'n' && grip !== 's') || hasEnds;
   const farX = (outside.sides ? SLANT_BEYOND_PX : SLANT_PX) / scale;
   const farY = (outside.ends ? SLANT_BEYOND_PX : SLANT_PX) / scale;
   return (

@@ -77,8 +77,8 @@ export function useCanvasKeys(say: (text: string) => void): (event: KeyboardEven
   }
 
   function rename(canvas: Element) {
-    const id = builder.get().selection.ids.at(-1);
-    if (id !== undefined && canvas instanceof HTMLElement) renameLayer(id, canvas);
+    const [id, ...others] = builder.get().selection.ids;
+    if (id !== undefined && others.length === 0 && canvas instanceof HTMLElement) renameLayer(id, canvas);
   }
 
   /** What is typed writes the words of the selected text anew. */
