@@ -96,7 +96,7 @@ export const calculationSources: readonly CalculationSource[] = [
   car('startPosition'),
   car('classPosition'),
   car('lastLapTimeSec'),
-  car('bestLapTimeSec', ({ bestLapFromQual }) => !bestLapFromQual),
+  car('bestLapTimeSec'),
   car('classIntervalSec', ({ classPosition }) => isBehindSomeone(classPosition)),
   car('speedKph'),
   car('lapsCompleted'),
@@ -115,7 +115,7 @@ export const calculationSources: readonly CalculationSource[] = [
   driver('driver.lapsSincePit', count, lapsSincePit),
   car('stintLap'),
   car('stintTimeSec'),
-  car('pitStopCount'),
+  car('pitStopCount', ({ pitStopsMissed }) => !pitStopsMissed),
   car('incidentCount'),
   car('iRating', ({ iRating }) => positive(iRating) !== null),
   ...[1, 2, 3].map((sector) =>

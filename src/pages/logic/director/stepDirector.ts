@@ -6,6 +6,7 @@ import type { AutoDirector, CameraSituation } from '#common/domain/scene/autoDir
 import { isSelectionEmpty } from '#common/domain/scene/isSelectionEmpty.ts';
 import { findBattleGroups } from '#common/race/battles.ts';
 import { carByIdx } from '#common/race/carTables.ts';
+import { gapToLeader } from '#common/race/relativeGap.ts';
 import { countAirTime } from './airTime.ts';
 import { cameraTriggerKind } from './cameraTriggerKind.ts';
 import type { CameraTrigger } from './cameraTriggers.ts';
@@ -219,10 +220,12 @@ function companionsOf(
   cars: readonly StandingsCar[],
   battles: readonly DirectorBattle[],
 ): Set<number> {
-  const gap = carByIdx(cars, carIdx)?.gapToLeaderSec ?? null;
-  const near = cars.filter(
-    ({ gapToLeaderSec: other }) => gap !== null && other !== null && Math.abs(other - gap) < IN_PICTURE_SEC,
-  );
+  const followed = carByIdx(cars, carIdx);
+  const gap = followed && gapToLeader(followed);
+  const near = cars.filter((car) => {
+    const other = gapToLeader(car);
+    return gap !== null && other !== null && Math.abs(other - gap) < IN_PICTURE_SEC;
+  });
   const battle = battles.find((one) => one.cars.some(({ car }) => car.carIdx === carIdx));
   return new Set([...near, ...(battle?.cars.map(({ car }) => car) ?? [])].map((car) => car.carIdx));
 }

@@ -108,7 +108,7 @@ export function hasGaps({ car, isRace, show }: Readout): boolean {
     isRace &&
     show.gaps &&
     !isNotRunning(car, false) &&
-    (isSeconds(car.gapToLeaderSec) || isSeconds(car.intervalSec))
+    (isSeconds(gapToLeader(car)) || isSeconds(car.intervalSec))
   );
 }
 

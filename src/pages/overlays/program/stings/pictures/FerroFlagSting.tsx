@@ -1,6 +1,7 @@
 import './ferroSting.css';
 import equal from 'fast-deep-equal';
 import { type ReactNode, useEffect, useState } from 'react';
+import { gapToLeader } from '#common/race/relativeGap.ts';
 import { useTopic } from '../../../../core/live/topicHooks.ts';
 import { addTexts } from '../../../../core/texts/translate.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
@@ -135,7 +136,7 @@ function FinalLap({ sub }: { sub: string }) {
     const leader = leadingCar(cars);
     const second = cars.find(({ position }) => position === 2);
     const isClose = leader && second && second.lap === leader.lap;
-    return (isClose && second.gapToLeaderSec) || 0;
+    return (isClose && gapToLeader(second)) || 0;
   });
   return (
     <FerroLowerThird

@@ -4,6 +4,7 @@ import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByNumber } from '#common/race/carTables.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
+import { gapToLeader } from '#common/race/relativeGap.ts';
 import type { TakeoverStingProps } from '../contracts.ts';
 
 export interface RaceWords {
@@ -57,9 +58,10 @@ function rowsOf(
     const name = `${surnameOf(car.driverName)} ${car.carNumber}`.trim();
     return car === focus ? `[ ${name} ]` : name;
   });
-  const gaps = [...new Set([...(focus ? [focus] : []), ...order.slice(1, 6)])].map(
-    ({ gapToLeaderSec: gap }) => (gap !== null && gap > 0 ? `+${gap.toFixed(3)}` : ''),
-  );
+  const gaps = [...new Set([...(focus ? [focus] : []), ...order.slice(1, 6)])].map((car) => {
+    const gap = gapToLeader(car);
+    return gap ? `+${gap.toFixed(3)}` : '';
+  });
   const { lapsCompleted = 0, lastLapTimeSec = null, driverName = '' } = leader ?? {};
   return [
     row(names.filter((name) => name.length > 1)),

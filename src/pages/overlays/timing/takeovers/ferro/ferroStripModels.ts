@@ -3,6 +3,7 @@ import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
 import { formatDelta } from '#common/lib/timeText.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
+import { gapToLeader } from '#common/race/relativeGap.ts';
 import { roundForTrack } from '#common/race/roundForTrack.ts';
 import { ferroLapOf, leadingCar } from '../../../../logic/ferro/ferroLapOf.ts';
 import { winnerRaceTimeText } from '../../../../logic/ferro/raceTimeText.ts';
@@ -78,7 +79,7 @@ function marginText(second: StandingsCar | undefined, decimals: number): string 
   if (!second || second.finish?.status === 'retired') return null;
   const laps = lapsDownText(second.finish?.lapsDown);
   if (laps) return laps;
-  const gap = second.finish?.gapToWinnerSec ?? second.gapToLeaderSec;
+  const gap = gapToLeader(second);
   return gap !== null && gap > 0 ? formatDelta(gap, decimals).replace(/^\+/, '') : null;
 }
 
