@@ -1,5 +1,6 @@
 import { type Dispatch, Fragment, type RefObject, type SetStateAction, useState } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { FreshGuard } from '../automation/cockpit/FreshGuard.tsx';
 import { type BoardFacts, boardCell } from './boardCell.ts';
 import type { BoardRow } from './boardRows.ts';
 import { OverlayBoardCell } from './OverlayBoardCell.tsx';
@@ -65,13 +66,15 @@ export function BoardGrid(props: Props) {
         />
         {isWhyOpen && (
           <div className="ob-under ob-under--why">
-            <WhyCard
-              label={label}
-              block={block}
-              onOpenSettings={compact ? undefined : openDrawer}
-              onClose={() => setWhy(null)}
-              onIgnore={() => actions.ignore(cell)}
-            />
+            <FreshGuard>
+              <WhyCard
+                label={label}
+                block={block}
+                onOpenSettings={compact ? undefined : openDrawer}
+                onClose={() => setWhy(null)}
+                onIgnore={() => actions.ignore(cell)}
+              />
+            </FreshGuard>
           </div>
         )}
         {isDrawerOpen && (

@@ -5,6 +5,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { useTranslate } from '../texts/useTranslate.ts';
 import { Icon } from './Icon.tsx';
 import { inTwoLines } from './inTwoLines.ts';
+import { useSteadyPress } from './useSteadyPress.ts';
 
 /**
  * Whether viewers see a thing: `ready` comes by itself, `next` is lined up in the preview, `wait` misses something,
@@ -43,17 +44,30 @@ interface CueProps extends ComponentProps<'button'> {
 }
 
 /** Puts something on air, or takes it off. */
-export function CueKey({ state, label, shape = 'key', note, flash, className = '', ...rest }: CueProps) {
+export function CueKey({
+  state,
+  label,
+  shape = 'key',
+  note,
+  flash,
+  className = '',
+  onClick,
+  ...rest
+}: CueProps) {
   const t = useTranslate();
   const word = note ?? lampWord(t, state);
+  // Switched on, whether viewers see it yet or not: the next press takes it off.
+  const { 'aria-pressed': isOn = state !== 'off' && state !== 'next' } = rest;
+  // Cameras cut by themselves, but a press on one always leads there.
+  const press = useSteadyPress(shape !== 'camera' && isOn === true, onClick);
   return (
     <button
       type="button"
       className={`ui-cue ${shape} ${state} ${flash ? 'flash' : ''} ${className}`}
-      // Switched on, whether viewers see it yet or not: the next press takes it off.
-      aria-pressed={state !== 'off' && state !== 'next'}
+      aria-pressed={isOn}
       aria-description={shape === 'cell' || typeof word !== 'string' ? undefined : word}
       {...rest}
+      onClick={press}
     >
       <span className="ui-cue-head">
         <Lamp state={state} />

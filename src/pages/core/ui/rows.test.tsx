@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { show } from '../../../../tests/setup/show.tsx';
 import { EffectKey } from './EffectKey.tsx';
+import { CueKey, type LampState } from './Lamp.tsx';
 import { LogList, LogRow } from './LogRow.tsx';
 
 test('a penalty goes to the car that was seen at the first press, or to nobody', () => {
@@ -43,6 +44,25 @@ test('a key ticks when its effect has come about, and only then', async () => {
     press();
     expect(onPress).toHaveBeenLastCalledWith('!dq #12');
   }
+});
+
+test('a press meant for a graphic that has just left by itself doesn’t bring it back', () => {
+  const now = vi.spyOn(performance, 'now');
+  const onClick = vi.fn();
+  const key = (state: LampState) => <CueKey state={state} label="Results" onClick={onClick} />;
+  const { host, update } = show(key('air'));
+  const pressAt = (ms: number) => {
+    now.mockReturnValue(ms);
+    flushSync(() => host.querySelector('button')?.click());
+    return onClick.mock.calls.length;
+  };
+  now.mockReturnValue(10_000);
+  update(key('off'));
+  expect([pressAt(10_300), pressAt(10_600)]).toEqual([0, 1]);
+  // What his own press has done, the next one may undo at once.
+  update(key('air'));
+  expect(pressAt(10_700)).toBe(2);
+  now.mockRestore();
 });
 
 test('under the pointer no row moves: new ones wait, urgent ones come in below', async () => {
