@@ -1,17 +1,17 @@
 // Which overlays viewers can see at the same time, but for those that the program itself takes off for each other.
 import {
+  fillsPicture,
   findOverlay,
   overlaysOfTheme,
   qualifyingGraphics,
-  staysInTakeover,
 } from '#common/domain/overlays/lookup.ts';
 import { PROGRAM_ORDER } from '#common/domain/overlays/programOrder.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import type { ThemeId } from '#common/domain/themes/registry.ts';
 import { areAlternatives, type CoverKey, coverTable } from '../../src/pages/core/frame/coverTable.ts';
 
-/** A light of its own beside the picture, and what covers all of it for a moment. */
-const apart: ReadonlySet<string> = new Set(['flag-board', 'stings', 'flag-stings', 'green-light', 'bumper']);
+/** A light of its own beside the picture. */
+const apart: ReadonlySet<string> = new Set(['flag-board']);
 
 /** There is none of it before a race. */
 const ofRaces: ReadonlySet<string> = new Set([
@@ -19,10 +19,10 @@ const ofRaces: ReadonlySet<string> = new Set([
   ...['laps-led', 'stayed-out', 'pit-popup', 'restart-grid', 'movers', 'position-chart'],
 ]);
 
-/** From below. */
+/** From below. What fills the picture lets nothing through. */
 export function overlaysOn(themeId: ThemeId): readonly OverlayKey[] {
   return overlaysOfTheme(themeId)
-    .filter(({ key }) => !apart.has(key))
+    .filter((entry) => !fillsPicture(entry) && !apart.has(entry.key))
     .map(({ key }) => key)
     .toSorted((a, b) => PROGRAM_ORDER.indexOf(a) - PROGRAM_ORDER.indexOf(b));
 }
@@ -39,8 +39,6 @@ function isBelowStrap(below: OverlayKey, above: OverlayKey, themeId: string): bo
 export function canMeet(one: OverlayKey, other: OverlayKey, themeId: string): boolean {
   if (isBelowStrap(one, other, themeId)) return false;
   const keys = [one, other];
-  const takeovers = keys.filter((key) => findOverlay(key)?.takeover);
-  if (takeovers.length === 1) return keys.some((key) => staysInTakeover.has(key));
   const isInReplay =
     keys.includes('replay-badge') && keys.some((key) => findOverlay(key)?.inReplay === 'hides');
   const isOfTwoSessions =

@@ -63,13 +63,7 @@ export const fontLoaders: Readonly<Record<Exclude<BuiltInFontId, 'saira'>, reado
   ],
   'fjalla-one': [() => import('@fontsource/fjalla-one/400.css')],
   'russo-one': [() => import('@fontsource/russo-one/400.css')],
-  'barlow-condensed': [
-    () => import('@fontsource/barlow-condensed/400.css'),
-    () => import('@fontsource/barlow-condensed/500.css'),
-    () => import('@fontsource/barlow-condensed/600.css'),
-    () => import('@fontsource/barlow-condensed/700.css'),
-    () => import('@fontsource/barlow-condensed/800.css'),
-  ],
+  'barlow-condensed': [() => import('./barlowCondensed/barlowCondensed.css')],
   orbitron: [() => import('@fontsource-variable/orbitron/wght.css')],
   'space-mono': [
     () => import('@fontsource/space-mono/400.css'),

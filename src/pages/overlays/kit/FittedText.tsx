@@ -1,7 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { capitalsWide, lengthOf, lettersWide } from './lettersWide.ts';
-import { useIsTiny } from './useNameInRoom.ts';
+import { useIsCommonTiny, useIsTiny } from './useNameInRoom.ts';
 
 interface Props {
   text: string;
@@ -31,7 +31,8 @@ const EASY = 1.25;
 /** Names of series and tracks: a long one gets narrower, then smaller, and is never cut. */
 export function FittedText(props: Props) {
   const { text, room, size = 16, className = 'air-note', slot, children = text } = props;
-  const isTinyIn = useIsTiny(useOverlayThemeId());
+  const themeId = useOverlayThemeId();
+  const isTinyIn = useIsTiny(themeId);
   const entered = capitalsWide(text);
   const wider = className.includes('air-say') ? SAID : entered;
   const words = lettersWide(text);
@@ -39,7 +40,7 @@ export function FittedText(props: Props) {
   const lines = props.lines === 'spare' ? (isSmall ? 2 : 1) : (props.lines ?? 1);
   const gain = 1 + (lines - 1) * SECOND_LINE;
   const letters = lines === 1 ? words : Math.max(words, longerHalf(text) * SPARE * gain);
-  const isTiny = isTinyIn(letters * wider, room * gain);
+  const isTiny = useIsCommonTiny(themeId, `${slot ?? text} ${size}`, letters * wider, room * gain);
   const style = {
     '--len': lengthOf(text, letters),
     '--entered': entered,

@@ -81,7 +81,10 @@ export function useLettering(themeId: string, size = 21): (letters: number, room
   );
 }
 
-/** The same for each name of a list, which stands in one font: in the narrower one as soon as a name needs it. */
+/** From the one that all names begin with. */
+const letterings: readonly Lettering[] = ['', 'is-narrow', 'is-tiny'];
+
+/** The same for each name of a list, which stands in one font: that of the longest. */
 export function useListLettering(
   themeId: string,
   names: readonly number[],
@@ -89,16 +92,13 @@ export function useListLettering(
   size = 21,
 ): (letters: number, room: number) => Lettering {
   const lettering = useLettering(themeId, size);
-  const common = names.some((letters) => lettering(letters, room) !== '') ? 'is-narrow' : '';
+  const common = Math.max(0, ...names.map((letters) => letterings.indexOf(lettering(letters, room))));
   return useCallback(
     // Signs can take room from a single row.
-    (letters, place) => lettering(letters, place) || common,
+    (letters, place) => letterings[Math.max(common, letterings.indexOf(lettering(letters, place)))] ?? '',
     [lettering, common],
   );
 }
-
-/** From the one that all names begin with. */
-const letterings: readonly Lettering[] = ['', 'is-narrow', 'is-tiny'];
 
 /** For a name beside others of its size in the same graphic: all stand in one font, that of the longest. */
 export function useCommonLettering(themeId: string, size: number, letters: number, room: number): Lettering {
@@ -111,6 +111,12 @@ export function useCommonLettering(themeId: string, size: number, letters: numbe
 export function useIsTiny(themeId: string): (letters: number, room: number) => boolean {
   const { letter } = useLetters(themeId);
   return (letters, room) => room / letters / letter < LEAST_PX;
+}
+
+/** The same for words beside others that tell the same in other rows: all stand in one font. */
+export function useIsCommonTiny(themeId: string, what: string, letters: number, room: number): boolean {
+  const { letter } = useLetters(themeId);
+  return useCommonMost(`${what} ${letter}`, useIsTiny(themeId)(letters, room) ? 1 : 0) === 1;
 }
 
 /**

@@ -1,5 +1,6 @@
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { lapTimesApart } from '#common/race/laps.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
 import { withMissing } from '../../../overlays/custom/engine/samples/withMissing.ts';
 import {
@@ -26,9 +27,12 @@ const LAP = 12;
 export function underWay(race: Race): Race {
   const cars = withPlaces(race);
   if (cars.length === 0) return race;
-  const spaced = cars.some(({ gapToLeaderSec }) => gapToLeaderSec !== null) ? cars : spreadGaps(cars);
+  const hasGaps = cars.some(({ gapToLeaderSec }) => gapToLeaderSec !== null);
+  const isQuiet = isNonRace(race.session?.sessionKind ?? 'unknown');
+  const spaced = hasGaps || isQuiet ? cars : spreadGaps(cars);
   const usual = new Map(cars.map(({ classId }) => [classId, usualLap(race, cars, classId)]));
-  const timed = spaced.map((car, index) => withLaps(car, usual.get(car.classId) ?? USUAL_LAP_SEC, index));
+  const lapped = spaced.map((car, index) => withLaps(car, usual.get(car.classId) ?? USUAL_LAP_SEC, index));
+  const timed = hasGaps || !isQuiet ? lapped : withGapsOfLaps(lapped);
   const [first] = timed.toSorted((a, b) => (a.bestLapTimeSec ?? 0) - (b.bestLapTimeSec ?? 0));
   const focused = timed.find(({ carIdx }) => carIdx === race.director?.focusedCarIdx) ?? timed[2] ?? timed[0];
   const { carIdx = 0, bestLapTimeSec } = first ?? {};
@@ -36,6 +40,21 @@ export function underWay(race: Race): Race {
   return withDirector(withLiveData(withCars(race, timed), { fastestLap }), {
     focusedCarIdx: focused?.carIdx ?? null,
   });
+}
+
+/** Outside races a gap is what the best lap lacks to another one. */
+function withGapsOfLaps(cars: readonly StandingsCar[]): StandingsCar[] {
+  const toLapOf = (car: StandingsCar, ahead: StandingsCar | undefined) =>
+    ahead ? lapTimesApart(car.bestLapTimeSec ?? 0, ahead.bestLapTimeSec ?? 0) : null;
+  return cars.map((car, index) => ({
+    ...car,
+    gapToLeaderSec: toLapOf(car, index > 0 ? cars[0] : undefined),
+    intervalSec: toLapOf(car, cars[index - 1]),
+    classIntervalSec: toLapOf(
+      car,
+      cars.slice(0, index).findLast(({ classId }) => classId === car.classId),
+    ),
+  }));
 }
 
 /**

@@ -24,8 +24,9 @@ import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);
 
-/** Px between the number and the laps. */
-const WHO_W = 280;
+/** Px between the number and the laps, and what each figure of these takes of it. */
+const WHO_W = 300;
+const FIGURE_W = 20;
 
 /** Who has led the race for most laps. */
 export function LapsLed() {
@@ -71,6 +72,7 @@ function LeaderCard({ leader: { name, carNumber, custId, lapsLed } }: { leader: 
     ({ cars }) => cars.find((car) => car.carNumber === carNumber)?.classColor,
   );
   const { lead, surname } = splitSpotlightName(name);
+  const room = WHO_W - FIGURE_W * String(lapsLed).length;
   return (
     <div
       className="air-solid laps-led-row"
@@ -79,9 +81,9 @@ function LeaderCard({ leader: { name, carNumber, custId, lapsLed } }: { leader: 
     >
       <NumberPlate carNumber={carNumber} art={art} />
       <div className="laps-led-who">
-        <FittedText text={t('overlay.lapsLed.title')} room={WHO_W} className="air-say" slot="headerTitle" />
-        {lead && <FittedText text={lead} room={WHO_W} size={20} className="laps-led-first" />}
-        <DriverName name={surname} room={WHO_W} size={40} />
+        <FittedText text={t('overlay.lapsLed.title')} room={room} className="air-say" slot="headerTitle" />
+        {lead && <FittedText text={lead} room={room} size={20} className="laps-led-first" />}
+        <DriverName name={surname} room={room} size={40} />
       </div>
       <div className="laps-led-count" data-slot="statValue">
         <b className="air-big">{lapsLed}</b>
