@@ -7,8 +7,9 @@ import type { MockWeekend } from '../../src/service/sim/mock/weekend.ts';
 interface Standing {
   /** At the last timing lines. */
   readonly rank: number;
-  /** Laps driven, with the part of the one it is on; infinite once it is home. */
+  /** Laps driven, with the part of the one it is on. */
   readonly way: number;
+  readonly isHome: boolean;
   readonly gapSec: number | null;
 }
 
@@ -28,9 +29,10 @@ export function toldFalsely(cars: readonly StandingsCar[], truth: Truth): readon
       return real ? [{ ...real, number, told: car.gapToLeaderSec, position: car.position }] : [];
     })
     .sort((a, b) => a.position - b.position);
-  return known.flatMap(({ number, rank, way, gapSec, told, position }, index) => {
+  return known.flatMap(({ number, rank, way, isHome, gapSec, told, position }, index) => {
     const next = known[index + 1];
-    if (next && next.rank < rank && next.way >= way + SIDE_BY_SIDE)
+    const isAhead = next && (next.way >= way + SIDE_BY_SIDE || (isHome && next.isHome));
+    if (next && isAhead && next.rank < rank)
       return `P${position} of #${number}, but #${next.number} is ahead of it`;
     const isTrue =
       told === null ||
@@ -80,8 +82,8 @@ export function keepTime(weekendNow: () => MockWeekend): Timekeeper {
         times.order
           .filter((racer) => times.of(racer).place > 0 && isInRace(racer, isHome(racer)))
           .map((racer, rank) => {
-            const way = isHome(racer) ? Infinity : racer.dist;
-            return [racer.who.carNumber, { rank, way, gapSec: gapSec(racer) }];
+            const way = times.of(racer).finishedLaps ?? racer.dist;
+            return [racer.who.carNumber, { rank, way, isHome: isHome(racer), gapSec: gapSec(racer) }];
           }),
       );
     },
