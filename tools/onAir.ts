@@ -23,7 +23,7 @@ import { raceControl } from './onAir/raceControl.ts';
 import { toldFalsely } from './onAir/raceTruth.ts';
 import { settingsInTurn } from './onAir/settingsInTurn.ts';
 import { ownFacts, type ShownFact, shownFacts } from './onAir/shownFacts.ts';
-import { type Race, sameValue, untrue } from './onAir/truths.ts';
+import { type Race, sameValue, untrue, untrueLap } from './onAir/truths.ts';
 import { twinRace } from './onAir/twinRace.ts';
 import { openWall } from './onAir/wall.ts';
 
@@ -230,6 +230,8 @@ function contradictions(
     race.session.racePhase === 'pre' && (overlay === 'results' || overlay === 'podium');
   return facts.flatMap((fact): Doubt[] => {
     const { overlay, slot, label, text, carNumber } = fact;
+    const lap = carNumber ? null : untrueLap(fact, race);
+    if (lap) return [{ page, overlay, kind: `lap, ${overlay} (${theme})`, what: `"${text}", true: ${lap}` }];
     const figure = carNumber && !isOld(fact) && figureOf(fact);
     if (!figure) return [];
     compared += 1;

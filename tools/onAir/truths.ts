@@ -2,7 +2,7 @@
 import { isPlaced } from '#common/domain/enums.ts';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { withOwnLaps } from '#common/race/bestLapDriver.ts';
-import { lapOf, lapsSincePit, lapTimesApart } from '#common/race/laps.ts';
+import { lapOf, lapsSincePit, lapTimesApart, leaderLap } from '#common/race/laps.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
 import { classGridRanks, placesGainedUngated } from '../../src/pages/logic/race/places.ts';
@@ -80,6 +80,17 @@ const truths: Readonly<Partial<Record<Figure, Truth>>> = {
   class: ({ className }) => [className],
 };
 
+/** Of the lap that a head or strip tells: the laps that would have been true. */
+export function untrueLap({ slot, text }: ShownFact, { cars, session }: Race): string | null {
+  const said = /\d+/.exec(text)?.[0];
+  if (slot !== 'lapValue' || !said || session.sessionKind !== 'race' || session.racePhase === 'pre')
+    return null;
+  const { sessionLapsTotal: total, sessionLapsRemaining: toGo } = session;
+  const lap = leaderLap(session, cars.find(({ position }) => position === 1)?.lap) ?? 0;
+  const laps = [Math.min(lap, total ?? session.raceDistanceCompleted ?? lap), toGo, total];
+  return laps.includes(Number(said)) ? null : laps.join(' or ');
+}
+
 /** Nothing of it is told of a disqualified car. */
 const ofPlaced: ReadonlySet<Figure> = new Set([
   ...(['place', 'classPlace', 'shownPlace', 'gained', 'gap', 'interval', 'apart'] as const),
@@ -96,11 +107,11 @@ export function untrue(
   const truth = truths[figure];
   if (!truth || !car || said === null) return undefined;
   const values = truth(car, race);
-  const isPlace = /place$/i.test(figure);
-  if (isPlace && !isPlaced(car.position)) return undefined;
   const isOut =
     car.carFlag === 'dsq' && race.session.sessionKind === 'race' && race.session.racePhase !== 'pre';
   if (isOut && typeof said.value === 'number' && ofPlaced.has(figure)) return 'disqualified';
+  const isPlace = /place$/i.test(figure);
+  if (isPlace && !isPlaced(car.position)) return undefined;
   // "BEST" beside a best lap, "towed" in place of a gap.
   const isOfWords = figure === 'name' || figure === 'team' || figure === 'class' || figure === 'tyre';
   if (!isOfWords && typeof said.value === 'string' && !said.value.endsWith(' laps')) return undefined;
