@@ -74,6 +74,8 @@ const REPLAYED_MS = 1000;
 const STUCK_MS = 300_000;
 /** Comparisons after the last race. */
 const AFTERWARDS = 3;
+/** Once the simulator is back, the service can measure no gaps until it has seen a lap, in seconds of the race. */
+const SEEN_AGAIN_SEC = 100;
 
 const language = values.language as SceneConfig['language'];
 const themes = themeList
@@ -126,6 +128,7 @@ try {
   const wall = await openWall(browser, system.url);
 
   const over = new Set<string>();
+  let unseen = { key: '', until: 0 };
   const controlRace = raceControl(values.happens.split(','), {
     async chat(line) {
       twin?.obey(line);
@@ -137,6 +140,8 @@ try {
       await post('mock-state/set', { away: true });
       await sleep((1000 * sec) / Number(values.speed));
       await post('mock-state/set', { away: null });
+      const { subSessionId, sessionNum, sessionTime } = race().session;
+      unseen = { key: `${subSessionId} ${sessionNum}`, until: sessionTime + sec + SEEN_AGAIN_SEC };
     },
   });
   for (let turn = 0, afterwards = 0; afterwards < AFTERWARDS; turn++) {
@@ -155,6 +160,8 @@ try {
       ]);
     };
     const began = Date.now();
+    const { subSessionId: event, sessionNum: part, sessionTime: now } = race().session;
+    const isUnseen = unseen.key === `${event} ${part}` && now < unseen.until;
     const truth = (leaving ? leaving.truth() : twin?.at(race().session)) ?? new Map();
     let changedAt = began;
     let doubts: readonly Doubt[] = [];
@@ -165,7 +172,7 @@ try {
       const told = [...onProgram, ...ofOwn, ...onDesk, ...ofCommentator];
       doubts = [
         ...contradictions('program', told, race(), values.theme),
-        ...toldFalsely(race('asSimulated').cars, truth).map((what) => ({
+        ...toldFalsely(race('asSimulated').cars, isUnseen ? new Map() : truth).map((what) => ({
           ...({ page: 'program', overlay: 'service', kind: 'the race itself', what } as const),
         })),
         ...contradictions('wall', onWall, race('asSimulated'), theme),
