@@ -194,6 +194,8 @@ try {
       if (doubt.page === 'program') await program.screenshot({ path });
       else await wall.photograph(doubt.overlay, path);
     }
+    // An evening takes long.
+    console.error(`… ${momentOf(race().session)}, ${theme}`);
     await wall.clear();
     if (values.replays) await direct('live');
     const { sessionKind, racePhase, subSessionId, sessionNum } = race().session;
@@ -262,8 +264,12 @@ function contradictions(
   });
 }
 
-function note({ kind, what }: Doubt, { sessionKind, racePhase, sessionTime }: SessionPayload): boolean {
-  const example = `${what} (${sessionKind}, ${racePhase}, ${Math.round(sessionTime)} s)`;
+function momentOf({ sessionKind, racePhase, sessionTime }: SessionPayload): string {
+  return `${sessionKind}, ${racePhase}, ${Math.round(sessionTime)} s`;
+}
+
+function note({ kind, what }: Doubt, session: SessionPayload): boolean {
+  const example = `${what} (${momentOf(session)})`;
   const known = found.get(kind);
   if (!known) console.log(`${kind}: ${example}`);
   found.set(kind, { count: (known?.count ?? 0) + 1, example: known?.example ?? example });
