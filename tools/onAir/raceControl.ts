@@ -59,7 +59,10 @@ export function raceControl(wanted: readonly string[], hands: Hands) {
     const over = shareOver(race);
     const due = waiting.filter(({ from }) => from <= over);
     waiting = waiting.filter((step) => !due.includes(step));
-    for (const step of due) await step.act(race, hands);
+    for (const step of due) {
+      console.error(`… ${step.name}`);
+      await step.act(race, hands);
+    }
   };
 }
 
