@@ -6,7 +6,12 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import { WebSocket } from 'ws';
 import { decodeFrames, encodeFrame } from '#common/domain/live/codec.ts';
-import type { SessionPayload, StandingsCar, TopicEnvelope } from '#common/domain/live/payloads.ts';
+import type {
+  DirectorPayload,
+  SessionPayload,
+  StandingsCar,
+  TopicEnvelope,
+} from '#common/domain/live/payloads.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
 import { longNames, MAX_DRIVERS, mockDriver } from '../src/service/sim/mock/drivers.ts';
@@ -161,7 +166,8 @@ try {
     };
     const began = Date.now();
     const { subSessionId: event, sessionNum: part, sessionTime: now } = race().session;
-    const isUnseen = unseen.key === `${event} ${part}` && now < unseen.until;
+    const isReplay = race().director.replay.state !== 'live';
+    const isUnseen = isReplay || (unseen.key === `${event} ${part}` && now < unseen.until);
     const truth = (leaving ? leaving.truth() : twin?.at(race().session)) ?? new Map();
     let changedAt = began;
     let doubts: readonly Doubt[] = [];
@@ -237,7 +243,11 @@ function contradictions(
   // On the grid they still tell of the race before.
   const isOld = ({ overlay }: ShownFact) =>
     race.session.racePhase === 'pre' && (overlay === 'results' || overlay === 'podium');
-  return facts.flatMap((fact): Doubt[] => {
+  const { focusedCarIdx } = race.director;
+  const followed = race.cars.find(({ carIdx }) => carIdx === focusedCarIdx)?.carNumber ?? '';
+  return facts.flatMap((told): Doubt[] => {
+    // It names nobody.
+    const fact = told.overlay === 'corner-bug' && !told.carNumber ? { ...told, carNumber: followed } : told;
     const { overlay, slot, label, text, carNumber } = fact;
     const lap = carNumber ? null : untrueLap(fact, race);
     if (lap) return [{ page, overlay, kind: `lap, ${overlay} (${theme})`, what: `"${text}", true: ${lap}` }];
@@ -330,19 +340,21 @@ type ReadRace = (numbers?: 'onAir' | 'asSimulated') => Race;
 async function followRace(port: number): Promise<ReadRace> {
   let session: SessionPayload | null = null;
   let cars: readonly StandingsCar[] | null = null;
+  let director: DirectorPayload | null = null;
   const socket = new WebSocket(`ws://127.0.0.1:${port}/ws?src=app`, { perMessageDeflate: false });
   socket.on('message', (frame: Buffer) => {
     for (const { topic, payload } of decodeFrames(frame) as TopicEnvelope[]) {
       if (topic === 'session') session = payload as SessionPayload;
+      if (topic === 'director') director = payload as DirectorPayload;
       if (topic === 'standings') ({ cars } = payload as { cars: readonly StandingsCar[] });
     }
   });
   await once(socket, 'open');
-  socket.send(encodeFrame({ kind: 'subscribe', topics: ['session', 'standings'] }));
-  while (!session || !cars) await sleep(50);
+  socket.send(encodeFrame({ kind: 'subscribe', topics: ['session', 'standings', 'director'] }));
+  while (!session || !cars || !director) await sleep(50);
   return (numbering = 'onAir') => {
     const numbers = (numbering === 'onAir' && session?.displayNumbers) || {};
     const shown = (cars ?? []).map((car) => ({ ...car, carNumber: numbers[car.custId] ?? car.carNumber }));
-    return { cars: shown, session: session as SessionPayload };
+    return { cars: shown, session: session as SessionPayload, director: director as DirectorPayload };
   };
 }

@@ -58,7 +58,8 @@ const labels: Readonly<Record<string, Figure | undefined>> = {
   },
   ...{ start: 'startPlace', started: 'startPlace', grid: 'startPlace', irating: 'rating' },
   ...{ gap: 'gap', 'gap to the leader': 'gap', 'to leader': 'gap' },
-  ...{ int: 'interval', interval: 'interval', 'interval in class': 'interval' },
+  ...{ int: 'interval', interval: 'interval', 'interval in class': 'interval', ahead: 'interval' },
+  ...{ '+/−': 'gained', 'cls pos': 'classPlace' },
 };
 
 /** Columns of the live timing that have another name than the figure. */
@@ -107,7 +108,7 @@ export function figureReader(language: Language): (fact: ShownFact) => Figure | 
     // What a lap lacks to the best one.
     if (told && told !== 'gap' && told !== 'interval' && /^[+-]/.test(text)) return undefined;
     if (told) return told === 'shownPlace' && wholeField.test(overlay) ? 'place' : told;
-    const figure = slots[slot] ?? (/cam-pos/.test(slot) ? 'shownPlace' : bareFigure(text));
+    const figure = slots[slot] ?? (/cam-pos|battle-place/.test(slot) ? 'shownPlace' : bareFigure(text));
     // Its one column tells what the operator has chosen.
     if (overlay === 'horizontal-leaderboard' && slot === 'gap')
       return text.startsWith('+') ? 'apart' : bareFigure(text);
@@ -121,6 +122,8 @@ export function figureReader(language: Language): (fact: ShownFact) => Figure | 
     // To the followed car, and between two lap times.
     if (figure === 'gap' && /^(relative|sector-info|battle|battle-card|grid)$/.test(overlay))
       return undefined;
+    // What the operator has chosen for it.
+    if (overlay === 'ticker' && text.startsWith('+')) return 'apart';
     // Some towers have one column for both.
     if (figure === 'gap' && overlay === 'leaderboard' && text.startsWith('+')) return 'apart';
     // In the pits a clock runs there.

@@ -17,7 +17,8 @@ export interface NamedCar {
 
 /** What viewers read in the built-in graphics of the page, by car. Runs in the page, so it uses only what it declares itself. */
 export function shownFacts(cars: readonly NamedCar[]): ShownFact[] {
-  const textIn = (node: Node | null | undefined) => node?.textContent?.replace(/\s+/g, ' ').trim() ?? '';
+  const textIn = (node: Pick<Node, 'textContent'> | null | undefined) =>
+    node?.textContent?.replace(/\s+/g, ' ').trim() ?? '';
   const plain = (text: string) => text.toLowerCase().replace(/[\s.·]+/g, '');
   // Two drivers may share a name: what stands beside it then tells which of them is meant.
   const byName = new Map<string, string[]>();
@@ -87,8 +88,9 @@ export function shownFacts(cars: readonly NamedCar[]): ShownFact[] {
       };
       // A slot without others inside is one text; elsewhere each element with words of its own is.
       const isWhole = (node: Element) => node.matches('[data-slot]') && !node.querySelector('[data-slot]');
-      const hasWords = (node: Element) =>
-        [...node.childNodes].some((one) => one.nodeType === 3 && textIn(one));
+      const ownWords = (node: Element) =>
+        [...node.childNodes].map((one) => (one.nodeType === 3 ? one.textContent : '')).join('');
+      const hasWords = (node: Element) => ownWords(node).trim() !== '';
       return all.flatMap((node) => {
         if (named.has(node) || (!isWhole(node) && !hasWords(node))) return [];
         const part = node.parentElement?.closest('[data-slot]');
@@ -96,7 +98,16 @@ export function shownFacts(cars: readonly NamedCar[]): ShownFact[] {
         const text = textIn(node);
         if (!text || !isSeen(node)) return [];
         const slot = node.dataset.slot ?? `${slotOf(node)}/${String(node.className).split(' ')[0]}`;
-        return [{ overlay, slot, label: labelOf(node), text, carNumber: carOf(node) }];
+        // "Gap" and "Overall" stand in the same text as the figure.
+        const own = textIn({ textContent: ownWords(node) });
+        const words = text.replace(own, '').trim();
+        const isFigure = /\d/.test(own) && /^\p{L}[\p{L}\s]+$/u.test(words);
+        return [
+          {
+            ...{ overlay, slot, label: labelOf(node) || (isFigure ? words : '') },
+            ...{ text: isFigure ? own : text, carNumber: carOf(node) },
+          },
+        ];
       });
     },
   );

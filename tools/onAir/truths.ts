@@ -1,6 +1,6 @@
 // Whether what a graphic says of a car is what the race says.
 import { isPlaced } from '#common/domain/enums.ts';
-import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import type { DirectorPayload, SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { withOwnLaps } from '#common/race/bestLapDriver.ts';
 import { lapOf, lapsSincePit, lapTimesApart, leaderLap } from '#common/race/laps.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
@@ -12,6 +12,7 @@ import type { ShownFact } from './shownFacts.ts';
 export interface Race {
   readonly cars: readonly StandingsCar[];
   readonly session: SessionPayload;
+  readonly director: DirectorPayload;
 }
 
 /** Seconds and counts as numbers, laps behind as "2 laps". */
@@ -83,7 +84,14 @@ const truths: Readonly<Partial<Record<Figure, Truth>>> = {
 /** Of the lap that a head or strip tells: the laps that would have been true. */
 export function untrueLap({ slot, text }: ShownFact, { cars, session }: Race): string | null {
   const said = /\d+/.exec(text)?.[0];
-  if (slot !== 'lapValue' || !said || session.sessionKind !== 'race' || session.racePhase === 'pre')
+  const isClock = text.includes(':');
+  if (
+    slot !== 'lapValue' ||
+    !said ||
+    isClock ||
+    session.sessionKind !== 'race' ||
+    session.racePhase === 'pre'
+  )
     return null;
   const { sessionLapsTotal: total, sessionLapsRemaining: toGo } = session;
   const lap = leaderLap(session, cars.find(({ position }) => position === 1)?.lap) ?? 0;
