@@ -225,6 +225,10 @@ console.log(`${compared} texts compared`);
 for (const [kind, { count, example }] of found) console.log(`${count} × ${kind}: ${example}`);
 process.exitCode = found.size > 0 || compared === 0 ? 1 : 0;
 
+interface RaceOnAir extends Race {
+  readonly director: DirectorPayload;
+}
+
 interface Doubt {
   readonly page: 'program' | 'wall';
   readonly overlay: string;
@@ -236,7 +240,7 @@ interface Doubt {
 function contradictions(
   page: Doubt['page'],
   facts: readonly ShownFact[],
-  race: Race,
+  race: RaceOnAir,
   theme: string,
 ): Doubt[] {
   const first = new Map<string, ShownFact>();
@@ -335,7 +339,7 @@ function drawn(): Promise<void> {
 }
 
 /** The race as the service tells it now: with the numbers that the cars have on air, or with the simulator's. */
-type ReadRace = (numbers?: 'onAir' | 'asSimulated') => Race;
+type ReadRace = (numbers?: 'onAir' | 'asSimulated') => RaceOnAir;
 
 async function followRace(port: number): Promise<ReadRace> {
   let session: SessionPayload | null = null;

@@ -15,7 +15,7 @@ export async function leavingSimulator(speed: number) {
   const timekeeper = keepTime(() => weekend);
   const began = { green: Infinity, lastLap: Infinity };
   let isAway = false;
-  let latest: ReturnType<typeof standIn.step> = [];
+  let latest = standIn.step();
 
   function step(): void {
     const { race, time } = weekend;
@@ -32,7 +32,8 @@ export async function leavingSimulator(speed: number) {
     served.send(messages);
   }
 
-  let stands = false;
+  // Until the pages are open.
+  let stands = true;
   const timer = setInterval(() => {
     if (stands) served.send(latest);
     else for (let done = 0; done < speed; done++) step();

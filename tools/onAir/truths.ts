@@ -1,6 +1,6 @@
 // Whether what a graphic says of a car is what the race says.
 import { isPlaced } from '#common/domain/enums.ts';
-import type { DirectorPayload, SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { withOwnLaps } from '#common/race/bestLapDriver.ts';
 import { lapOf, lapsSincePit, lapTimesApart, leaderLap } from '#common/race/laps.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
@@ -12,7 +12,6 @@ import type { ShownFact } from './shownFacts.ts';
 export interface Race {
   readonly cars: readonly StandingsCar[];
   readonly session: SessionPayload;
-  readonly director: DirectorPayload;
 }
 
 /** Seconds and counts as numbers, laps behind as "2 laps". */
