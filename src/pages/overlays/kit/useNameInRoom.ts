@@ -69,7 +69,7 @@ export const letterVariables: Readonly<Record<Lettering, string>> = {
 const LEAST_PX = 12;
 
 /** For a name of so many letters. */
-export function useLettering(themeId: string, size = 21): (letters: number, room: number) => Lettering {
+function useLettering(themeId: string, size = 21): (letters: number, room: number) => Lettering {
   const ownLetters = useOwnLetters(themeId, size);
   const { narrowLetter } = useLetters(themeId);
   return useCallback(

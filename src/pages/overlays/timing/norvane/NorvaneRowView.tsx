@@ -5,7 +5,7 @@ import { lengthAsWritten, lettersAsWritten } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { NvStopwatchIcon, NvTriangle } from '../../kit/norvane/NvIcons.tsx';
 import { splitNvName } from '../../kit/norvane/nvText.ts';
-import { type Lettering, letterVariables } from '../../kit/useNameInRoom.ts';
+import { letterVariables, useIsCommonTiny } from '../../kit/useNameInRoom.ts';
 import type { PlaceChange } from '../tower/contracts.ts';
 
 interface Props {
@@ -34,8 +34,8 @@ interface Props {
   isOn: (part: NorvaneCardPart<'tower'>) => boolean;
   /** Of a name without a tag, px. */
   nameRoom: number;
-  /** See `useLettering`. */
-  lettering: (letters: number, room: number) => Lettering;
+  /** Of the tower, which is drawn smaller than its sizes say. */
+  scale: number;
 }
 
 /** Beside the sign of the fastest lap. */
@@ -48,7 +48,8 @@ export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
   const isPit = row.inPits && isOn('pit');
   const hasTag = row.isFastest && isOn('fastestTag');
   const name = `${shownFirst} ${last}`.trim();
-  const isTiny = row.lettering(lettersAsWritten(name), row.nameRoom - (hasTag ? TAG_PX : 0)) === 'is-tiny';
+  const room = (row.nameRoom - (hasTag ? TAG_PX : 0)) * row.scale;
+  const isTiny = useIsCommonTiny('norvane', 'name', lettersAsWritten(name), room);
   const states = [
     'air-row row',
     index < 3 && !row.isOut && 'top3',

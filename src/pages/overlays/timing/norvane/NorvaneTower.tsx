@@ -14,7 +14,6 @@ import { useClassStyle } from '../../kit/classStyle.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { teamColour } from '../../kit/norvane/teamColour.ts';
 import { useCardParts } from '../../kit/norvane/useCardParts.ts';
-import { useLettering } from '../../kit/useNameInRoom.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { carsAfterGap } from '../tower/carsAfterGap.ts';
 import { norvaneFlagMode } from '../tower/norvaneFlag.ts';
@@ -57,7 +56,6 @@ export function NorvaneTower() {
   const { session, kind, phase, field, focusedIdx } = view;
   const flag = norvaneFlagMode(view.flag, useTimedFinalLap(session));
   const raceFlag = useRaceFlag();
-  const lettering = useLettering('norvane', 27);
   const flashes = usePositionChanges(field, tower.flashMs, kind === 'qualifying');
   const deltas = usePositionDeltas(field, flashes);
 
@@ -134,7 +132,7 @@ export function NorvaneTower() {
                   tracks={tracks}
                   isOn={isOn}
                   nameRoom={namePx - 12}
-                  lettering={lettering}
+                  scale={scale}
                 />
               ))}
             {mayFight && <NorvaneBattleTab rows={rows} flag={flag} />}

@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { lengthOf, lettersWide } from '../../kit/lettersWide.ts';
-import { useIsTiny } from '../../kit/useNameInRoom.ts';
+import { useIsCommonTiny } from '../../kit/useNameInRoom.ts';
 import type { PlaceChange } from '../tower/contracts.ts';
 import { PositionChevron } from '../tower/glyphs.tsx';
 import { PYLON_LONG_NAME } from '../tower/lookConstants.ts';
@@ -25,7 +25,8 @@ const PRESSED = 1.2 * 0.6;
 export function PylonName({ name, chev, className, slot = 'driverName', oneLine = 16 }: Props) {
   const lines = nameLines(name, oneLine);
   const [longest = ''] = lines.toSorted((a, b) => lettersWide(b) - lettersWide(a));
-  const isTiny = useIsTiny(useOverlayThemeId('leaderboard'))(lettersWide(longest) * PRESSED, ROOM_PX);
+  const themeId = useOverlayThemeId('leaderboard');
+  const isTiny = useIsCommonTiny(themeId, 'name', lettersWide(longest) * PRESSED, ROOM_PX);
   const classes = [
     'air-name pp-name',
     isTiny && 'is-tiny',
