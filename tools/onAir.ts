@@ -244,9 +244,9 @@ function contradictions(
   theme: string,
 ): Doubt[] {
   const first = new Map<string, ShownFact>();
-  // On the grid they still tell of the race before.
-  const isOld = ({ overlay }: ShownFact) =>
-    race.session.racePhase === 'pre' && (overlay === 'results' || overlay === 'podium');
+  // On the grid they still tell of the race before. In practice the simulator's tables are a moment behind.
+  const isBehind = race.session.racePhase === 'pre' || race.session.sessionKind !== 'race';
+  const isOld = ({ overlay }: ShownFact) => isBehind && (overlay === 'results' || overlay === 'podium');
   const { focusedCarIdx } = race.director;
   const followed = race.cars.find(({ carIdx }) => carIdx === focusedCarIdx)?.carNumber ?? '';
   return facts.flatMap((told): Doubt[] => {

@@ -105,6 +105,8 @@ export function figureReader(language: Language): (fact: ShownFact) => Figure | 
     const told = labels[englishOf.get(word) ?? word];
     if (/^(championship|norvane-championship|yazrek)/.test(overlay)) return championshipFigure(overlay, slot);
     if (overlay === 'grid') return slot === 'position' ? 'startPlace' : undefined;
+    // Also the place in the championship.
+    if (overlay === 'ones-to-watch' && told === 'shownPlace') return undefined;
     // What a lap lacks to the best one.
     if (told && told !== 'gap' && told !== 'interval' && /^[+-]/.test(text)) return undefined;
     if (told) return told === 'shownPlace' && wholeField.test(overlay) ? 'place' : told;
