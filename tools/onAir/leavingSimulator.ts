@@ -32,17 +32,19 @@ export async function leavingSimulator(speed: number) {
     served.send(messages);
   }
 
-  // Until the pages are open.
-  let stands = true;
+  let stands = false;
+  /** In real time until the pages are open. */
+  let stepsAtOnce = 1;
   const timer = setInterval(() => {
     if (stands) served.send(latest);
-    else for (let done = 0; done < speed; done++) step();
+    else for (let done = 0; done < stepsAtOnce; done++) step();
   }, STEP_MS);
   return {
     port: served.port,
     /** The race stands still; the simulator goes on telling of it. */
     stand(still: boolean) {
       stands = still;
+      if (!still) stepsAtOnce = speed;
     },
     truth: (): Truth | null => (isAway ? null : timekeeper.truth()),
     close() {
