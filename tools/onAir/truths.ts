@@ -22,9 +22,12 @@ const distance =
   (what: 'gap' | 'int'): Truth =>
   (car, { cars, session }) => {
     const outsideRaces = isNonRace(session.sessionKind);
-    // Towers tell both as what the best lap is ahead.
-    if (outsideRaces)
-      return [...toBestLaps(car, cars), ...(what === 'int' ? [car.intervalSec, car.classIntervalSec] : [])];
+    if (outsideRaces) {
+      // A lap can be told a moment before the place that it brings.
+      const toAhead = what === 'int' ? [car.intervalSec, car.classIntervalSec] : [car.gapToLeaderSec];
+      // Towers tell both as what the best lap is ahead.
+      return [...toBestLaps(car, cars), ...toAhead];
+    }
     return (['field', 'classes', 'class'] as const).flatMap((listedAs) => {
       const gaps = rowGaps(car, cars, listedAs, false);
       const [laps, sec] = what === 'gap' ? [gaps.gapLapsDown, gaps.gapSec] : [gaps.intLapsDown, gaps.intSec];
