@@ -16,6 +16,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
 import { FerroLamps } from '../../kit/ferro/FerroLamps.tsx';
 import { TakeoverBoard } from '../../kit/TakeoverBoard.tsx';
 import { PodiumClassBlock } from './PodiumClassBlock.tsx';
@@ -83,6 +84,9 @@ function PodiumBoard({ view }: { view: PodiumView }) {
   );
 }
 
+/** Px that the other words and the dots of the pages leave in any font. */
+const FASTEST_NAME_W = 880;
+
 function FastestLap({ fastest, timeDecimals }: Pick<PodiumView, 'fastest' | 'timeDecimals'>) {
   const t = useTranslate();
   const nameOf = useOverlayName('podium');
@@ -100,7 +104,7 @@ function FastestLap({ fastest, timeDecimals }: Pick<PodiumView, 'fastest' | 'tim
       {isFerro ? <FerroLamps tone="purple" /> : <i className="pd-gem" />}
       <span className="air-say">{t('overlay.fastestLap.title')}</span>
       <b className="air-big">#{fastest.car.carNumber}</b>
-      <span>{nameOf(fastest.car)}</span>
+      <FittedText text={nameOf(fastest.car)} room={FASTEST_NAME_W} size={26} className="" />
       <b className="air-big" data-slot="lapTime">
         {formatLapTime(fastest.timeSec, timeDecimals)}
       </b>
