@@ -5,6 +5,7 @@ import { withOwnLaps } from '#common/race/bestLapDriver.ts';
 import { lapOf, lapsSincePit, lapTimesApart, leaderLap } from '#common/race/laps.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
+import { stageLapsToGo, stagePosition } from '#common/race/stages.ts';
 import { classGridRanks, placesGainedUngated } from '../../src/pages/logic/race/places.ts';
 import type { Figure } from './figures.ts';
 import type { ShownFact } from './shownFacts.ts';
@@ -98,7 +99,9 @@ export function untrueLap({ slot, text }: ShownFact, { cars, session }: Race): s
   const { sessionLapsTotal: total, sessionLapsRemaining: toGo } = session;
   const lap = leaderLap(session, cars.find(({ position }) => position === 1)?.lap) ?? 0;
   const laps = [Math.min(lap, total ?? session.raceDistanceCompleted ?? lap), toGo, total];
-  return laps.includes(Number(said)) ? null : laps.join(' or ');
+  const stage = stagePosition(session.stageBoundariesFrozen ?? [], lap, total);
+  const inStages = session.stageBoundariesFrozen ? [...Object.values(stage), stageLapsToGo(stage)] : [];
+  return [...laps, ...inStages].includes(Number(said)) ? null : [...laps, ...inStages].join(' or ');
 }
 
 /** Nothing of it is told of a disqualified car. */
