@@ -355,7 +355,7 @@ async function followRace(port: number): Promise<ReadRace> {
   });
   await once(socket, 'open');
   socket.send(encodeFrame({ kind: 'subscribe', topics: ['session', 'standings', 'director'] }));
-  while (!session || !cars || !director) await sleep(50);
+  while (!session || !cars?.length || !director) await sleep(50);
   return (numbering = 'onAir') => {
     const numbers = (numbering === 'onAir' && session?.displayNumbers) || {};
     const shown = (cars ?? []).map((car) => ({ ...car, carNumber: numbers[car.custId] ?? car.carNumber }));
