@@ -343,7 +343,7 @@ type ReadRace = (numbers?: 'onAir' | 'asSimulated') => RaceOnAir;
 
 async function followRace(port: number): Promise<ReadRace> {
   let session: SessionPayload | null = null;
-  let cars: readonly StandingsCar[] | null = null;
+  let cars: readonly StandingsCar[] = [];
   let director: DirectorPayload | null = null;
   const socket = new WebSocket(`ws://127.0.0.1:${port}/ws?src=app`, { perMessageDeflate: false });
   socket.on('message', (frame: Buffer) => {
@@ -355,10 +355,10 @@ async function followRace(port: number): Promise<ReadRace> {
   });
   await once(socket, 'open');
   socket.send(encodeFrame({ kind: 'subscribe', topics: ['session', 'standings', 'director'] }));
-  while (!session || !cars?.length || !director) await sleep(50);
+  while (!session || cars.length === 0 || !director) await sleep(50);
   return (numbering = 'onAir') => {
     const numbers = (numbering === 'onAir' && session?.displayNumbers) || {};
-    const shown = (cars ?? []).map((car) => ({ ...car, carNumber: numbers[car.custId] ?? car.carNumber }));
+    const shown = cars.map((car) => ({ ...car, carNumber: numbers[car.custId] ?? car.carNumber }));
     return { cars: shown, session: session as SessionPayload, director: director as DirectorPayload };
   };
 }
