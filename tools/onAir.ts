@@ -78,7 +78,7 @@ const REPLAYED_MS = 1000;
 /** No race needs so long from one comparison to the next. */
 const STUCK_MS = 300_000;
 /** Comparisons after the last race. */
-const AFTERWARDS = 3;
+const AFTERWARDS = 4;
 /** Once the simulator is back, the service can measure no gaps until it has seen a lap, in seconds of the race. */
 const SEEN_AGAIN_SEC = 100;
 
@@ -205,7 +205,8 @@ try {
     await wall.clear();
     if (values.replays) await direct('live');
     const { sessionKind, racePhase, subSessionId, sessionNum } = race().session;
-    if (sessionKind === 'race' && racePhase === 'cooldown') over.add(`${subSessionId} ${sessionNum}`);
+    const isOver = racePhase === 'checkered' || racePhase === 'cooldown';
+    if (sessionKind === 'race' && isOver) over.add(`${subSessionId} ${sessionNum}`);
     await controlRace(race());
     await stand(false);
     if (over.size >= Number(values.races)) afterwards += 1;
