@@ -14,7 +14,7 @@ const memberId = [
   ...['iracingid', 'iracing_id', 'iracingcustid', 'iracingcustomerid', 'iracingnumber'],
   ...['memberid', 'member_id', 'membernumber', 'iracingmemberid'],
   ...['kundennummer', 'mitgliedsnummer', 'iracing-id', 'iracing-nummer', 'iracing-nr.'],
-  ...['iddecliente', 'iddemiembro', 'iddeiracing', 'iddemembro', 'iddoiracing'],
+  ...['iddecliente', 'iddemiembro', 'idiracing', 'iddeiracing', 'iddemembro', 'iddoiracing'],
   ...['iracingno.', 'n.ºiracing', 'nºiracing'],
 ];
 const custId = ['cust', 'id', 'custid#', ...memberId];

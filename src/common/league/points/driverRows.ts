@@ -1,6 +1,6 @@
 // Who is in the table of drivers, and under which name, number and team.
 import { classFinder, teamFinder } from './entrants.ts';
-import { isNameless } from './findEntries.ts';
+import { isNameless, isNobody } from './findEntries.ts';
 import type { ChampionshipConfig, ChampionshipRound, DriverStandingsRow, LiveCars } from './types.ts';
 
 export type DriverIdentity = Pick<
@@ -16,8 +16,11 @@ export type DriverIdentity = Pick<
   | 'standingsChange'
 >;
 
-export function excludedDrivers(config: ChampionshipConfig): ReadonlySet<number> {
-  return new Set(config.entries.filter((entry) => entry.excluded).map((entry) => entry.custId));
+/** Whom the operator has left out, and lines of the list that nobody has filled in yet. */
+export function excludedDrivers(config: Pick<ChampionshipConfig, 'entries'>): ReadonlySet<number> {
+  return new Set(
+    config.entries.filter((entry) => entry.excluded || isNobody(entry)).map((entry) => entry.custId),
+  );
 }
 
 /** The entry list in its order, then whoever raced without an entry. */

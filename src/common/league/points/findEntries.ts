@@ -43,6 +43,11 @@ export function isNameless({ displayName }: Pick<ChampionshipEntry, 'displayName
   return displayName.trim() === '' || displayName.startsWith('#');
 }
 
+/** Neither the simulator nor a car's number tells whom it is for. */
+export function isNobody(entry: Pick<ChampionshipEntry, 'custId' | 'displayName' | 'carNumber'>): boolean {
+  return entry.custId <= 0 && isNameless(entry) && entry.carNumber.trim() === '';
+}
+
 /**
  * The entry of each driver of one race, or of one file; undefined for whoever has none yet. The number at the simulator
  * decides, then the name, then the car. An entry that is clearly one driver's is nobody else's.

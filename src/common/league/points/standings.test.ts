@@ -206,6 +206,8 @@ it('shows what the running race would change', () => {
         entry(1, { displayCarNumber: '01', displayTeam: 'Works', team: 'works-a' }),
         entry(2, { stats: { wins: 7, roundsCounted: 9, bestFinish: 0 } }),
         entry(9, { excluded: true }),
+        // A line that is still empty.
+        entry(-2_000_001, { displayName: '', carNumber: '' }),
       ],
     },
   );

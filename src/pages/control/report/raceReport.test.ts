@@ -80,7 +80,7 @@ test('the report of a clean race in one class, without official results', async 
     '|--:|--:|---|--:|--:|--:|--:|--:|',
     '| 1 | 1 | Driver 1 | 1:30.500 | — | P3 | 0 | 4 |',
     // A name can neither shift the columns nor end the table.
-    '| 2 | 2 | A\\|B # C | 1:29.250 | +4.3 | P1 | 0 | 0 |',
+    '| 2 | 2 | A\\|B # C | 1:29.250 | +4.250 | P1 | 0 | 0 |',
     // The lap from qualifying is none of the race.
     '| 3 | 3 | Driver 3 | — | +2L | P2 | 0 | 0 |',
   ]);
@@ -112,7 +112,7 @@ test('lapped classes have the seconds of the line, who is out is on no podium, a
     { carIdx: 1, carNumber: '2', driverName: 'Ana Before', custId: 7, bestLapSec: 81.59, atLap: 3 },
   ];
   const { markdown } = await write(frozen(cars, { driverBests }));
-  expect(markdown).toContain('**Driver 2** won in car #2, 8.2 s ahead of second place.');
+  expect(markdown).toContain('**Driver 2** won in car #2, 8.200 s ahead of second place.');
   expect(markdown).toContain('Driver 3 finished second.');
   expect(markdown).toContain('Ana Before set the fastest lap of the class: 1:21.590.');
   expect(markdown).toContain('| 3 | 4 | Driver 4 | — | DNF |');

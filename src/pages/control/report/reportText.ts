@@ -88,7 +88,7 @@ export function classStory(
     name: NAME,
     num: first?.carNumber ?? '',
     n: laps,
-    sec: (sec ?? 0).toFixed(report.gapDecimals),
+    sec: (sec ?? 0).toFixed(decimalsOf(report)),
   });
   const [before = '', after = ''] = sentence.split(NAME);
   const podium = second
@@ -114,12 +114,17 @@ function namesIn(language: string, rows: readonly ReportRow[]): string {
 /** Behind the winner of the class; empty for him. */
 export function gapText(
   { classPosition, isOut, behind }: ReportRow,
-  { isRace, gapDecimals }: RaceReport,
+  report: RaceReport,
   t: Translate,
 ): string {
   if (isOut) return t('overlay.dnf');
   if (classPosition === 1) return '';
-  return lapsDownText(behind.lapsDown) || formatInterval(behind.sec, inGapDecimals(!isRace, gapDecimals));
+  return lapsDownText(behind.lapsDown) || formatInterval(behind.sec, decimalsOf(report));
+}
+
+/** As results have them on air. */
+function decimalsOf({ isRace, lap, gapDecimals }: RaceReport): number {
+  return inGapDecimals(!isRace || lap === null, gapDecimals);
 }
 
 /** With the driver's name where it was a team-mate. */

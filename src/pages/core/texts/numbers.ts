@@ -9,26 +9,24 @@ export function hasDecimalComma(language: string): boolean {
 interface NumberForms {
   readonly grouped: RegExp;
   readonly groups: RegExp;
-  readonly plain: RegExp;
 }
 
 /** Blanks and apostrophes part thousands in every language. After a leading 0 there are none: "0,125" is less than 1. */
 const withPoint: NumberForms = {
   grouped: /^[+-]?\s*[1-9]\d{0,2}(?:[,\s'’]\d{3})+(?:\.\d*)?$/,
   groups: /[,\s'’]/g,
-  plain: /^[+-]?\s*(?:\d+\.?\d*|\.\d+)$/,
 };
-/** A point that parts no thousands is one of decimals, too: "12.5". */
 const withComma: NumberForms = {
   grouped: /^[+-]?\s*[1-9]\d{0,2}(?:[.\s'’]\d{3})+(?:,\d*)?$/,
   groups: /[.\s'’]/g,
-  plain: /^[+-]?\s*(?:\d+[.,]?\d*|[.,]\d+)$/,
 };
+/** What parts no thousands is before decimals, in the other languages' way too: "12.5", "12,5". */
+const plain = /^[+-]?\s*(?:\d+[.,]?\d*|[.,]\d+)$/;
 
 /** What was typed, with or without its unit; null when it is no number. "1,200" is 1200, with a decimal comma 1.2. */
 export function readNumber(text: string, decimalComma: boolean, unit = ''): number | null {
   const bare = text.replace(unit, '').trim().replace(/^[−–]/, '-');
-  const { grouped, groups, plain } = decimalComma ? withComma : withPoint;
+  const { grouped, groups } = decimalComma ? withComma : withPoint;
   const digits = grouped.test(bare) ? bare.replace(groups, '') : plain.test(bare) ? bare : null;
   const value = digits === null ? Number.NaN : Number(digits.replace(/\s/g, '').replace(',', '.'));
   return Number.isFinite(value) ? value : null;

@@ -112,7 +112,12 @@ export function RoundEditor({
           kind="primary"
           disabled={rows.length === 0}
           busy={isCounting}
-          onClick={() => {
+          onClick={({ currentTarget }) => {
+            // What can't be read yet would count as it was before.
+            const refused = currentTarget
+              .closest('.chp-stage')
+              ?.querySelector<HTMLElement>('[aria-invalid="true"]');
+            if (refused) return refused.focus();
             setCounting(true);
             void onCommit().finally(() => setCounting(false));
           }}

@@ -568,7 +568,10 @@ test('whoever corrects a place leaves each class its own places', () => {
 });
 
 test('no entry gets the id or the results of one that was removed', () => {
-  const add = (championship: ChampionshipStore) => withEntry(championship, freeEntryId(championship), {});
+  const add = (championship: ChampionshipStore) => {
+    const custId = freeEntryId(championship);
+    return withEntry(championship, custId, { displayName: `Driver ${-custId}` });
+  };
   const two = add(add(empty));
   const [first, second] = two.config.entries.map(({ custId }) => custId);
   const raced = commitRound(two, stageRound(two, ''), names);

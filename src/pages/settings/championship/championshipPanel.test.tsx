@@ -109,7 +109,7 @@ test('a finished race waits until it is counted, also when its round was given u
   expect(all.c0?.rounds.map(({ label }) => label)).toEqual(['Race 1']);
 });
 
-test('a round may count half', async () => {
+test('a round may count half, and waits while nobody can tell how much', async () => {
   const rows = readResults('pos,car,driver,id\n1,7,Kim,4711\n2,8,Lee,4712');
   const { all } = service(finished('Race 1', rows));
   const { host } = show(<ChampionshipPanel />);
@@ -117,11 +117,13 @@ test('a round may count half', async () => {
   await press('Check and count');
   await expect.poll(() => host.querySelector('[aria-label="Points count"]')).toBeTruthy();
   const field = host.querySelector<HTMLInputElement>('[aria-label="Points count"]');
-  field?.focus();
-  field?.select();
-  document.execCommand('insertText', false, '0.5');
-  field?.blur();
-  await press('Count it');
+  for (const typed of ['half', '0,5']) {
+    field?.focus();
+    field?.select();
+    document.execCommand('insertText', false, typed);
+    flushSync(() => field?.blur());
+    await press('Count it');
+  }
   await expect.poll(() => all.c0?.rounds[0]?.multiplier).toBe(0.5);
 });
 

@@ -1,5 +1,6 @@
 // How results become rounds of a championship.
 import { withClassPlaces } from '#common/league/points/classPlaces.ts';
+import { excludedDrivers } from '#common/league/points/driverRows.ts';
 import { enterDrivers } from '#common/league/points/enterDrivers.ts';
 import { classFinder, teamFinder, withMissingTeams } from '#common/league/points/entrants.ts';
 import { withKnownIds } from '#common/league/points/entryIds.ts';
@@ -46,7 +47,7 @@ export function stageRound(
   championship: ChampionshipStore,
   label: string,
   rows?: readonly ResultRow[],
-  entrants: readonly Entrant[] = championship.config.entries.filter(({ excluded }) => !excluded),
+  entrants: readonly Entrant[] = entrantsOf(championship),
   /** The simulator has told the classes of this race: earlier ones say nothing of it. */
   isCapture = false,
 ): StagedRound {
@@ -74,6 +75,11 @@ export function stageRound(
         }),
       ),
   };
+}
+
+function entrantsOf({ config }: ChampionshipStore): ChampionshipEntry[] {
+  const excluded = excludedDrivers(config);
+  return config.entries.filter(({ custId }) => !excluded.has(custId));
 }
 
 function withClassesOfField(championship: ChampionshipStore, rows: readonly ResultRow[]): ResultRow[] {

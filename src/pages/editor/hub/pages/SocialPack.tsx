@@ -10,6 +10,7 @@ import { Empty } from '../../../core/ui/Empty.tsx';
 import { useReadOnly } from '../../graphic/ReadOnly.tsx';
 import { useImageExport } from '../../pictures/useImageExport.tsx';
 import { usePostedRace } from '../../pictures/usePostedRace.ts';
+import { tellsResult } from '../../preview/race/graphicPurpose.ts';
 import { isUnderWay } from '../../preview/race/lastFinish.ts';
 import { DesignCards } from '../cards/DesignCards.tsx';
 import { PageNote } from '../cards/NoteView.tsx';
@@ -18,6 +19,7 @@ import { useOpenType } from '../create/useOpenType.tsx';
 import { typeOfGraphic } from '../designs/typeOfGraphic.ts';
 import { useHubDesigns } from '../designs/useHubDesigns.ts';
 import { PageHeading } from '../PageHeading.tsx';
+import { RaceGoesOn } from './pack/RaceGoesOn.tsx';
 import { raceResultsKey } from './pack/raceResultsKey.ts';
 import './pagesTexts.ts';
 import './pack/pack.css';
@@ -44,6 +46,7 @@ export function SocialPack() {
   const isOfficial = useTopic('session', ({ resultsOfficial }) => resultsOfficial) ?? false;
   const results = useTopic('results', ({ sessionResults }) => sessionResults) ?? [];
   const isRacing = useTopic('session', isUnderWay) ?? false;
+  const result = posts.find(({ def }) => tellsResult(def));
   const now = isRacing ? null : raceResultsKey(results, isOfficial);
   const [saved, setSaved] = useStoredState('qor.studio.postedResults', readKey, writeKey);
   const { exportImages, busy, stage } = useImageExport();
@@ -69,6 +72,7 @@ export function SocialPack() {
             {t('control.studio.pack.staleBody')}
           </Banner>
         )}
+        {isRacing && result && <RaceGoesOn post={result.def} />}
         {posts.length > 0 && (
           <section className="pk-head">
             <div className="hub-keys">

@@ -14,6 +14,8 @@ import { useClassColours } from './useClassColours.ts';
 
 /** Below the leader of 92 and his caption of 34. */
 const RUNGS_H = 194;
+/** With the word on whose points these are, in the longest language. */
+const PILL_W = 210;
 
 /** The leader of the championship, and how far the others are behind. */
 export function ChampionshipHero() {
@@ -40,12 +42,21 @@ export function ChampionshipHero() {
   const leaderRoom = width - (showCarNumber && leader.carNumber ? 96 : 0) - 32 - total.length * 28;
   return (
     <ChampionshipCard overlay="championship-hero" width={width} style={listStyle(sizes, letters)}>
-      <h1 className="air-head air-say cho-caption" data-slot="headerTitle">
-        {withClass(
-          t(standings.phase === 'complete' ? 'overlay.champ.champion' : 'overlay.champ.leader'),
-          title,
-        )}
-      </h1>
+      <header className="air-head cho-caption">
+        <h1>
+          <FittedText
+            text={withClass(
+              t(standings.phase === 'complete' ? 'overlay.champ.champion' : 'overlay.champ.leader'),
+              title,
+            )}
+            room={width - PILL_W}
+            size={18}
+            className="air-say"
+            slot="headerTitle"
+          />
+        </h1>
+        <StandingsPill standings={standings} />
+      </header>
       <div className="air-solid cho-leader" style={classColour(leader)}>
         {showCarNumber && leader.carNumber && (
           <b className="air-big" data-slot="carNumber">

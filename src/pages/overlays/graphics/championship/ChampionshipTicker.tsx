@@ -14,6 +14,7 @@ import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { titleTables } from './championshipTable.ts';
+import { sourceWord } from './pieces.tsx';
 import { formatPoints } from './pointsText.ts';
 import { useChampionship, withClass } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
@@ -55,6 +56,7 @@ export function ChampionshipTicker() {
   if (!standings || !shown) return <AnimatePresence />;
 
   const { rows } = shown;
+  const source = sourceWord(standings, t);
   const room = roomFor(Math.min(perPage, drivers.length), width);
   // On all pages alike.
   const isWhole = letterOf(longest(drivers, perPage, wholeName), room) >= WHOLE_LETTER;
@@ -74,11 +76,12 @@ export function ChampionshipTicker() {
           <FittedText
             text={withClass(standings.name || t('overlay.champ.championship'), shown)}
             room={170}
-            lines={2}
+            lines={source ? 1 : 2}
             size={17}
             className="air-say"
             slot="headerTitle"
           />
+          {source && <FittedText text={source} room={170} size={17} slot="subtitle" />}
         </header>
         <div className="air-solid cht-items">
           <AnimatePresence mode="wait" initial={false}>

@@ -13,11 +13,17 @@ import { FittedText } from '../../kit/FittedText.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import type { Standings } from './championshipTable.ts';
 
-/** Whether the race of now counts in these points. */
-export function StandingsPill({ standings }: { standings: Pick<Standings, 'external' | 'projected'> }) {
-  const t = useTranslate();
-  if (!standings.external && !standings.projected) return null;
-  return <Pill>{t(standings.external ? 'overlay.champ.current' : 'overlay.champ.projected')}</Pill>;
+type Source = Pick<Standings, 'external' | 'projected'>;
+
+/** Whether the race of now counts in these points; null where they are simply those of the season. */
+export function sourceWord({ external, projected }: Source, t: Translate): string | null {
+  if (external) return t('overlay.champ.current');
+  return projected ? t('overlay.champ.projected') : null;
+}
+
+export function StandingsPill({ standings }: { standings: Source }) {
+  const word = sourceWord(standings, useTranslate());
+  return word && <Pill>{word}</Pill>;
 }
 
 export function Pill({ children, isLive }: { children: string; isLive?: boolean }) {
