@@ -32,13 +32,13 @@ test('only what changed travels between two whole boards', () => {
   });
 
   const [first, second] = cars as [(typeof cars)[0], (typeof cars)[0]];
-  const joined = simCar(7, { position: 999 });
+  const joined = simCar(7, { position: 999, pitStopsMissed: true });
   const after = boardOf({ flag: 'red', focusedCarIdx: 1, cars: [{ ...first, gear: 5 }, second, joined] });
   const delta = relayDeltaFrame(before, after, place);
   expect(delta).toMatchObject({ header: { flag: 'red' }, director: { focusedCarIdx: 1 }, removed: [2] });
   expect(delta.header).toEqual({ flag: 'red' });
   expect(delta.rows).toEqual([{ carIdx: 0, gear: 5 }, after.rows[2]]);
-  expect(after.rows[2]?.position).toBe(0);
+  expect(after.rows[2]).toMatchObject({ position: 0, pitStopCount: null });
 });
 
 test('ratings are for those who may see them', () => {

@@ -12,6 +12,7 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { TrackEntry } from '#common/domain/tracks.ts';
 import { leaderLap } from '#common/race/laps.ts';
 import { stageLapsToGo, stagePosition } from '#common/race/stages.ts';
+import { stopCount } from '#common/race/stopCount.ts';
 import { lapCountOf } from '../../race/model/lapCount.ts';
 
 export interface SessionIdentity {
@@ -19,7 +20,10 @@ export interface SessionIdentity {
   sessionNum: number;
 }
 
-export type BoardRow = Pick<SimCar, RelayRowField>;
+export type BoardRow = Omit<Pick<SimCar, RelayRowField>, 'pitStopCount'> & {
+  /** Null for a car that had raced before anybody counted. */
+  pitStopCount: number | null;
+};
 
 export interface RelayBoard {
   sessionIdentity: SessionIdentity;
@@ -131,6 +135,7 @@ function boardRow(car: SimCar, includeRatings: boolean): BoardRow {
   }
   row.position = placeOrNone(car.position);
   row.classPosition = placeOrNone(car.classPosition);
+  row.pitStopCount = stopCount(car);
   row.lapDistPct = Math.round(car.lapDistPct * 100) / 100;
   row.stintTimeSec = car.stintTimeSec === null ? null : Math.round(car.stintTimeSec);
   return row as BoardRow;

@@ -32,6 +32,8 @@ export const SAME_LAP_TIME_SEC = 0.0005;
 
 /** A car this little ahead of the one it is placed behind is alongside it, in seconds. */
 export const ALONGSIDE_SEC = 1;
+/** From the first to the last box at the speed of the race, in seconds. */
+export const PIT_LANE_SEC = 8;
 /** A gap that jumps by more than this many seconds from one tick to the next is checked before it is shown. */
 export const GAP_JUMP_SEC = 3;
 /** Ticks that a jumped or missing gap is held back; half a second. */

@@ -107,6 +107,13 @@ test('who follows the leader is as far behind the car ahead as behind the leader
   ]);
 });
 
+test('a car in its box keeps its gap while one behind it stands further along the pit lane', () => {
+  const cars = [0, 1, 2].map((carIdx) => simCar(carIdx, { lap: 5, onPitRoad: carIdx > 0 }));
+  raceGaps(cars, { intoLapSec: [60, 27, 31] });
+  orderGaps(cars);
+  expect(gaps(cars).map(([behindLeader]) => behindLeader)).toEqual([0, 29, 29]);
+});
+
 test('a lap count that lags behind the lap time never shows a gap of a lap', () => {
   const cars = [simCar(0, { lap: 6 }), simCar(1, { lap: 5 })];
   const memories = byIdx({ gapHold: newGapHold() }, { gapHold: newGapHold() });

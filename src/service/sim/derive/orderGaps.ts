@@ -2,7 +2,7 @@
 // between smaller ones, and the car behind it would be measured to one that it has passed.
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { byPlace } from './byPlace.ts';
-import { ALONGSIDE_SEC } from './constants.ts';
+import { ALONGSIDE_SEC, PIT_LANE_SEC } from './constants.ts';
 
 /** Lets the gaps of a race rise from place to place; a car that is far from its place has none. Changes the cars. */
 export function orderGaps(cars: readonly SimCar[]): void {
@@ -11,12 +11,12 @@ export function orderGaps(cars: readonly SimCar[]): void {
   dropIntervalsToPassed(ordered);
 
   // For each place the next gap at or behind it that stays.
-  const keptBehind = new Array<number>(ordered.length);
+  const keptBehind = new Array<Chain | null>(ordered.length);
   let kept = lastOfRising(ordered);
-  let behind = Number.POSITIVE_INFINITY;
+  let behind: Chain | null = null;
   for (let i = ordered.length - 1; i >= 0; i--) {
     if (kept && kept.car === ordered[i]) {
-      behind = kept.gap;
+      behind = kept;
       kept = kept.before;
     }
     keptBehind[i] = behind;
@@ -26,8 +26,11 @@ export function orderGaps(cars: readonly SimCar[]): void {
   ordered.forEach((car, i) => {
     const gap = car.gapToLeaderSec;
     if (gap === null) return;
-    const fitting = Math.min(Math.max(gap, ahead), keptBehind[i] ?? gap);
-    const isAlongside = Math.abs(fitting - gap) <= ALONGSIDE_SEC;
+    const next = keptBehind[i];
+    const fitting = Math.min(Math.max(gap, ahead), next?.gap ?? Number.POSITIVE_INFINITY);
+    // Whose box is further along hasn't passed those who stand in theirs.
+    const reach = car.onPitRoad && next?.car.onPitRoad ? PIT_LANE_SEC : ALONGSIDE_SEC;
+    const isAlongside = Math.abs(fitting - gap) <= reach;
     car.gapToLeaderSec = isAlongside ? fitting : null;
     if (isAlongside) ahead = fitting;
   });
