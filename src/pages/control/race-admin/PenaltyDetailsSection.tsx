@@ -100,6 +100,7 @@ export function PenaltyDetailsSection() {
             {t('control.raceadmin.penDetails.attach')}
             {isAttached && ' ✓'}
           </Button>
+          <p className="ra-why">{t('control.raceadmin.penDetails.hint')}</p>
         </>
       ) : (
         <p className="ra-why">{t('control.raceadmin.penDetails.none')}</p>
