@@ -23,7 +23,7 @@ export function pitTimingLive(kind: SessionKind, phase: RacePhase): boolean {
 
 /** A race with a running order of its own: places gained, movers and the like apply. */
 export function isRaceLive(kind: SessionKind, phase: RacePhase): boolean {
-  return kind === 'race' && (phase === 'racing' || phase === 'checkered' || phase === 'cooldown');
+  return kind === 'race' && (phase === 'racing' || isFlagOut(phase));
 }
 
 /** The car has taken the flag. From the winner's finish on every car has a record of it, also those that still race. */
@@ -33,6 +33,11 @@ export function isHome({ finish }: Pick<SimCar, 'finish'>): boolean {
 
 export function finishSeen(cars: readonly Pick<SimCar, 'finish'>[]): boolean {
   return cars.some(isHome);
+}
+
+/** Also while the winner is still on his way. */
+export function isFlagOut(phase: RacePhase | undefined): boolean {
+  return phase === 'checkered' || phase === 'cooldown';
 }
 
 /** The winner is home. The chequered flag alone is not enough: it is shown before. */

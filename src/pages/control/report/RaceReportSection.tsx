@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import { leaderLap } from '#common/race/laps.ts';
-import { isClassified } from '#common/race/raceStates.ts';
+import { finishSeen, isClassified, raceIsOver } from '#common/race/raceStates.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTopic, useTopicKnown } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -90,6 +90,8 @@ function liveReport(cautionCount: number): FrozenReport | null {
   if (!session || !standings) return null;
   const { subSessionId, sessionNum, racePhase, trackName, seriesName, sessionKind, isTimedSession } = session;
   const { sessionLapsTotal, airTempC, trackTempC, trackWetness } = session;
+  const { flag = 'none' } = client.lastPayload('liveData') ?? {};
+  const isOver = raceIsOver(sessionKind, racePhase, flag, finishSeen(standings.cars));
   return {
     subSessionId,
     sessionNum,
@@ -102,7 +104,7 @@ function liveReport(cautionCount: number): FrozenReport | null {
     airTempC,
     trackTempC,
     trackWetness,
-    status: racePhase === 'checkered' || racePhase === 'cooldown' ? 'final' : 'provisional',
+    status: isOver ? 'final' : 'provisional',
     cars: standings.cars,
     driverBests: session.driverBests,
   };

@@ -1,6 +1,6 @@
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { type LapCount, leaderLap } from '#common/race/laps.ts';
-import { isNonRace } from '#common/race/raceStates.ts';
+import { isFlagOut, isNonRace } from '#common/race/raceStates.ts';
 
 type Laps = number | null | undefined;
 
@@ -82,7 +82,7 @@ export function raceDistanceOf(
 ): RaceDistance {
   const { racePhase, sessionLapsTotal, sessionLapsScheduled, raceDistanceCompleted } = session;
   return {
-    afterFlag: racePhase === 'checkered' || racePhase === 'cooldown',
+    afterFlag: isFlagOut(racePhase),
     lapsTotal: sessionLapsTotal,
     lapsScheduled: sessionLapsScheduled,
     raceDistanceCompleted,
@@ -95,7 +95,7 @@ export function finishedRaceLaps(
   cars: readonly Pick<StandingsCar, 'lapsCompleted'>[],
 ): number | null {
   const { racePhase, sessionLapsTotal: total, sessionLapsRemaining: remaining } = session;
-  const isEnding = racePhase === 'checkered' || racePhase === 'cooldown';
+  const isEnding = isFlagOut(racePhase);
   if (!isEnding || isNonRace(session.sessionKind) || total === null) return null;
   if (remaining !== null && remaining >= 0 && remaining <= 1 && total > 0) return total;
   const most = Math.max(0, ...cars.map((car) => car.lapsCompleted));

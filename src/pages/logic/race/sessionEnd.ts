@@ -1,4 +1,5 @@
 import type { RacePhase, SessionKind, SimFlag } from '#common/domain/enums.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 
 /** The words for the end of practice or qualifying; null for a race, which has its own. */
 export function endOfSessionKey(kind: SessionKind): string | null {
@@ -8,6 +9,6 @@ export function endOfSessionKey(kind: SessionKind): string | null {
 
 /** The same once the session has ended, else null. */
 export function endOfSessionLabel(kind: SessionKind, phase: RacePhase, flag: SimFlag): string | null {
-  const hasEnded = flag === 'checkered' || phase === 'checkered' || phase === 'cooldown';
+  const hasEnded = flag === 'checkered' || isFlagOut(phase);
   return hasEnded ? endOfSessionKey(kind) : null;
 }

@@ -3,6 +3,7 @@ import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { zebDeploymentFor } from '#common/domain/scene/zebSafetyCar.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 
@@ -82,7 +83,7 @@ function readZebSafetyCar(session: SessionPayload): ZebSafetyCarRead | null {
     mirror,
     bannerSec,
     greenHoldSec,
-    finished: session.racePhase === 'checkered' || session.racePhase === 'cooldown',
+    finished: isFlagOut(session.racePhase),
   };
 }
 

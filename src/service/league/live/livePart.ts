@@ -2,6 +2,7 @@ import type { LeagueBridge, LiveSettings } from '#common/domain/bridge/league.ts
 import type { SimState } from '#common/domain/live/simState.ts';
 import { read } from '#common/domain/scene/section.ts';
 import { isOfficialSeason } from '#common/league/points/liveRound.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import { settingsKeys } from '../../settings/keys.ts';
 import type { BridgeServer } from '../../shell/bridge/server.ts';
@@ -127,6 +128,6 @@ function snapshotOf(state: SimState): LiveSimSnapshot {
     sessionKind,
     iracingLeagueId: weekendLeagueId || null,
     trackId: trackId || null,
-    raceOver: racePhase === 'checkered' || racePhase === 'cooldown',
+    raceOver: isFlagOut(racePhase),
   };
 }

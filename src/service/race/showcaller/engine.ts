@@ -3,6 +3,7 @@ import type { ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import type { ShowcallerSettings } from '#common/domain/scene/showcaller.ts';
 import { isShowcallerActive } from '#common/domain/scene/showcallerRules.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import type { Log } from '../../lib/log.ts';
 import type { Showcaller, ShowcallerBests, ShowcallerStepInput } from '../contracts.ts';
@@ -181,7 +182,7 @@ export class ShowcallerEngine implements Showcaller {
       t,
       sectorStartPct,
       cars,
-      chequered: racePhase === 'checkered' || racePhase === 'cooldown',
+      chequered: isFlagOut(racePhase),
       lapAllowance: sessionLapsTotal,
     });
     const holdSec = settings.qualifying.resultHoldSec;

@@ -2,6 +2,7 @@
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import { identifiedAs } from '#common/race/identifiedAs.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 import { historySessionKey } from '#common/race/sessionKeys.ts';
 import { REPORT_INTERVAL_MS } from './constants.ts';
 import type { FinishReportStore } from './finishReportStore.ts';
@@ -69,7 +70,7 @@ export function captureFinishReports(options: FinishCaptureOptions): FinishCaptu
   return {
     onTick(state, simCars) {
       const { sessionKind, subSessionId, racePhase, resultsOfficial, cars } = state;
-      const isOver = racePhase === 'cooldown' || racePhase === 'checkered';
+      const isOver = isFlagOut(racePhase);
       if (sessionKind !== 'race' || !(subSessionId > 0) || !isOver) return;
 
       const key = historySessionKey(state);

@@ -1,6 +1,7 @@
 // Makes states of what a server of Assetto Corsa sends: ten a second, when the cars were heard.
 import type { RacePhase, SessionKind, SimFlag } from '#common/domain/enums.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 import type { Log } from '../../lib/log.ts';
 import { ClassPace } from '../own/classPace.ts';
 import { LearntValue } from '../own/learntValue.ts';
@@ -268,7 +269,7 @@ export class AssettoCorsaRace {
   }
 
   #flag(racePhase: RacePhase, sec: number, isLastLap: boolean): SimFlag {
-    if (racePhase === 'checkered' || racePhase === 'cooldown') return 'checkered';
+    if (isFlagOut(racePhase)) return 'checkered';
     if (this.#kind !== 'race' || racePhase === 'pre') return 'none';
     if (isLastLap) return 'white';
     return sec < this.#greenUntil ? 'green' : 'none';

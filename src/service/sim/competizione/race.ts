@@ -8,6 +8,7 @@ import {
   SIM_UI_HIDDEN,
   type SimState,
 } from '#common/domain/live/simState.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 import type { Log } from '../../lib/log.ts';
 import { Overtaking } from '../own/overtaking.ts';
 import { OwnEvent } from '../own/ownEvent.ts';
@@ -231,7 +232,7 @@ export class CompetizioneRace {
   }
 
   #flagOf({ phase }: SessionUpdate, racePhase: RacePhase, isRace: boolean, sec: number): SimFlag {
-    if (racePhase === 'checkered' || racePhase === 'cooldown') return 'checkered';
+    if (isFlagOut(racePhase)) return 'checkered';
     if (!isRace) return 'none';
     if (phase === phases.overtime) return 'white';
     return sec < this.#greenUntil ? 'green' : 'none';

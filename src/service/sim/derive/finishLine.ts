@@ -2,6 +2,7 @@
 import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { classCounter } from '#common/race/classCounter.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 import { LEFT_TRACK_SEC } from '../constants.ts';
 import { CROSSING_WINDOW_SEC, RETIRED_SEC } from './constants.ts';
 import { finishOrder } from './finishOrder.ts';
@@ -101,7 +102,7 @@ export function stepFinishLine(tracker: FinishTracker, input: FinishLineInput): 
     return false;
   }
   const crossings = watchLine(tracker, input);
-  const isOver = input.racePhase === 'checkered' || input.racePhase === 'cooldown';
+  const isOver = isFlagOut(input.racePhase);
   tracker.preFinishSeen ||= !isOver || isDistanceOpen(input);
 
   let changed = false;

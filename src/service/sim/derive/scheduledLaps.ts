@@ -1,5 +1,6 @@
 // The race distance as it was scheduled, and as it was run.
 import type { RacePhase, SessionKind } from '#common/domain/enums.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 
 export interface ScheduledLapsMemo {
   sessionKey: string | null;
@@ -36,7 +37,7 @@ export function stepScheduledLaps(
   if (!isRace) return { sessionLapsScheduled: memo.scheduled, raceDistanceCompleted: null };
 
   if (racePhase === 'racing' || racePhase === 'pre') memo.sawRacing = true;
-  if (racePhase === 'checkered' || racePhase === 'cooldown') {
+  if (isFlagOut(racePhase)) {
     memo.sawFinish = true;
     const winnerLaps = wholeLaps(input.winnerLaps);
     const leaderLaps = wholeLaps(input.p1LapsComplete);

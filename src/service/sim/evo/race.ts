@@ -3,6 +3,7 @@ import type { CarFlag, RacePhase, SessionKind, SimFlag, TrackLoc } from '#common
 import type { SimState } from '#common/domain/live/simState.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { isLineCrossing } from '#common/race/lapStep.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 import type { Log } from '../../lib/log.ts';
 import { ClassPace } from '../own/classPace.ts';
 import { numberOf } from '../own/numberOf.ts';
@@ -282,7 +283,7 @@ function phaseOf({ isOver, flag, startLights }: Reading, kind: SessionKind): Rac
 }
 
 function flagOf({ flag, isLastLap }: Reading, racePhase: RacePhase, kind: SessionKind): SimFlag {
-  if (racePhase === 'checkered' || racePhase === 'cooldown') return 'checkered';
+  if (isFlagOut(racePhase)) return 'checkered';
   return kind === 'race' && isLastLap ? 'white' : (flags[flag] ?? 'none');
 }
 

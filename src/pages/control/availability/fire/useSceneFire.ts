@@ -4,7 +4,7 @@ import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { gridRefusal } from '#common/domain/scene/gridRefusal.ts';
 import { resolveGridSourcePick, resolveSourcePick } from '#common/domain/scene/sourcePicks.ts';
 import { cueEmptyReason } from '#common/race/cueContent.ts';
-import { isCooldown } from '#common/race/raceStates.ts';
+import { isCooldown, isFlagOut } from '#common/race/raceStates.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -53,7 +53,7 @@ export function useSceneFire(cue: SceneCue): SceneFireState {
   const excluded = config.excludedEntities;
 
   const { sessionKind, racePhase = 'pre' } = context ?? {};
-  const isRaceRun = sessionKind === 'race' && (racePhase === 'checkered' || isCooldown(racePhase));
+  const isRaceRun = sessionKind === 'race' && isFlagOut(racePhase);
   const menu = useMemo(
     () => sourceSessions(cue, { sessionNum, roundResults, sessionResults, excluded, themeId, isRaceRun }),
     [cue, sessionNum, roundResults, sessionResults, excluded, themeId, isRaceRun],

@@ -4,6 +4,7 @@
 import { isCautionFlag, isPacing } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { AutoRaceControlConfig } from '#common/domain/scene/autoRaceControl.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 import { lookAtCar } from './carPoints.ts';
 import { cautionSteps, isRunning, pitOpening } from './cautionSteps.ts';
 import { findCluster } from './clusters.ts';
@@ -51,7 +52,7 @@ export function evaluateAutoRaceControl(
   const cars = new Map(
     snapshot.cars.map((car) => [car.carIdx, lookAtCar(snapshot, car, windowSec, state.cars.get(car.carIdx))]),
   );
-  const isOver = racePhase === 'checkered' || racePhase === 'cooldown' || flag === 'checkered';
+  const isOver = isFlagOut(racePhase) || flag === 'checkered';
   const isStopped = flag === 'red' || isPacing(paceMode, flag, racePhase) || racePhase === 'pre';
   const actions: AutoRaceControlAction[] = [];
   if (isCaution) actions.push(...cautionSteps(state, snapshot, config, hasJustBegun));

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { isQualifyingArmed, isShowcallerActive } from '#common/domain/scene/showcallerRules.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useDoneOnce } from '../../../core/live/showNotes.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -63,7 +64,7 @@ export function QualifyingArmBanner() {
 
 /** After the flag nothing begins any more. */
 function runningQualifying(live: SessionPayload): string | null {
-  const isOver = live.racePhase === 'checkered' || live.racePhase === 'cooldown';
+  const isOver = isFlagOut(live.racePhase);
   const key = live.sessionKind === 'qualifying' && !isOver ? sessionKey(live) : null;
   if (key === null || live.subSessionId > 0) return key;
   // Away from the service every rehearsal on a track has the same key.

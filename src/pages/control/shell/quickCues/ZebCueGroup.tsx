@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { zebDeploymentFor } from '#common/domain/scene/zebSafetyCar.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
@@ -16,8 +17,7 @@ export function ZebCueGroup() {
   const state = useSceneValue((config) => config.zebSafetyCar);
   // Undefined until the service has told of the session.
   const session = useTopic('session', sessionKey);
-  const isOver =
-    useTopic('session', ({ racePhase }) => racePhase === 'checkered' || racePhase === 'cooldown') ?? false;
+  const isOver = useTopic('session', ({ racePhase }) => isFlagOut(racePhase)) ?? false;
   const isOut = session !== undefined && !isOver && zebDeploymentFor(state, session) !== null;
   const isLeftOver = session !== undefined && state.deployed !== null && !isOut;
   useEffect(() => {

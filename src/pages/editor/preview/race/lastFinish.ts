@@ -5,6 +5,7 @@ import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { exclusionTest, renumberVisibleCars } from '#common/domain/scene/excludedEntities.ts';
 import { fastestCar } from '#common/race/carTables.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { onLeagueChange } from '../../../core/windows/leagueChanges.ts';
 import { getJson } from '../../api/requests.ts';
@@ -29,8 +30,7 @@ const momentOf = ({ subSessionId, sessionNum, racePhase }: SessionPayload) =>
 const isRace = ({ sessionKind }: Session) => sessionKind === 'race';
 /** Places still change with each lap. */
 export const isUnderWay = (session: Session) => isRace(session) && session.racePhase === 'racing';
-const hasEnded = (session: Session) =>
-  isRace(session) && (session.racePhase === 'checkered' || session.racePhase === 'cooldown');
+const hasEnded = (session: Session) => isRace(session) && isFlagOut(session.racePhase);
 
 type Session = Pick<Partial<SessionPayload>, 'sessionKind' | 'racePhase'>;
 

@@ -1,5 +1,6 @@
 // The lamps over the start line: they light up one after another, go green once a race, and stay dark for restarts.
 import type { RacePhase, SessionKind, SimFlag, StartLight } from '#common/domain/enums.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 
 export const LAMPS = 5;
 /** From lamp to lamp. */
@@ -61,7 +62,7 @@ export function stepStart(before: StartState, race: StartRace): StartState {
 
 /** A page that hasn't seen the start, as it opened later, takes no restart for it. */
 function isUnderWay({ phase, lapsDone }: StartRace): boolean {
-  if (phase === 'checkered' || phase === 'cooldown') return true;
+  if (isFlagOut(phase)) return true;
   return phase === 'racing' && lapsDone !== null && lapsDone >= 1;
 }
 

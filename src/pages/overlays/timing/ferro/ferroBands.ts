@@ -2,6 +2,7 @@
 // head of the tower for a while.
 import type { RacePhase, SimFlag } from '#common/domain/enums.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 
 export interface FerroFlagInput {
   readonly isRace: boolean;
@@ -165,7 +166,7 @@ export function ferroYellowBand({
 }
 
 function isChequered({ flag, racePhase }: FerroFlagInput): boolean {
-  return flag === 'checkered' || racePhase === 'checkered' || racePhase === 'cooldown';
+  return flag === 'checkered' || isFlagOut(racePhase);
 }
 
 export function ferroBandText(band: FerroBand, t: Translate): { label: string; detail: string } {

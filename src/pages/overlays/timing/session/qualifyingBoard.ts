@@ -4,6 +4,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { QualifyingBlock } from '#common/domain/live/raceRecords.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { clockText } from '#common/lib/timeText.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 
 export interface QualifyingClock {
   readonly state: 'remaining' | 'finalLaps' | 'complete';
@@ -24,7 +25,7 @@ interface ClockMoment {
 
 export function qualifyingClock(moment: ClockMoment): QualifyingClock {
   const { flag, racePhase, sessionTime, remainingSec, hotLaps } = moment;
-  if (flag === 'checkered' || racePhase === 'checkered' || racePhase === 'cooldown') {
+  if (flag === 'checkered' || isFlagOut(racePhase)) {
     const isComplete = hotLaps === null ? racePhase === 'cooldown' : hotLaps === 0;
     return { state: isComplete ? 'complete' : 'finalLaps', remaining: null, progress: 1 };
   }

@@ -3,7 +3,7 @@ import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.
 import { clockText } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { leaderLap } from '#common/race/laps.ts';
-import { finishSeen, isNonRace, raceIsOver } from '#common/race/raceStates.ts';
+import { finishSeen, isFlagOut, isNonRace, raceIsOver } from '#common/race/raceStates.ts';
 import { lapForDisplay, scheduledLapsTotal } from '../../../logic/race/lapDisplay.ts';
 import { endOfSessionLabel } from '../../../logic/race/sessionEnd.ts';
 
@@ -43,7 +43,7 @@ export function touringCarStatus(
   const total = scheduledLapsTotal(session.sessionLapsScheduled, sessionLapsTotal);
   // In practice and qualifying everybody has laps of his own.
   if (total !== null && sessionLapsTotal && !isNonRace(kind)) {
-    const afterFlag = phase === 'checkered' || phase === 'cooldown';
+    const afterFlag = isFlagOut(phase);
     const lap = leaderLap(session, field[0]?.lap) ?? 1;
     return {
       lap: lapForDisplay(Math.max(1, lap), { afterFlag, lapsTotal: total, raceDistanceCompleted }),

@@ -4,6 +4,7 @@ import type { LeagueHistory, SessionPayload, StandingsCar } from '#common/domain
 import { closestClassBattle, isWithin } from '#common/race/battles.ts';
 import { carByCustId, carByIdx } from '#common/race/carTables.ts';
 import type { DriverPair } from '#common/race/leagueHistoryCards.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import type { Subject } from './cueSteps.ts';
 
@@ -54,7 +55,7 @@ export function preRaceSubject(session: SessionPayload): string | null {
 /** The race that has been flagged off. */
 export function atFlagSubject(session: SessionPayload): string | null {
   const { sessionKind, racePhase } = session;
-  const isOver = racePhase === 'checkered' || racePhase === 'cooldown';
+  const isOver = isFlagOut(racePhase);
   return sessionKind === 'race' && isOver ? sessionKey(session) : null;
 }
 

@@ -5,7 +5,7 @@ import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.
 import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import type { Partner } from '#common/domain/scene/partners/partners.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { isNonRace } from '#common/race/raceStates.ts';
+import { isFlagOut, isNonRace } from '#common/race/raceStates.ts';
 import { useSponsorBay } from '../../../../core/logos/sponsorBay.ts';
 import { resolveMediaPath } from '../../../../core/server/serverAddress.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
@@ -144,7 +144,7 @@ function Bar({ settings, session, flag, leader, texts, model }: Props) {
   if (bar.segments.length === 0) return null;
   const boxes = texts.isBroadcast ? pylonStageBoxes(bar) : [];
   const shownLap = lapForDisplay(leaderLap, {
-    afterFlag: session.racePhase === 'checkered' || session.racePhase === 'cooldown',
+    afterFlag: isFlagOut(session.racePhase),
     lapsTotal: totalLaps,
     raceDistanceCompleted: session.raceDistanceCompleted,
   });
