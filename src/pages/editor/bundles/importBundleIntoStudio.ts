@@ -21,7 +21,7 @@ export type ImportOutcome =
   /** "unsupported": no bundle; "refused": the service says why. */
   | { readonly kind: 'failed'; readonly reason: 'unsupported' }
   | { readonly kind: 'failed'; readonly reason: 'refused'; readonly detail: string; readonly limit?: number }
-  /** "already": the very same is installed, and nothing was sent. */
+  /** "already": the very same is here. */
   | { readonly kind: 'already'; readonly counts: BundleCounts }
   | ({ readonly kind: 'imported'; readonly counts: BundleCounts } & Told)
   /** Its one look is open, as a new one of the operator's own. */
@@ -60,6 +60,7 @@ export async function importBundleIntoStudio(
     const { error: detail, limit } = answer;
     return { kind: 'failed', reason: 'refused', detail, ...(limit !== undefined && { limit }) };
   }
+  if (answer.isOwn) return { kind: 'already', counts };
   const opened = await openOnlyLook(editor, answer.manifest?.bundleId ?? bundle.manifest.bundleId, dress);
   const told = answer.beside && ({ isTold: true } as const);
   return opened === null ? { kind: 'imported', counts, ...told } : { kind: 'editing', name: opened, ...told };
@@ -69,6 +70,8 @@ interface Installed {
   readonly manifest?: Manifest;
   /** The names of what the operator had already: that stays as it is. */
   readonly beside?: readonly string[];
+  /** It holds nothing but published graphics of the operator's own, as they are: nothing was installed. */
+  readonly isOwn?: true;
 }
 
 /** What it brings for graphics can be used at once. */

@@ -266,6 +266,19 @@ test('what comes from a file stands beside what the operator has made of it sinc
   });
 });
 
+test('a graphic that comes back as it went out makes no bundle, unless it has changed since', async () => {
+  const { done } = await openEditors();
+  await done('/api/editor/overlay/publish', overlay);
+  const file = bundleOf({ overlays: [overlay], themes: [] });
+  const bring = async () => {
+    await done('/api/bundles/import', file);
+    return (await done<{ bundles: object[] }>('/api/editor/bundles')).bundles.length;
+  };
+  expect(await bring()).toBe(0);
+  await done('/api/editor/overlay/publish', { ...overlay, elements: [] });
+  expect(await bring()).toBe(1);
+});
+
 test('the same file once more changes nothing, whatever became of the designs that it stood beside', async () => {
   const { done } = await openEditors();
   const clock = { ...overlay, id: 'clock', name: 'Clock' };

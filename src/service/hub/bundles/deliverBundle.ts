@@ -4,6 +4,8 @@ import type { DesignRecord } from '../../settings/designs.ts';
 import { type DesignRouteOptions, written } from '../server/designStore.ts';
 import { type Reply, refuse } from '../server/replies.ts';
 import { besideOwn } from './besideOwn.ts';
+import type { DeliveredBundleRecord } from './contracts.ts';
+import { isSameDesign } from './isSameDesign.ts';
 import { bundleSigningKeys, validateContentBundle } from './validateContentBundle.ts';
 
 /** Of all installed bundles together: they are kept in memory. */
@@ -24,6 +26,9 @@ export async function deliverBundle(
   const isSigned = store.bundles.get(record.id)?.tier === 'delivered';
   if (isSigned && tier !== 'delivered') return refuse(422, 'bundle_id_conflict');
 
+  if (tier === 'local' && !store.bundles.get(record.id) && holdsOnlyOwn(record, store))
+    return written(store, { tier, manifest, themes: 0, overlays: contents.overlays.length, isOwn: true });
+
   const { count, bytes } = installedLimits;
   const others = store.bundles.list().filter(({ id }) => id !== record.id);
   if (others.length >= count) return refuse(422, 'bundle_limit_count', { limit: count });
@@ -41,4 +46,20 @@ export async function deliverBundle(
     overlays: contents.overlays.length,
     ...(beside.length > 0 && { beside }),
   });
+}
+
+/** Published graphics of the operator's own that come back as they went out: a bundle of them would stand for nothing. */
+function holdsOnlyOwn(
+  { contents }: DeliveredBundleRecord,
+  { graphics }: DesignRouteOptions['store'],
+): boolean {
+  const { overlays, ...others } = contents;
+  return (
+    overlays.length > 0 &&
+    Object.values(others).every((section) => section.length === 0) &&
+    overlays.every((graphic) => {
+      const own = graphics.published.get(graphic.id);
+      return own !== null && own.name === graphic.name && isSameDesign(own, graphic);
+    })
+  );
 }
