@@ -27,6 +27,8 @@ export const PIT_GRACE_SEC = 3;
 export const STANDING_KPH = 5;
 /** A car that lost less time than this on pit road, in seconds, while nobody saw it has not stopped. */
 export const SHORTEST_STOP_SEC = 2;
+/** Before pit road a car lifts, and others pass it: its place is that of so many seconds before. */
+export const PIT_APPROACH_SEC = 15;
 /** Laps after a stop over which places won or lost are followed. */
 export const PIT_CYCLE_LAPS = 5;
 

@@ -113,6 +113,11 @@ export interface FinishRecord {
   source: string;
 }
 
+export interface PitFrom {
+  readonly position: number;
+  readonly classPosition: number;
+}
+
 export interface SimCar {
   carIdx: number;
   carNumber: string;
@@ -165,6 +170,8 @@ export interface SimCar {
   pitStopCount: number;
   /** It had raced before anybody counted: there may have been more. */
   pitStopsMissed?: boolean;
+  /** Its places before it slowed down for the pits, from then on until the stop's cycle is over; absent if nobody knows. */
+  pitFrom?: PitFrom;
   pitTimeSec: number | null;
   pitBoxTimeSec: number | null;
   lastPitLap: number | null;

@@ -25,7 +25,7 @@ function visit(steps: (Step | null)[]) {
   steps.forEach((step, time) => {
     if (!step) return;
     const flag = 'none' as const;
-    const memory = { who: car, pits, speedKph: 200, pct: time / 50, laps: 4, position: 3 };
+    const memory = { who: car, pits, speedKph: 200, pct: time / 50, laps: 4, position: 3, classPosition: 3 };
     const tick = { time, sessionKind: 'race', trackLengthM: 1000, mayPit: () => true } as const;
     stepPits({ ...track, flag, tyre: null, ...step }, { ...memory, ...step }, { ...tick, ...step });
   });
@@ -42,11 +42,30 @@ test.for([
   const car = simCar(0);
   const tick = { sessionKind: 'race', trackLengthM: 1000, mayPit: () => true } as const;
   laps.forEach((done, time) => {
-    const memory = { who: car, pits, speedKph: 200, pct: 0.5, laps: done, position: 3 };
+    const memory = { who: car, pits, speedKph: 200, pct: 0.5, laps: done, position: 3, classPosition: 3 };
     stepPits({ ...track, flag: 'none', tyre: null }, memory, { ...tick, time });
   });
   writePitStops(car, pits, laps.length);
   expect(car.pitStopsMissed).toBe(isMissed);
+});
+
+test('places lost by slowing down for the pits count as lost by the stop', () => {
+  const pits = newPitMemory();
+  const car = simCar(0);
+  const drive = (from: number, to: number, position: number, at: Partial<PitCar> = track) => {
+    for (let time = from; time < to; time += 1) {
+      const memory = { who: car, pits, speedKph: 0, pct: 0.5, laps: 4, position, classPosition: 1 };
+      const tick = { time, sessionKind: 'race', trackLengthM: 1000, mayPit: () => true } as const;
+      stepPits({ ...track, flag: 'none', tyre: null, ...at }, memory, tick);
+    }
+    writePitStops(car, pits, to);
+    return car;
+  };
+  drive(0, 30, 5);
+  drive(30, 60, 3);
+  drive(60, 66, 11);
+  expect(drive(66, 90, 14, stall)).toMatchObject({ pitFrom: { position: 3, classPosition: 1 } });
+  expect(drive(90, 92, 18)).toMatchObject({ pitRoadDelta: -15, pitCycleDelta: -15 });
 });
 
 test.for([

@@ -1,8 +1,9 @@
 // A car's pit stops: running times while it is on pit road, and what the last stop was and cost.
 import { isPlaced } from '#common/domain/enums.ts';
-import type { SimCar } from '#common/domain/live/simState.ts';
+import type { PitFrom, SimCar } from '#common/domain/live/simState.ts';
 import {
   LEFT_TRACK_SEC,
+  PIT_APPROACH_SEC,
   PIT_CYCLE_LAPS,
   PIT_GRACE_SEC,
   SHORTEST_STOP_SEC,
@@ -16,7 +17,7 @@ import type { CarMemory } from './carMemory.ts';
 interface PitVisit {
   enteredAt: number;
   /** Null outside a race. */
-  entryPlace: number | null;
+  from: PitFrom | null;
   /** Since when it is in its stall. */
   boxSince: number | null;
   /** Time spent there before. */
@@ -45,6 +46,8 @@ export interface PitMemory {
   /** Since when it is out of the world: it blinks, or the next driver gets in. */
   goneSince: number | null;
   visit: PitVisit | null;
+  /** Its places on the track, each with the time since when, as far back as the way into the pits. */
+  places?: (PitFrom & { at: number })[];
   /** Laps completed when it was on pit road last in the race. Absent in older files. */
   lapsInLane?: number;
   stopCount: number;
@@ -55,14 +58,14 @@ export interface PitMemory {
   lastBoxSec: number | null;
   roadDelta: number | null;
   cycleDelta: number | null;
-  /** The place that the cycle is measured from, while it is followed. */
-  cyclePlace: number | null;
+  /** What the cycle is measured from, while it is followed. */
+  cycleFrom: PitFrom | null;
 }
 
 export type PitCar = Pick<RawCar, 'loc' | 'onPitRoad' | 'flag' | 'tyre'>;
 export type PitCarMemory = { who: { carIdx: number } } & Pick<
   CarMemory,
-  'pits' | 'speedKph' | 'pct' | 'laps' | 'position'
+  'pits' | 'speedKph' | 'pct' | 'laps' | 'position' | 'classPosition'
 >;
 export type PitTick = Pick<CarTick, 'time' | 'sessionKind' | 'trackLengthM' | 'mayPit'>;
 
@@ -81,7 +84,7 @@ export function newPitMemory(): PitMemory {
     lastBoxSec: null,
     roadDelta: null,
     cycleDelta: null,
-    cyclePlace: null,
+    cycleFrom: null,
   };
 }
 
@@ -112,12 +115,14 @@ export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): bool
   if (visit && before && (hasLeft || hasOtherTyres || hasLostTime(before, pct, tick, visit.topKph)))
     noteHiddenStop(visit);
   const place = tick.sessionKind === 'race' ? memory.position : null;
+  if (place === null || wasAway) pits.places = [];
+  if (place !== null && !visit) notePlaces(pits, memory, time);
   let stopped = visit ? followVisit(visit, car, memory, time, place, wasAway) : false;
   const hasComeIn = pits.wasOnTrack && (car.onPitRoad || (!visit && hasOtherTyres));
   if (!pits.visit && hasComeIn && tick.mayPit(memory.who.carIdx)) {
     pits.visit = {
       enteredAt: time,
-      entryPlace: place,
+      from: placesBefore(pits),
       boxSince: null,
       boxSec: 0,
       hasStood: false,
@@ -134,14 +139,14 @@ export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): bool
   pits.wasFlagged = car.flag === 'black';
   pits.tyre = car.tyre;
 
-  if (memory.laps + 1 - (pits.lastLap ?? 0) >= PIT_CYCLE_LAPS) pits.cyclePlace = null;
+  if (memory.laps + 1 - (pits.lastLap ?? 0) >= PIT_CYCLE_LAPS) pits.cycleFrom = null;
   return stopped;
 }
 
 /** Once the places of this tick are known: what the last stop has cost until now. Changes car and memory. */
 export function countPlacesLost(car: SimCar, pits: PitMemory): void {
-  if (pits.cyclePlace === null || !isPlaced(car.position)) return;
-  pits.cycleDelta = pits.cyclePlace - car.position;
+  if (!pits.cycleFrom || !isPlaced(car.position)) return;
+  pits.cycleDelta = pits.cycleFrom.position - car.position;
   car.pitCycleDelta = pits.cycleDelta;
 }
 
@@ -154,8 +159,25 @@ export function writePitStops(car: SimCar, pits: PitMemory, time: number): void 
   car.lastPitLap = pits.lastLap;
   car.lastPitLaneSec = pits.lastLaneSec;
   car.lastPitBoxSec = pits.lastBoxSec;
+  const from = (pits.visit ?? { from: pits.cycleFrom }).from;
+  if (from) car.pitFrom = from;
   car.pitRoadDelta = pits.roadDelta;
   car.pitCycleDelta = pits.cycleDelta;
+}
+
+function notePlaces(pits: PitMemory, { position, classPosition }: PitCarMemory, at: number): void {
+  if (!isPlaced(position)) return;
+  pits.places ??= [];
+  const { places } = pits;
+  const last = places.at(-1);
+  if (last?.position !== position || last.classPosition !== classPosition)
+    places.push({ at, position, classPosition });
+  while (places[1] && places[1].at <= at - PIT_APPROACH_SEC) places.shift();
+}
+
+function placesBefore({ places }: PitMemory): PitFrom | null {
+  const first = places?.[0];
+  return first ? { position: first.position, classPosition: first.classPosition } : null;
 }
 
 /** It took longer from there to here than it would have at the limit of pit road. */
@@ -208,8 +230,8 @@ function followVisit(
   pits.lastLap = laps + 1;
   pits.lastLaneSec = wasAway || visit.isLaneUnseen ? null : time - visit.enteredAt;
   pits.lastBoxSec = visit.isBoxUnseen ? null : visit.boxSec;
-  pits.cyclePlace = visit.entryPlace;
-  pits.roadDelta = visit.entryPlace !== null && place !== null ? visit.entryPlace - place : null;
+  pits.cycleFrom = visit.from;
+  pits.roadDelta = visit.from && place !== null ? visit.from.position - place : null;
   pits.cycleDelta = pits.roadDelta;
   return true;
 }

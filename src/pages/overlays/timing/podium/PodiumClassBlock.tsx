@@ -45,7 +45,7 @@ export function PodiumClassBlock({ group, arrangement, hasHeading, resultOf }: B
             arrangement={arrangement}
           />
         ) : (
-          <div key={index} />
+          <div key={`step-${index}`} />
         );
       })}
       {hasHeading && (

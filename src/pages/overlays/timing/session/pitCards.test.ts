@@ -178,13 +178,14 @@ test.each([
     let state = noPitCards;
     const moment = { lane: 'open', kind: 'race', phase: 'racing', sessionKey: '1:2', held: false } as const;
     const settings = { ...defaultSceneConfig.pitPopup, positionMode, showOn: 'box' } as const;
+    const pitFrom = { position: 12, classPosition: 1 };
     for (const car of [
       { ...onTrack, position: 12, classPosition: 1 },
-      { ...inLane(2), position: 12, classPosition: 1 },
-      { ...inBox(9, 3), position: 15, classPosition: 2 },
+      { ...inLane(2), pitFrom, position: 14, classPosition: 2 },
+      { ...inBox(9, 3), pitFrom, position: 15, classPosition: 2 },
       { ...onTrack, position: 18, classPosition: 2, pitStopCount: 1, lastPitLaneSec: 20, pitCycleDelta: -6 },
     ])
       state = stepPitCards(state, { ...moment, settings, cars: [simCar(0, car)], nowMs: 0, clockMs: 0 });
-    expect(state.cards).toMatchObject([{ cycleDelta: lost }]);
+    expect(state.cards).toMatchObject([{ entryPosition: 12, cycleDelta: lost }]);
   },
 );

@@ -65,8 +65,6 @@ interface Visit {
   isPutThere: boolean;
   isOnGrid: boolean;
   cameInRace: boolean;
-  /** When it came onto pit road last, which counts while it is there; null when nobody saw it. */
-  entryClassPosition: number | null;
   /** Where it came onto pit road. Outlives the session: a car that is still there stands on the next one's grid. */
   session: { kind: SessionKind | null; key: string | null } | null;
 }
@@ -162,7 +160,6 @@ const noVisit: Visit = {
   isPutThere: false,
   isOnGrid: false,
   cameInRace: false,
-  entryClassPosition: null,
   session: null,
 };
 
@@ -188,15 +185,7 @@ function followCar(
   const visit = pitVisitKind(kind, phase, car, known.isOnGrid || isOther, cameInRace);
   const isPutThere =
     car.trackLoc === 'not-in-world' || (onPitRoad && known.isPutThere && car.pitTimeSec === null);
-  const entryClassPosition = known.onPitRoad === false ? car.classPosition : known.entryClassPosition;
-  const next = {
-    onPitRoad,
-    isPutThere,
-    isOnGrid: onPitRoad && visit === 'grid',
-    cameInRace,
-    entryClassPosition,
-    session,
-  };
+  const next = { onPitRoad, isPutThere, isOnGrid: onPitRoad && visit === 'grid', cameInRace, session };
 
   for (const card of draft.cards) if (card.carIdx === car.carIdx && !card.live) takeResult(card, car, moment);
   let card = draft.cards.find((one) => one.carIdx === car.carIdx && one.live && !one.leavesAtOnce);
@@ -210,7 +199,6 @@ function followCar(
   }
   if (!card && lane === 'open' && onPitRoad && !isPutThere && isWorthCard(car, wasOnPitRoad, settings)) {
     card = newCard(car, ++draft.lastKey, visit === 'unknown', nowMs);
-    card.entryClassPosition = next.entryClassPosition;
     draft.cards.push(card);
   }
   if (card && car.pitTimeSec !== null)
@@ -250,7 +238,7 @@ function isWorthCard(
 }
 
 function newCard(car: StandingsCar, key: number, awaitingVisit: boolean, nowMs: number): PitCard {
-  const { carIdx, custId, carNumber, driverName, team, classColor, position, classPosition } = car;
+  const { carIdx, custId, carNumber, driverName, team, classColor, position, classPosition, pitFrom } = car;
   return {
     key,
     carIdx,
@@ -262,8 +250,8 @@ function newCard(car: StandingsCar, key: number, awaitingVisit: boolean, nowMs: 
     position,
     classPosition,
     live: true,
-    entryPosition: position,
-    entryClassPosition: null,
+    entryPosition: pitFrom?.position ?? position,
+    entryClassPosition: pitFrom?.classPosition ?? null,
     stopCount: car.pitStopCount,
     entryStops: car.pitStopCount,
     stopsMissed: car.pitStopsMissed,
