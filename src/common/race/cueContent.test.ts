@@ -44,6 +44,8 @@ test.each<[string, Partial<CueContentContext>, unknown]>([
   ['free-pass', {}, { reason: 'noFreePass' }],
   ['free-pass', { cars: [car(1, { paceFlags: 4 })] }, null],
   ['podium', { cars: [] }, { reason: 'noTally' }],
+  ['podium', { session: session({ sessionKind: 'practice' }) }, { reason: 'noLap' }],
+  ['podium', { session: session({}) }, null],
   ['norvane-career', {}, null],
   ['norvane-career', { history }, { reason: 'noHistory' }],
   ['norvane-head-to-head', {}, { reason: 'noRival', vars: { car: '#10' } }],

@@ -35,7 +35,7 @@ import {
   historyUsable,
   lastHereModel,
 } from './leagueHistoryCards.ts';
-import { isCautionTallyPartial } from './raceStates.ts';
+import { isCautionTallyPartial, isNonRace } from './raceStates.ts';
 
 type Cars = readonly StandingsCar[];
 
@@ -138,8 +138,13 @@ export function cueEmptyReason(key: string, context: CueContentContext): CueEmpt
     case 'free-pass':
       return freePassContent(cars) ? null : { reason: 'noFreePass' };
     case 'results':
-    case 'podium':
       return cars.length > 0 ? null : { reason: 'noTally' };
+    case 'podium': {
+      if (cars.length === 0) return { reason: 'noTally' };
+      // Best laps decide there: it would fill the picture with the first one, when nobody expects it.
+      const needsTimes = isNonRace(session?.sessionKind ?? 'unknown');
+      return needsTimes && !cars.some(hasLapTime) ? { reason: 'noLap' } : null;
+    }
     default:
       return historyCueReason(key, context, focused);
   }
@@ -182,6 +187,10 @@ function finalLapOf(session: SessionPayload | null, flag: SimFlag = 'none'): Fin
   if (!session) return null;
   const { sessionKind: kind, racePhase: phase, sessionLapsRemaining: lapsRemaining } = session;
   return finalLapReading({ kind, phase, flag, lapsRemaining });
+}
+
+function hasLapTime({ bestLapTimeSec }: StandingsCar): boolean {
+  return (bestLapTimeSec ?? 0) > 0;
 }
 
 function aboutCar(reason: CueRefusalReason, car: StandingsCar | null): CueEmptyReason {

@@ -23,7 +23,7 @@ export const OVERLAY_CUES = [
     refusals: ['noCar', 'noPick', 'noRival', 'noPairRecord', 'noHistory'],
   },
   { key: 'results', showMs: 15_000, refusals: ['noTally'] },
-  { key: 'podium', showMs: 15_000, refusals: ['noTally'] },
+  { key: 'podium', showMs: 15_000, refusals: ['noTally', 'noLap'] },
 ] as const;
 
 export type OverlayCueKey = (typeof OVERLAY_CUES)[number]['key'];

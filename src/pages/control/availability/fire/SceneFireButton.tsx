@@ -35,7 +35,7 @@ export function SceneFireButton({ cue, variant = 'card' }: Props) {
   const lamp = isOff ? 'off' : board.lamp;
   const isUntimely = lamp === 'off' && untimely !== null;
   /** Nobody has to press it any more: that must not look like a board that is off. */
-  const isArmed = (lamp === 'wait' || lamp === 'ready') && untimely !== null;
+  const isArmed = !onAir && lamp !== 'off' && board.block?.reason === 'afterFinish';
   const hint = () => {
     if (lost) return t('control.qcs.noLink');
     if (onAir) return t('control.fire.offHint', { name });

@@ -23,7 +23,7 @@ const finished = (sessionNum: number, kind: 'qualifying' | 'race', label: string
 });
 let sent: ScenePatch[] = [];
 
-function setUp(session: Partial<SessionPayload>, cars = [simCar(0)]) {
+function setUp(session: Partial<SessionPayload>, cars = [simCar(0, { bestLapTimeSec: 90 })]) {
   const live = { ...demoTopicPayload.session, subSessionId: 7, sessionNum: 2, roundResults: null };
   client.injectPayload('session', { ...live, ...session });
   client.injectPayload('standings', { cars });
@@ -133,6 +133,15 @@ test.each([
     expect(podium.told()).toMatch(told);
   },
 );
+
+test('a podium that is called up and waits for the first lap time is taken off with the next press', () => {
+  setUp({ sessionKind: 'practice', racePhase: 'racing' }, [simCar(0)]);
+  const overlayCues = { podium: { mode: 'hold', nonce: 1, session: '7:2' } } as const;
+  const podium = fireButton('podium', { features: { podium: true }, overlayCues });
+  expect(podium.host.querySelector('.ui-cue')?.ariaPressed).toBe('true');
+  podium.press();
+  expect(sent).toMatchObject([{ features: { podium: false } }]);
+});
 
 test('what is on air is taken off with the same button', () => {
   setUp({ gridReady: { ready: false, reason: 'raceStarted', entries: [] } });

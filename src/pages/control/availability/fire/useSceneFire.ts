@@ -1,5 +1,6 @@
 import equal from 'fast-deep-equal';
 import { useMemo } from 'react';
+import { isCueHeld } from '#common/domain/control/cues.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { gridRefusal } from '#common/domain/scene/gridRefusal.ts';
 import { resolveGridSourcePick, resolveSourcePick } from '#common/domain/scene/sourcePicks.ts';
@@ -27,6 +28,7 @@ export interface SceneFireState {
   /** The finished session that the operator picked; null = the automatic source. */
   readonly pickedNum: number | null;
   readonly pickedLabel: string | null;
+  /** Viewers see it, or will as soon as there is something to show: the next press takes it off. */
   readonly onAir: boolean;
   /** What the automatic source is now. */
   readonly autoText: string;
@@ -66,7 +68,9 @@ export function useSceneFire(cue: SceneCue): SceneFireState {
     [menu.suggested, ...menu.others, ...(sessionResults ?? [])].find((item) => item?.sessionNum === num)
       ?.label ?? `#${num}`;
   const seen = useSeenOverlays();
-  const onAir = isGrid ? config.grid.active : isBoardUp(cue, context, config) && !isBehindOther(cue, seen);
+  const isCalled =
+    !isGrid && (isCueHeld(config, cue, context?.cueSessionUid) || isBoardUp(cue, context, config));
+  const onAir = isGrid ? config.grid.active : isCalled && !isBehindOther(cue, seen);
   const refusal =
     isGrid && !onAir && session ? gridRefusal({ grid: { ...config.grid, sourcePick: null } }, session) : null;
   const autoBlocked = refusal && gridRefusedText(t, refusal);
