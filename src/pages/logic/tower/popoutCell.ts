@@ -52,6 +52,13 @@ export function popoutCellText(car: StandingsCar, stat: PopoutStat, context: Pop
   }
 }
 
+/** Another class may have its first lap times before this one: then its column would hold nothing but dashes. */
+export function hasTimesIn(stat: PopoutStat, cars: readonly StandingsCar[]): boolean {
+  const times = { best: 'bestLapTimeSec', last: 'lastLapTimeSec', avg: 'avgLapTimeSec' } as const;
+  const key = times[stat as keyof typeof times];
+  return !key || cars.some((car) => (car[key] ?? 0) > 0);
+}
+
 /** Null where the text is to be shown: for every other statistic, and while the fuel isn't known. */
 export function popoutFuelCell(
   car: StandingsCar,

@@ -4,7 +4,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { fuelBand, fuelLapsLeft, fuelPercent, lapsPerTank } from './fuel.ts';
-import { popoutCellText, popoutFuelCell } from './popoutCell.ts';
+import { hasTimesIn, popoutCellText, popoutFuelCell } from './popoutCell.ts';
 import { lookAutoStat, popoutStatHeading, withLookAutoStat } from './popoutStats.ts';
 import { isColumnTowerLook, popoutLook } from './towerLook.ts';
 import { popoutTone } from './valueTone.ts';
@@ -44,6 +44,13 @@ test.each<[PopoutStat, number, Partial<StandingsCar>, string, string | null]>([
 ])('%s of car %d with %j reads "%s"', (stat, carIdx, patch, expected, tone) => {
   const text = popoutCellText(simCar(carIdx, patch), stat, context);
   expect([text, popoutTone(text, stat)]).toEqual([expected, tone]);
+});
+
+test('a column of lap times waits until one of the cars beside it has one', () => {
+  const [untimed, timed] = [simCar(1), simCar(2, { bestLapTimeSec: 83 })];
+  expect(hasTimesIn('best', [untimed])).toBe(false);
+  expect(hasTimesIn('best', [untimed, timed])).toBe(true);
+  expect(hasTimesIn('gap', [untimed])).toBe(true);
 });
 
 test.each([

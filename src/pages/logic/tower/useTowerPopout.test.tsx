@@ -4,6 +4,7 @@ import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
 import type { RacePhase, SimFlag } from '#common/domain/enums.ts';
 import { popout, type TimedPopout } from '#common/domain/scene/popout.ts';
 import { show } from '../../../../tests/setup/show.tsx';
+import { FullSamplesContext } from '../../core/frame/FullSamplesContext.ts';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../core/live/LiveDataOverrideContext.ts';
 import { type TowerPopoutOptions, useTowerPopout } from './useTowerPopout.ts';
@@ -64,6 +65,21 @@ function openTower(first: Moment) {
 const fired = (column: PopoutStat, nonce: number, holdSec?: number) => ({
   holdSec: 4,
   fire: { column, nonce, holdSec },
+});
+
+test.each([
+  ['a statistic that comes by itself', {}, 'best'],
+  ['nothing that never does', { auto: false }, 'nothing'],
+])('where its full size is measured stands %s', (_, patch, shown) => {
+  const Column = () =>
+    useTowerPopout({ popout: { auto: true, ...patch }, look: 'standard', fastestIdx: null, fastestSec: null })
+      .col ?? 'nothing';
+  const { host } = show(
+    <FullSamplesContext value={true}>
+      <Column />
+    </FullSamplesContext>,
+  );
+  expect(host.textContent).toBe(shown);
 });
 
 test('a fire shows for its time and then leaves; one from before the page opened never does', async () => {

@@ -1,8 +1,9 @@
 // The statistic that stands beside the tower's rows for a while: fired by the operator, a new fastest lap or the clock,
 // or held.
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { use, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
 import type { Popout, PopoutLook } from '#common/domain/scene/popout.ts';
+import { FullSamplesContext } from '../../core/frame/FullSamplesContext.ts';
 import { useSessionReset } from '../../core/live/sessionHooks.ts';
 import { useTopicKnown } from '../../core/live/topicHooks.ts';
 import { isPreviewPage } from '../../core/page/pageKind.ts';
@@ -49,15 +50,22 @@ const always = () => true;
 const idle = { fired: null, firedExiting: false };
 
 export function useTowerPopout(options: TowerPopoutOptions): TowerPopout {
-  const { popout, accepts = always } = options;
+  const { popout, look, accepts = always } = options;
+  const isFull = use(FullSamplesContext);
   const fire = useFiredStat(options);
-  const held = useHeldStat(popout?.held && accepts(popout.held) ? popout.held : null);
+  const wanted = popout?.held ?? (isFull && popout ? comesByItself(popout, look) : null);
+  const held = useHeldStat(wanted && accepts(wanted) ? wanted : null);
   return {
     ...fire,
     ...held,
     col: held.held ?? fire.fired,
     exiting: held.held ? held.heldExiting : fire.firedExiting,
   };
+}
+
+function comesByItself(popout: Partial<Popout>, look: PopoutLook): PopoutStat | null {
+  const { enabled = false, stats = [] } = popout.timed ?? {};
+  return lookAutoStat(popout, look) ?? (enabled ? (stats[0] ?? null) : null);
 }
 
 function useFiredStat({

@@ -6,7 +6,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { lapsPerTank } from '../../../logic/tower/fuel.ts';
-import type { PopoutCellContext } from '../../../logic/tower/popoutCell.ts';
+import { hasTimesIn, type PopoutCellContext } from '../../../logic/tower/popoutCell.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
 import { popoutStatHeading } from '../../../logic/tower/popoutStats.ts';
 import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
@@ -32,7 +32,7 @@ export interface TowerPopoutColumn {
 const none: readonly string[] = [];
 
 export function usePopoutColumn(
-  { session, field, kind, phase, isNonRace, focusedIdx }: TowerField,
+  { session, field, rows, kind, phase, isNonRace, focusedIdx }: TowerField,
   { tower, fastestIdx, gapIntDecimals, gapsOf, t }: TowerRowsLook,
   themeId: string,
   columns: readonly string[],
@@ -44,6 +44,7 @@ export function usePopoutColumn(
     look: popoutLook(themeId, tower.roadStyle),
     fastestIdx,
     fastestSec,
+    canShow: (stat) => hasTimesIn(stat, rows.cars),
   });
   const { fuel, showPct } = useSceneValue(
     (config) => ({ fuel: config.strategy.fuel, showPct: config.ovalPylon.fuelBar.showPct }),
