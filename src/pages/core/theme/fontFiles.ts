@@ -50,12 +50,7 @@ export const fontLoaders: Readonly<Record<Exclude<BuiltInFontId, 'saira'>, reado
     () => import('@fontsource/archivo-narrow/600.css'),
     () => import('@fontsource/archivo-narrow/700.css'),
   ],
-  'titillium-web': [
-    () => import('@fontsource/titillium-web/400.css'),
-    () => import('@fontsource/titillium-web/600.css'),
-    () => import('@fontsource/titillium-web/700.css'),
-    () => import('@fontsource/titillium-web/900.css'),
-  ],
+  'titillium-web': [() => import('./titilliumWeb.css')],
   sora: [() => import('@fontsource-variable/sora/wght.css')],
   'jetbrains-mono': [
     () => import('@fontsource-variable/jetbrains-mono/wght.css'),
