@@ -68,7 +68,7 @@ export function TextPresets({ query, onQuery }: Props) {
             {presets.map(({ id, style, make }) => {
               const sample = t(`control.studio.text.sample.${id}`);
               const addText = (at?: { x: number; y: number }) =>
-                void add([make(sample, t)], { keepsStyle: true, ...(at && { at }) });
+                void add([make(sample)], { keepsStyle: true, ...(at && { at }) });
               return (
                 <button
                   key={id}
