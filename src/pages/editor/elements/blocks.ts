@@ -98,7 +98,7 @@ export const blocks: readonly Block[] = [
   plain('cars', 'trackMap'),
 
   onPanel('positionAndName', 'id-badge-2', 420, () => element('stack', newId('stack'), [16, 12, 388, 40], { direction: 'row', gap: 12, align: 'center', children: [
-    value(newId('dataText'), [0, 0, 48, 40], car('focused', 'position'), { ...figures, ink: 'accent', align: 'center' }, { format: 'integer', ...dash }),
+    value(newId('dataText'), [0, 0, 48, 40], car('focused', 'classPosition'), { ...figures, ink: 'accent', align: 'center' }, { format: 'integer', ...dash }),
     value(newId('dataText'), [0, 0, 320, 40], car('focused', 'driverName'), bold, { ...dash, ...shrink(14) }),
   ] })),
   onPanel('clock', 'clock', 200, () => value(newId('dataText'), [16, 10, 168, 44], session('sessionTimeRemainingSec'), { ...figures, align: 'center' }, { format: 'clock', ...dash, ...shrink(14) })),
@@ -115,7 +115,8 @@ export const blocks: readonly Block[] = [
   live('driverName', car('focused', 'driverName'), 360),
   live('carNumber', car('focused', 'carNumber'), 96, 'plain', { prefix: '#' }),
   live('team', car('focused', 'team'), 360),
-  live('position', car('focused', 'position'), 64, 'integer'),
+  // As the driver's card and the tower count it, also where several classes race.
+  live('position', car('focused', 'classPosition'), 64, 'integer'),
   live('gapToLeader', car('focused', 'gapToLeaderSec'), 120, 'raceGap'),
   live('lastLap', car('focused', 'lastLapTimeSec'), 160, 'lapTime'),
   live('bestLap', car('focused', 'bestLapTimeSec'), 160, 'lapTime'),

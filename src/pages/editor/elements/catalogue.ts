@@ -67,7 +67,7 @@ export function isCarLevel({ scope, rowField }: DataPoint): boolean {
   return rowField === true || ['car', 'item', 'listRow', 'focusedTelemetry'].includes(scope);
 }
 
-/** What graphics show most, the most usual first. */
+/** What graphics show most, the most usual first. Of one car its place within the class, as on its card and in the tower. */
 const usual: { readonly [S in DataScope]?: readonly string[] } = {
   car: [
     ...['driverName', 'position', 'carNumber', 'team', 'gapToLeaderSec', 'lastLapTimeSec', 'bestLapTimeSec'],
@@ -99,6 +99,7 @@ export function suggestedEntries(
     return ({ binding }: CatalogueEntry) => !shown.some((one) => isSameBinding(one, binding));
   };
   const offered = (usual[scope] ?? [])
+    .map((key) => (scope === 'car' && key === 'position' && car?.type !== 'row' ? 'classPosition' : key))
     .flatMap((key) => entries.find(({ point }) => point.key === key && point.scope === scope) ?? [])
     .filter(isMissingIn(before));
   const lastFree = offered.filter(isMissingIn(doc))[MOST_SUGGESTED - 1];
