@@ -121,16 +121,24 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
 const isOverTenMinutes = (content: ReactNode) => typeof content === 'string' && /^\+?\d\d:/.test(content);
 
 /** What signs take of the name's room: that of the fastest lap, a flag that its own column can't hold, and the look's own. */
-function besideNamePx({ car, columns, isFastest, nameAside, asidePx = 0, t }: TowerRowProps): number {
-  const flagPx = columns[columns.indexOf('name') + 1] === 'int' ? carFlagOverhang(car.carFlag, t) : 0;
-  return (isFastest ? FASTEST_SIGN_PX : 0) + (nameAside ? 0 : flagPx) + asidePx;
+function besideNamePx(row: TowerRowProps): number {
+  return (hasFastestSign(row) ? FASTEST_SIGN_PX : 0) + flagBesideNamePx(row) + (row.asidePx ?? 0);
+}
+
+function flagBesideNamePx({ car, columns, nameAside, t }: TowerRowProps): number {
+  return columns[columns.indexOf('name') + 1] === 'int' && !nameAside ? carFlagOverhang(car.carFlag, t) : 0;
+}
+
+/** It makes room for a flag: the name would be the only one in narrow letters. */
+function hasFastestSign(row: TowerRowProps): boolean {
+  return row.isFastest && flagBesideNamePx(row) === 0;
 }
 
 function rowClasses(row: TowerRowProps): string {
   const { car, change, opStatus } = row;
   const states: Readonly<Record<string, boolean>> = {
     'is-leader': row.isLeader,
-    'is-fastest': row.isFastest,
+    'is-fastest': hasFastestSign(row),
     'is-pit': row.pitSlot?.kind === 'in',
     'is-flagged': car.carFlag !== 'none',
     'is-up': change === 'up',
