@@ -95,11 +95,17 @@ test('a car that should be home by now has no gap until it is', () => {
 
 test('who is in the pits when the winner comes home keeps his place once he races on, and who leaves has no last lap', () => {
   const { run, frame, tracker } = race([0, 10, 15]);
-  run(100, 150.5, ({ carIdx }) => ({ onPitRoad: carIdx === 1 }));
+  run(100, 150.5, ({ carIdx }) => (carIdx === 1 ? { onPitRoad: true, trackLoc: 'in-pit-stall' } : {}));
   followRacing(tracker, frame(152));
   expect(tracker.order).toEqual([0, 1, 2]);
   run(152, 159, ({ carIdx }) => (carIdx === 1 ? { trackLoc: 'not-in-world' } : {}));
   expect(tracker.order).toEqual([0, 2, 1]);
+});
+
+test('who serves a drive-through on the last lap keeps his place while he drives to the line', () => {
+  const { run, tracker } = race([0, 1, 15]);
+  run(100, 150.5, ({ carIdx }) => ({ onPitRoad: carIdx === 1 }));
+  expect(tracker.order).toEqual([0, 1, 2]);
 });
 
 test('cars that finish a lap down keep the interval that they had at the line', () => {

@@ -254,8 +254,9 @@ function noteBackOnTrack(tracker: FinishTracker, cars: readonly SimCar[]): void 
   }
 }
 
-function isAway({ onPitRoad, trackLoc }: SimCar): boolean {
-  return onPitRoad || trackLoc === 'in-pit-stall' || trackLoc === 'not-in-world';
+/** Who drives through the pit lane, as for a penalty, crosses the line there. */
+function isAway({ onPitRoad, isStopped, trackLoc }: SimCar): boolean {
+  return (onPitRoad && isStopped) || trackLoc === 'in-pit-stall' || trackLoc === 'not-in-world';
 }
 
 /** Who has left before coming home is out, unless the car comes back. Says whether that changed for anybody. */
