@@ -79,6 +79,8 @@ function useGravestStrip(): ReactElement | null {
     const onOpen = hasControlPage('steward-chat') ? () => void openControlPage('steward-chat') : undefined;
     return <StewardChatAlert key="chat" epoch={chat.epoch} alerts={alerts} onOpen={onOpen} />;
   }
+  // It goes once the service has taken it, over a link that may be down.
+  if (offer) return <AutoStewardSuggestion key={offer.key} offer={offer} onSent={() => setSent(true)} />;
   if (isSent) {
     return (
       <div key="sent" className="ck-place ck-strip" role="status">
@@ -86,7 +88,6 @@ function useGravestStrip(): ReactElement | null {
       </div>
     );
   }
-  if (offer) return <AutoStewardSuggestion key={offer.key} offer={offer} onSent={() => setSent(true)} />;
   return item && !isOnAir ? <AutoRaceControlNarrator key={item.key} item={item} /> : null;
 }
 
