@@ -99,6 +99,9 @@ export function stepFinishLine(tracker: FinishTracker, input: FinishLineInput): 
   if (input.sessionKind !== 'race') return false;
   if (!input.liveEdge) {
     tracker.samples.clear();
+    // By the end of the replay the cars can be a lap further.
+    tracker.midLapLaps.clear();
+    tracker.hasReplayed = true;
     return false;
   }
   const crossings = watchLine(tracker, input);
@@ -135,7 +138,7 @@ function findWinner(tracker: FinishTracker, input: FinishLineInput): boolean {
   let lapsToBeat = -1;
   for (const { carIdx, lapsCompleted } of input.cars) {
     const crossing = tracker.lastCross.get(carIdx);
-    if (crossing && crossing.t >= since) recent.set(carIdx, crossing);
+    if (crossing && (crossing.toldAt ?? crossing.t) >= since) recent.set(carIdx, crossing);
     else lapsToBeat = Math.max(lapsToBeat, lapsCompleted);
   }
   for (const [carIdx, crossing] of recent) {
@@ -304,8 +307,11 @@ function snapshotEntry(
 ): SnapshotEntry {
   const { carIdx, classId } = car;
   const row = input.officialRows.get(carIdx);
-  const known = tracker.lastLaps.get(carIdx)?.laps ?? 0;
-  const lapsAtSnap = car.lapsCompleted >= 0 ? car.lapsCompleted : (row?.lapsComplete ?? known);
+  const known = tracker.lastLaps.get(carIdx);
+  const laps = car.lapsCompleted >= 0 ? car.lapsCompleted : (row?.lapsComplete ?? known?.laps ?? 0);
+  // Its crossing is told in a moment, and may be that of its finish.
+  const isCrossing = known?.isUnseen === true && known.roseTo === laps;
+  const lapsAtSnap = isCrossing ? laps - 1 : laps;
   const seenAt = tracker.lastInWorldAt.get(carIdx) ?? Number.NEGATIVE_INFINITY;
   const retired = late || input.sessionTime - seenAt >= RETIRED_SEC;
   const projected = !retired && !isAway(car) && (!tracker.winner || lapsAtSnap < tracker.winner.laps);

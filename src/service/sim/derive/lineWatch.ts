@@ -1,6 +1,6 @@
 // Finds each car's line crossings, to a fraction of a tick, and its lap count at them.
 import type { SimCar } from '#common/domain/live/simState.ts';
-import { RISE_CONFIRM_SEC, SAMPLE_GAP_SEC } from './constants.ts';
+import { NEAR_LINE, RISE_CONFIRM_SEC, SAMPLE_GAP_SEC } from './constants.ts';
 
 export interface Crossing {
   t: number;
@@ -11,6 +11,8 @@ export interface Crossing {
   isUnseen?: boolean;
   /** The results told when, by the time between the winner and the car. */
   isTimed?: boolean;
+  /** When it became known, where that was later. */
+  toldAt?: number;
 }
 
 interface LineSample {
@@ -29,6 +31,8 @@ interface LapCount {
   roseTo: number | null;
   /** Nobody watched the car when it rose. */
   isUnseen?: boolean;
+  /** Lap time that the simulator told before. */
+  lapSec: number | null;
 }
 
 export interface LineWatch {
@@ -36,6 +40,8 @@ export interface LineWatch {
   lastInWorldAt: Map<number, number>;
   /** Completed laps seen in the middle of the lap, where the count is sure. */
   midLapLaps: Map<number, number>;
+  /** A replay has played since the race began. */
+  hasReplayed: boolean;
   lastLaps: Map<number, LapCount>;
   lastCross: Map<number, Crossing>;
 }
@@ -51,6 +57,7 @@ export function newLineWatch(): LineWatch {
     samples: new Map(),
     lastInWorldAt: new Map(),
     midLapLaps: new Map(),
+    hasReplayed: false,
     lastLaps: new Map(),
     lastCross: new Map(),
   };
@@ -74,11 +81,13 @@ function watchCar(watch: LineWatch, car: SimCar, input: LineInput): Crossing | n
   const inWorld = car.trackLoc !== 'not-in-world';
   const isOnLap = inWorld && pct >= 0 && pct < 1;
   if (inWorld) watch.lastInWorldAt.set(carIdx, t);
-  if (isOnLap && pct > 0.3 && pct < 0.7 && laps >= 0) watch.midLapLaps.set(carIdx, laps);
+  // Whoever is seen again after a replay may be past the middle of the lap.
+  const sure = watch.hasReplayed && !watch.midLapLaps.has(carIdx) ? NEAR_LINE : 0.3;
+  if (isOnLap && pct > sure && pct < 1 - sure && laps >= 0) watch.midLapLaps.set(carIdx, laps);
 
   const isWatched =
     inWorld && t - (watch.samples.get(carIdx)?.t ?? Number.NEGATIVE_INFINITY) <= SAMPLE_GAP_SEC;
-  const count = countLaps(watch, carIdx, laps, t, !isWatched);
+  const count = countLaps(watch, car, t, !isWatched);
   const crossing = isOnLap ? sampleCrossing(watch, car, input) : null;
   if (!isOnLap) {
     const sample = watch.samples.get(carIdx);
@@ -89,25 +98,36 @@ function watchCar(watch: LineWatch, car: SimCar, input: LineInput): Crossing | n
     if (count) clearRise(count);
     return crossing;
   }
-  if (count && count.roseAt !== null && count.roseTo !== null && t - count.roseAt >= RISE_CONFIRM_SEC) {
-    const risen = { t: count.roseAt, laps: count.roseTo, ...(count.isUnseen && { isUnseen: true }) };
-    clearRise(count);
-    return risen;
-  }
-  return null;
+  if (!count || count.roseAt === null || count.roseTo === null) return null;
+  const risen = { t: count.roseAt, laps: count.roseTo };
+  const crossedAt = count.isUnseen ? timeOfLap(watch.lastCross.get(carIdx), count, car) : null;
+  if (crossedAt === null && t - count.roseAt < RISE_CONFIRM_SEC) return null;
+  const { isUnseen } = count;
+  clearRise(count);
+  if (crossedAt !== null) return { ...risen, t: crossedAt, toldAt: t };
+  return isUnseen ? { ...risen, isUnseen } : risen;
+}
+
+/** When a car crossed that nobody watched: one lap time after it was seen to cross before. Null when that isn't known. */
+function timeOfLap(before: Crossing | undefined, count: LapCount, { lastLapTimeSec }: SimCar): number | null {
+  const { roseAt, roseTo, lapSec } = count;
+  // The time of a new lap can come later than its number.
+  const isNew = lastLapTimeSec !== null && lastLapTimeSec > 0 && lastLapTimeSec !== lapSec;
+  if (!isNew || !before || isTimeless(before) || before.laps + 1 !== roseTo) return null;
+  const crossedAt = before.t + lastLapTimeSec;
+  return crossedAt <= (roseAt ?? crossedAt) ? crossedAt : null;
 }
 
 function countLaps(
   watch: LineWatch,
-  carIdx: number,
-  laps: number,
+  { carIdx, lapsCompleted: laps, lastLapTimeSec }: SimCar,
   t: number,
   isUnseen: boolean,
 ): LapCount | undefined {
   const count = watch.lastLaps.get(carIdx);
   if (!(laps >= 0)) return count;
   if (!count) {
-    watch.lastLaps.set(carIdx, { laps, roseAt: null, roseTo: null });
+    watch.lastLaps.set(carIdx, { laps, roseAt: null, roseTo: null, lapSec: lastLapTimeSec });
     return undefined;
   }
   if (laps > count.laps) {
@@ -119,6 +139,7 @@ function countLaps(
       count.isUnseen = isUnseen;
     }
   }
+  if (laps === count.laps && count.roseAt === null) count.lapSec = lastLapTimeSec;
   count.laps = laps;
   return count;
 }

@@ -43,6 +43,29 @@ test('a replay shows the past and changes nothing of the race', { timeout: 60_00
   expect(watched.state().stintHistory.length).toBe(plain.state().stintHistory.length);
 });
 
+test('a race that ends during a replay stands as if it had been watched', { timeout: 60_000 }, () => {
+  const options = { event: 'road', start: 'white' } as const;
+  const watched = directed(options);
+  const plain = directed(options);
+  const advance = (sec: number) => [watched, plain].forEach(({ mock }) => mock.advance(sec));
+  advance(60);
+  const { sessionNum, sessionTime } = watched.state();
+  watched.director.replayJumpToSessionTime(sessionNum, sessionTime - 30);
+  while (plain.state().racePhase === 'racing') advance(1);
+  advance(10);
+  watched.director.replayGoLive();
+  // Those who are home and those still on their way, until all are in.
+  for (let sec = 0; sec < 70; sec += 1) {
+    advance(1);
+    const table = ({ cars }: SimState) =>
+      cars.map(({ carIdx, position, finish, intervalSec }) => {
+        const isHome = finish?.status === 'finished';
+        return { carIdx, position, isHome, hasInterval: !isHome || intervalSec !== null };
+      });
+    expect(table(watched.state())).toEqual(table(plain.state()));
+  }
+});
+
 test('the operator cuts by place, by number and to the action', () => {
   const { mock, director, state, carWith } = directed({ start: 'restart' });
   mock.advance(10);

@@ -136,7 +136,7 @@ export function restoreSession(
     const crossing = t === null ? null : { ...home, t };
     if (crossing) finish.finished.set(carIdx, crossing);
     // Whoever came home meanwhile has more laps now.
-    else finish.lastLaps.set(carIdx, { laps, roseAt: null, roseTo: null });
+    else finish.lastLaps.set(carIdx, { laps, roseAt: null, roseTo: null, lapSec: null });
     if (crossing && winner) finish.winner = { carIdx, ...crossing };
     const classId = cars.find((car) => car.who.carIdx === carIdx)?.who.classId ?? 0;
     finish.snapshot.set(carIdx, {

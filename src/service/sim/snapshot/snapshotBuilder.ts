@@ -294,6 +294,7 @@ export class SnapshotBuilder {
       startLine.open(placed);
       // The formation lap counts no laps, so the middle of it says nothing about them.
       finish.midLapLaps.clear();
+      finish.hasReplayed = false;
     }
     for (const carIdx of startLine.step(placed)) {
       // The start ends no lap, so no count will follow.
