@@ -89,9 +89,11 @@ export class TowerRowHandover extends Component<Props, State> {
     this.#holds = this.#rows().map((row) =>
       row.animate({ visibility: ['hidden', 'hidden'] }, { duration: 4 * wipeMs }),
     );
+    const startedAt = performance.now();
     this.#timer = setTimeout(() => {
       this.#timer = undefined;
-      this.#isRevealing = true;
+      // On a busy computer the tower has stood empty long enough.
+      this.#isRevealing = performance.now() - startedAt < this.#ms;
       this.setState(({ gen }) => ({ gen: gen + 1 }));
     }, wipeMs);
   }
