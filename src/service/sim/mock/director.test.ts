@@ -47,7 +47,9 @@ test('a race that ends during a replay stands as if it had been watched', { time
   const options = { event: 'road', start: 'white' } as const;
   const watched = directed(options);
   const plain = directed(options);
-  const advance = (sec: number) => [watched, plain].forEach(({ mock }) => mock.advance(sec));
+  const advance = (sec: number) => {
+    for (const { mock } of [watched, plain]) mock.advance(sec);
+  };
   advance(60);
   const { sessionNum, sessionTime } = watched.state();
   watched.director.replayJumpToSessionTime(sessionNum, sessionTime - 30);
