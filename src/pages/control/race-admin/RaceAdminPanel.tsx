@@ -32,16 +32,23 @@ const entries = (cars: readonly StandingsCar[]): readonly Entry[] =>
     }))
     .sort((a, b) => a.carNumber.localeCompare(b.carNumber, undefined, { numeric: true }));
 
+/** The next race may give the index of a car to another one. */
+const isSameCar = (one: Entry, other: Entry) =>
+  one.carIdx === other.carIdx && one.carNumber === other.carNumber;
+
 /** The race director's desk: every order to the simulator, the pit lane, messages, penalties. */
 export function RaceAdminPanel() {
   const roster = useTopic('standings', ({ cars }) => entries(cars), equal) ?? noCars;
   // It changes only where it is chosen: a penalty must not hit another car.
-  const [car, setCar] = useState<Entry | null>(null);
+  const [chosen, setChosen] = useState<Entry | null>(null);
   const [reason, setReason] = useState('');
   const takesOrders = useTopic('session', ({ capabilities }) => capabilities?.penalties !== false) ?? true;
   const hasChat = useTopic('session', ({ capabilities }) => capabilities?.adminCommands !== false) ?? true;
+  const listed = chosen && roster.find((entry) => isSameCar(entry, chosen));
+  // Somebody else may drive it by now.
+  const car = listed ?? chosen;
   const choose = (next: Entry | null, words = '') => {
-    setCar(next);
+    setChosen(next);
     setReason(words);
   };
   return (
@@ -124,7 +131,7 @@ function CarBlock({ car, reason, roster, onChoose }: CarBlockProps) {
           label={t('control.raceadmin.pickCar')}
           placeholder={t('control.raceadmin.pickCar')}
           options={options}
-          value={car?.carIdx ?? null}
+          value={car && roster.includes(car) ? car.carIdx : null}
           onPick={(carIdx) => onChoose(roster.find((entry) => entry.carIdx === carIdx) ?? null)}
         />
       </div>
