@@ -6,7 +6,7 @@ const moments: [SessionKind, RacePhase, SimFlag, boolean, string][] = [
   ['race', 'pre', 'green', false, ''],
   ['race', 'racing', 'green', false, 'live'],
   ['race', 'racing', 'white', false, 'live final'],
-  ['race', 'racing', 'checkered', false, 'live'],
+  ['race', 'racing', 'checkered', false, 'live final'],
   ['race', 'racing', 'checkered', true, 'live over'],
   ['race', 'checkered', 'checkered', false, 'live final'],
   ['race', 'checkered', 'caution', false, 'live'],

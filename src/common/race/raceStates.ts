@@ -65,7 +65,8 @@ export function isFinalLapNow(
   timedFinalLap = false,
 ): boolean {
   if (kind !== 'race' || isCautionFlag(flag) || raceIsOver(kind, phase, flag, someFinished)) return false;
-  return flag === 'white' || timedFinalLap || phase === 'checkered';
+  // The chequered flag is out before the session and the winner's finish tell of it.
+  return flag === 'white' || flag === 'checkered' || timedFinalLap || phase === 'checkered';
 }
 
 /** Counting began during the race, so the tally may lack cautions. */
