@@ -17,6 +17,8 @@ export function useModal<E extends HTMLElement>(
     if (!open || !element) return;
     const trap = createFocusTrap(element, {
       fallbackFocus: element,
+      // The key that most came for, where something else stands above it.
+      initialFocus: () => element.querySelector<HTMLElement>('[data-first]:enabled') ?? undefined,
       allowOutsideClick: true,
       escapeDeactivates: () => {
         leave();

@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { Topic, TopicPayloads } from '#common/domain/live/payloads.ts';
 import { createOverlayFromTemplate, findTemplate, type TemplateEntry } from '#common/templates/registry.ts';
 import { show } from '../../../../tests/setup/show.tsx';
@@ -44,14 +45,13 @@ test.each([
   ['the next race once it is under way', { sessionKind: 'race', racePhase: 'racing' }, 'Dario Vellanti'],
 ] as const)('a post tells %s', async (_, now, winner) => {
   const { session } = demoTopicPayload;
-  // Whoever was second has won.
-  const cars = demoTopicPayload.standings.cars.map((car): typeof car =>
-    car.position === 1
-      ? { ...car, driverName: 'Ida Vester', carFlag: 'dsq' }
-      : car.position === 2
-        ? { ...car, driverName: 'Uma Reyes' }
-        : car,
-  );
+  // Whoever was second has won: a disqualified car comes without a place.
+  const noPlace = { position: UNCLASSIFIED, classPosition: UNCLASSIFIED };
+  const cars = demoTopicPayload.standings.cars.map((car): typeof car => {
+    if (car.position === 1) return { ...car, ...noPlace, driverName: 'Ida Vester', carFlag: 'dsq' };
+    const driverName = car.position === 2 ? 'Uma Reyes' : car.driverName;
+    return { ...car, driverName, position: car.position - 1 };
+  });
   const finish = { ...session, status: 'final', cars };
   vi.spyOn(window, 'fetch').mockImplementation(async () => Response.json({ ok: true, finish }));
   const words = await posted({ ...demoTopicPayload, session: { ...session, subSessionId: 99, ...now } });

@@ -1,13 +1,15 @@
 import { useState } from 'react';
-import { graphicKey } from '#common/domain/overlays/lookup.ts';
+import { graphicKey, graphicRoute } from '#common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { hasOutput, useSeenOverlays } from '../../control/monitor/obsSources.ts';
+import { useObsAddresses } from '../../control/obs/useObsAddresses.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { CopyButton } from '../../core/ui/CopyButton.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { canOpenControl, focusOverlayOnOpen, openControlPage } from '../../core/windows/controlNavigation.ts';
 import { Strip } from '../preview/Strip.tsx';
@@ -39,6 +41,8 @@ interface Props {
   step: NextStep;
   /** Once it is on, it comes up at its moments only. */
   waits: boolean;
+  /** Made for a picture that stands upright: the program page shows nothing of it. */
+  isUpright?: boolean;
   switchOn?: SwitchOnContext;
   /** Asks for the moments at which it plays. */
   onUseAsSting: () => void;
@@ -46,13 +50,21 @@ interface Props {
 }
 
 /** After publishing: what is still to do until viewers see it. */
-export function NextStepStrip({ docId, step, waits, switchOn, onUseAsSting, onDismiss }: Props) {
+export function NextStepStrip({
+  docId,
+  step,
+  waits,
+  isUpright = false,
+  switchOn,
+  onUseAsSting,
+  onDismiss,
+}: Props) {
   const t = useTranslate();
   return (
     <Strip label={t('control.publish.nextAria')}>
       <Icon name="circle-check" />
       {step === 'look' && <ToLook onDone={onDismiss} />}
-      {step === 'board' && <ToBoard docId={docId} waits={waits} switchOn={switchOn} />}
+      {step === 'board' && <ToBoard {...{ docId, waits, isUpright, switchOn }} />}
       {step === 'sting' && (
         <>
           <span role="status">{t('control.publish.nextSting')}</span>
@@ -103,11 +115,11 @@ function namesOf(graphics: readonly string[], t: Translate): string {
   return more > 0 ? t('control.publish.cover.namesMore', { names, more }) : names;
 }
 
-interface ToBoardProps extends Pick<Props, 'docId' | 'waits'> {
+interface ToBoardProps extends Pick<Props, 'docId' | 'waits' | 'isUpright'> {
   switchOn: SwitchOnContext | undefined;
 }
 
-function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
+function ToBoard({ docId, waits, isUpright, switchOn }: ToBoardProps) {
   const t = useTranslate();
   const key = graphicKey(docId);
   const { actions } = useSceneControls();
@@ -124,6 +136,7 @@ function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
   const [isLost, setLost] = useState(false);
   const [wasMoved, setMoved] = useState(false);
   const isSeen = useSeenOverlays().has(key);
+  const { addressOf } = useObsAddresses();
   const { covers = [], hiddenBy = [], coversNow = [], move, show, publish } = switchOn ?? {};
   const isMoved = !move && (wasMoved || !show);
   const turnOn = () => {
@@ -193,6 +206,7 @@ function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
   };
   const on = () => {
     if (isHeld) return 'control.publish.nextHeld';
+    if (isUpright) return 'control.publish.nextOwnSource';
     if (isUnseen) return 'control.publish.nextUnseen';
     if (isQueued) return 'control.publish.nextQueued';
     if (isSeen) return 'control.publish.nextLive';
@@ -214,6 +228,7 @@ function ToBoard({ docId, waits, switchOn }: ToBoardProps) {
           {t('control.publish.nextOn')}
         </Button>
       )}
+      {isOn && isUpright && <CopyButton size="s" text={addressOf(graphicRoute(docId))} />}
       {canOpenControl() && !isLost && (
         <Button size="s" kind="quiet" onClick={open}>
           {t('control.publish.nextBoard')}

@@ -25,7 +25,6 @@ export function PublishMenu({ anchor, model, isBusy, onPublish, onClose }: Props
   // Towards the middle of the window: at its left it would cover the navigation.
   const [isAtLeft] = useState(() => anchor.getBoundingClientRect().x < innerWidth / 2);
   const { blockers, onCheck, changes, isOnAir, isHeld, extra, tiles, status } = model;
-  const airText = model.airText ?? t(`control.publish.air.${model.subject}`);
   const describedBy = blockers.length > 0 ? `${id}-blockers` : isHeld ? `${id}-extra` : undefined;
   const main = tiles.find(({ isMain }) => isMain);
   const hasNews = model.isFirst || changes.length > 0;
@@ -75,10 +74,14 @@ export function PublishMenu({ anchor, model, isBusy, onPublish, onClose }: Props
         )}
         {isOnAir ? (
           <section aria-label={t('control.publish.air.title')}>
-            <p className="pub-air">
-              <b>{t('control.publish.air.title')}</b>
-              {airText}
-            </p>
+            {model.airText ? (
+              <p className="ui-section-hint">{model.airText}</p>
+            ) : (
+              <p className="pub-air">
+                <b>{t('control.publish.air.title')}</b>
+                {t(`control.publish.air.${model.subject}`)}
+              </p>
+            )}
             <ChangeList changes={changes} />
           </section>
         ) : (
@@ -106,6 +109,7 @@ export function PublishMenu({ anchor, model, isBusy, onPublish, onClose }: Props
           busy={isBusy}
           disabled={blockers.length > 0 || isHeld}
           aria-describedby={describedBy}
+          {...(!main && hasNews && { 'data-first': '' })}
           onClick={onPublish}
         >
           {t(isBusy ? 'control.publish.working' : isOnAir ? 'control.publish.goAir' : 'control.publish.go')}

@@ -1,3 +1,4 @@
+import { docCanvas } from '#common/document/format/canvas.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { graphicChecks } from '../checks/graphic/graphicChecks.ts';
 import { lookReport } from '../checks/look/lookReport.ts';
@@ -21,6 +22,7 @@ export function PublishKey() {
   const docId = useGraphic(({ id }) => id);
   const isEmpty = useGraphic(({ elements }) => elements.length === 0);
   const waits = useGraphic((doc) => showConditionsOf(doc) !== null);
+  const isUpright = useGraphic((doc) => docCanvas(doc).h > docCanvas(doc).w);
   const isReadOnly = useReadOnly();
   const checks = useStore(graphicChecks, (now) => now);
   const ofLook = useStore(lookReport, (now) => now?.findings.length ?? 0);
@@ -65,6 +67,7 @@ export function PublishKey() {
           docId={docId}
           step={next}
           waits={waits}
+          isUpright={isUpright}
           onUseAsSting={() => openFileEntry.set('useAsSting')}
           onDismiss={dismissNext}
           {...(switchOn && { switchOn })}
