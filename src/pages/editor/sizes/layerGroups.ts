@@ -95,8 +95,8 @@ export function placeGroup(
     y: byY,
     isAtBottom: down === 'end',
     placed: {
-      x: along(across, { at: x, size: w, room: from.w }, { size: size.w, room: to.w }, margin),
-      y: along(down, { at: y, size: h, room: from.h }, { size: size.h, room: to.h }, margin),
+      x: along(across, { at: x, size: w, room: from.w }, { size: size.w, room: to.w }),
+      y: along(down, { at: y, size: h, room: from.h }, { size: size.h, room: to.h }),
       ...size,
     },
   };
@@ -109,17 +109,19 @@ function anchorOf(at: number, size: number, room: number): Anchor {
   return before < after ? 'start' : 'end';
 }
 
-/** It stays as far from its edge as it was; what stood on the edge or reached over it still does. */
+/**
+ * It stays as far from its edge as it was, but never nearer to the other one: then it stands in the middle. What stood on
+ * the edge or reached over it still does.
+ */
 function along(
   anchor: Anchor,
   was: { readonly at: number; readonly size: number; readonly room: number },
   { size, room }: { readonly size: number; readonly room: number },
-  margin: number,
 ): number {
   if (anchor === 'stretch') return clamp((was.at * room) / was.room, 0, room - size);
   if (anchor === 'center') return (room - size) / 2;
   const distance = anchor === 'start' ? was.at : was.room - was.at - was.size;
-  const kept = Math.min(distance, Math.max(0, room - size - margin));
+  const kept = Math.min(distance, Math.max(0, (room - size) / 2));
   return anchor === 'start' ? kept : room - size - kept;
 }
 

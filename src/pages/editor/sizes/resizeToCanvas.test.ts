@@ -110,6 +110,8 @@ test('a small graphic moves as one, texts stay readable, and copies tell what th
   const source = graphic([text], { box: { w: 1600, h: 100 }, anchor: { x: 160, y: 940 } });
   const hanging = { ...source, box: { w: 900, h: 260 }, anchor: { x: 56, y: 908 } };
   expect(resizeToCanvas(hanging, story).doc.anchor).toEqual({ x: 56, y: 1748 });
+  const nearlyFilling = { ...hanging, box: { w: 880, h: 100 }, anchor: { x: 127, y: 900 } };
+  expect(resizeToCanvas(nearlyFilling, story).doc.anchor).toMatchObject({ x: 100 });
 
   const { doc, report } = resizeToCanvas(source, story);
   expect(doc).toMatchObject({

@@ -88,12 +88,14 @@ export function StingUsage({ isSting, onUse }: Props) {
           {t('control.studio.stingDesign.openWipes')}
         </Button>
       )}
-      <Times />
-      {canPlay && (
-        <Button size="s" kind="quiet" onClick={onUse}>
-          {t('control.studio.useAsSting.title')}
-        </Button>
-      )}
+      <div className="su-times">
+        <Times />
+        {canPlay && (
+          <Button size="s" kind="quiet" onClick={onUse}>
+            {t('control.studio.useAsSting.title')}
+          </Button>
+        )}
+      </div>
     </section>
   );
 }
