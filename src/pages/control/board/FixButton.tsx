@@ -1,3 +1,4 @@
+import { getSceneStore } from '../../core/scene/sceneStore.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
@@ -13,7 +14,7 @@ interface Props {
   onClose?: () => void;
 }
 
-/** Leads to where the operator puts right what keeps a graphic from showing; nothing where that passes with the race. */
+/** Puts right what keeps a graphic from showing, or leads to where the operator does; nothing where that passes with the race. */
 export function FixButton({ block, size, onOpenSettings, onClose }: Props) {
   const t = useTranslate();
   const target = fixTargets[block.reason];
@@ -24,6 +25,16 @@ export function FixButton({ block, size, onOpenSettings, onClose }: Props) {
     return (
       <Button size={size} onClick={go}>
         {t('control.air.why.goThere')}
+      </Button>
+    );
+  }
+  if (target?.kind === 'switch') {
+    const turnOn = () => {
+      if (getSceneStore().change(target.patch)) onClose?.();
+    };
+    return (
+      <Button size={size} onClick={turnOn}>
+        {t('control.air.why.switchOn')}
       </Button>
     );
   }

@@ -1,21 +1,25 @@
 // Where the operator puts right what keeps a graphic from showing.
+import type { ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import type { BlockCode } from '../availability/reasons.ts';
 
 export type FixTarget =
   /** The overlay's own settings. */
   | { readonly kind: 'cog' }
   /** A page of the control window, with its section. */
-  | { readonly kind: 'section'; readonly page: string; readonly section?: string };
+  | { readonly kind: 'section'; readonly page: string; readonly section?: string }
+  /** One switch is all that it takes. */
+  | { readonly kind: 'switch'; readonly patch: ScenePatch };
 
 const cog: FixTarget = { kind: 'cog' };
+const on = (patch: ScenePatch): FixTarget => ({ kind: 'switch', patch });
 const settings = (section: string): FixTarget => ({ kind: 'section', page: 'settings', section });
 
 /** Reasons without a target pass with the race. */
 export const fixTargets: { readonly [C in BlockCode]?: FixTarget } = {
   popupOff: cog,
-  stingsOff: cog,
-  flagStingsOff: cog,
-  sponsorsOff: cog,
+  stingsOff: on({ stings: { enabled: true } }),
+  flagStingsOff: on({ popups: { flagStings: true }, flagStings: { enabled: true } }),
+  sponsorsOff: on({ sponsors: { enabled: true } }),
   noSponsors: cog,
   engineOff: cog,
   noCrew: cog,
