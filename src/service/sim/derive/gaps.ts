@@ -2,6 +2,7 @@
 import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
+import { UNSEEN_SEC } from '../constants.ts';
 import type { RawCar } from '../types.ts';
 import { byPlace } from './byPlace.ts';
 import { ALONGSIDE_SEC, GAP_HOLD_TICKS, GAP_JUMP_SEC } from './constants.ts';
@@ -232,7 +233,9 @@ function seenBehind(
   const apart = ahead.car.lap + ahead.car.lapDistPct - runner.car.lap - runner.car.lapDistPct;
   const laps = Math.round(apart - sec / lapSec);
   // Who has passed is where the other one was a lap ago.
-  const isAtPace = runner.atPaceSince !== null && passed >= runner.atPaceSince;
+  // What was seen of a car that has left the world grows old, while the others drive on.
+  const areBothHere = Math.abs(runner.ring.lastTime - ahead.ring.lastTime) < UNSEEN_SEC;
+  const isAtPace = areBothHere && runner.atPaceSince !== null && passed >= runner.atPaceSince;
   return laps < 0 ? null : { sec, laps, isAtPace };
 }
 
