@@ -54,16 +54,14 @@ export function ConfigBackupSettings() {
     setTimeout(() => location.reload(), RELOAD_AFTER_MS);
     return { ok: true, text: say('imported') };
   };
+  const exportFailed = (error: string) =>
+    error.includes('disk_full') ? say('exportFull') : say('exportFailed', { error });
   const importFailed = (error: string) => say('importFailed', { error });
 
   return (
     <Line size="l" label={say('label')} hint={say('hint')}>
       {exportConfig && (
-        <Button
-          icon="download"
-          disabled={running !== null}
-          onClick={() => run('export', save, (error) => say('exportFailed', { error }))}
-        >
+        <Button icon="download" disabled={running !== null} onClick={() => run('export', save, exportFailed)}>
           {say('export')}
         </Button>
       )}

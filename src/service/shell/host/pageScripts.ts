@@ -36,6 +36,8 @@ declare function addEventListener(event: string, listener: (event: { preventDefa
 declare function showSaveFilePicker(options: object): Promise<{
   name: string;
   createWritable(): Promise<{ write(data: Uint8Array): Promise<void>; close(): Promise<void> }>;
+  /** Only Chromium's own. */
+  remove?(): Promise<void>;
 }>;
 declare const navigator: { mediaDevices?: { enumerateDevices(): Promise<{ label: string }[]> } };
 declare function atob(base64: string): string;
@@ -170,9 +172,15 @@ export async function savePickedFile(file: PickedSave): Promise<string | null> {
     throw error;
   }
   const bytes = Uint8Array.from(atob(file.base64), (char) => char.charCodeAt(0));
-  const stream = await target.createWritable();
-  await stream.write(bytes);
-  await stream.close();
+  try {
+    const stream = await target.createWritable();
+    await stream.write(bytes);
+    await stream.close();
+  } catch (error) {
+    // Choosing its name has made it: an empty file looks like one that was saved.
+    await target.remove?.().catch(() => {});
+    throw (error as Error).name === 'QuotaExceededError' ? new Error('disk_full') : error;
+  }
   return target.name;
 }
 
