@@ -2,7 +2,7 @@ import './analysisTexts.ts';
 import './onesToWatch.css';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import { useCallback, useMemo } from 'react';
+import { useCallback, useMemo, useState } from 'react';
 import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { OnesToWatch as OnesToWatchSettings } from '#common/domain/scene/onesToWatch.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
@@ -18,7 +18,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { pageCount, pageOf } from '../../../logic/boards/holdPicks.ts';
-import { inOrder, offeredStats } from '../../../logic/boards/onesToWatchPicks.ts';
+import { inOrder, offeredStats, type WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { classGridRanks } from '../../../logic/race/places.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
@@ -95,9 +95,9 @@ function WatchBoard({ watch, picks: { picks, raceStories }, statOf }: BoardProps
   const { source, count, pool } = watch;
   const pages = pageCount(picks.length, count);
   const page = useTurningPages(pages, watch.rotateSec, `${source} ${count} ${pool}`);
-  // Who is on a page stays there; the places won beside their names go on changing, and viewers read a ranking.
-  const ranked = inOrder(source, picks);
-  const shown = inOrder(source, pageOf(picks, count, page));
+  const ranking = useRankingOfPage(inOrder(source, picks), page);
+  // The places won beside their names go on changing, and viewers read a ranking.
+  const shown = inOrder(source, pageOf(ranking, count, page));
   const [first] = shown;
 
   const cells = Math.max(MOST_WIDE_CELLS, shown.length);
@@ -153,7 +153,7 @@ function WatchBoard({ watch, picks: { picks, raceStories }, statOf }: BoardProps
                       statOf={statOf}
                       art={artOf(pick.car)}
                       carSrc={watch.showCar ? carImageUrl(pick.car) : null}
-                      {...(watch.showRank && { rank: ranked.indexOf(pick) + 1 })}
+                      {...(watch.showRank && { rank: page * count + index + 1 })}
                     />
                   </motion.div>
                 ))}
@@ -164,6 +164,16 @@ function WatchBoard({ watch, picks: { picks, raceStories }, statOf }: BoardProps
       )}
     </AnimatePresence>
   );
+}
+
+/** As it was when the page came up: who is on it stays there until it turns, unless the list itself changes. */
+function useRankingOfPage(ranked: readonly WatchPick[], page: number): readonly WatchPick[] {
+  const ids = ranked.map(({ car }) => car.carIdx);
+  const key = `${page} ${ids.toSorted((a, b) => a - b)}`;
+  const [held, setHeld] = useState({ key, ids });
+  if (held.key !== key) setHeld({ key, ids });
+  const order = held.key === key ? held.ids : ids;
+  return ranked.toSorted((a, b) => order.indexOf(a.car.carIdx) - order.indexOf(b.car.carIdx));
 }
 
 const ease = [0.16, 1, 0.3, 1] as const;

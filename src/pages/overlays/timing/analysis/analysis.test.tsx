@@ -86,6 +86,44 @@ test('ones to watch: a place swapped back and forth changes nothing, one that la
   expect(names(), 'nobody has moved before the start').toEqual([]);
 });
 
+test('ones to watch: a page keeps its cars and counts on from the one before, whoever has won more meanwhile', async () => {
+  const settings: ScenePatch = {
+    onesToWatch: {
+      source: 'swing',
+      count: 2,
+      pool: 4,
+      minMove: 1,
+      holdSec: 300,
+      rotateSec: 8,
+      showRank: true,
+    },
+  };
+  const before = { settings, places: [5, 6, 3, 4, 2, 1] };
+  await race({ ...before, session: { racePhase: 'pre' } });
+  const { host } = show(
+    <OverlayFrame overlayKey="ones-to-watch">
+      <OnesToWatch />
+    </OverlayFrame>,
+  );
+  const cells = () =>
+    [...host.querySelectorAll('.otw-cell')].map((cell) =>
+      ['position', 'driverName']
+        .map((slot) => cell.querySelector(`[data-slot="${slot}"]`)?.textContent)
+        .join(' '),
+    );
+  await race(before);
+  expect(cells()).toEqual(['1 Car6', '2 Car1']);
+  vi.advanceTimersByTime(8000);
+  await race(before);
+  expect(cells()).toEqual(['3 Car2', '4 Car5']);
+  const after = { settings, places: [3, 5, 4, 6, 1, 2] };
+  await race(after);
+  expect(cells()).toEqual(['3 Car5', '4 Car2']);
+  vi.advanceTimersByTime(8000);
+  await race(after);
+  expect(cells()).toEqual(['1 Car5', '2 Car6']);
+});
+
 test('the official chart is asked for when the race is over, until it is complete', async () => {
   const answers = [
     { ok: false, pending: true },
