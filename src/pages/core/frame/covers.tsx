@@ -170,7 +170,14 @@ export function useCovered(
   useLayoutEffect(() => check(performance.now() - shownAt.current > SEEN_MS), [check]);
   useEffect(() => {
     if (!isArmed) return;
-    return observeOverlay(host, () => check(false));
+    let isObserved = false;
+    const leave = observeOverlay(host, () => {
+      // Before the next picture: on a busy machine a card would stand below the cover until React's turn comes.
+      if (isObserved) flushSync(() => check(false));
+      else check(false);
+    });
+    isObserved = true;
+    return leave;
   }, [isArmed, host, check]);
   return isArmed && state.covered ? state : clear;
 }

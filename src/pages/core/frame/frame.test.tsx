@@ -257,6 +257,25 @@ test('a cover fades out only the overlays that it lies over and means', async ()
   await vi.waitFor(() => expect(opacity()).toBe(0));
 });
 
+test('a card that comes up below a cover is hidden before the next picture', async () => {
+  configure({});
+  const page = (hasCard: boolean) => (
+    <CoverProvider>
+      <OverlayFrame overlayKey="race-info">
+        <Cover overlay="race-info" />
+      </OverlayFrame>
+      <OverlayFrame overlayKey="fastest-sector">
+        {hasCard && <div style={{ position: 'absolute', left: 150, top: 50, width: 200, height: 100 }} />}
+      </OverlayFrame>
+    </CoverProvider>
+  );
+  const { update } = show(page(false));
+  await rendered();
+  update(page(true));
+  await Promise.resolve();
+  expect(rootOf('fastest-sector').style.opacity).toBe('0');
+});
+
 test('cards side by side keep some air, while strips may stand on each other', async () => {
   configure({});
   const place = (overlay: CoverKey, left: number, top: number) => (
