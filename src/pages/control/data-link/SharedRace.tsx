@@ -1,5 +1,7 @@
 import { useState } from 'react';
 import { type DataLinkSenderStatus, LINK_PORT, type LinkRole } from '#common/domain/bridge/dataLink.ts';
+import { messageOf } from '#common/lib/messageOf.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { pluralText } from '../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
@@ -17,21 +19,26 @@ type Shared = DataLinkSenderStatus | { active: false };
 /** Lets other machines show this one's race. */
 export function SharedRace({ shared }: { shared: Shared }) {
   const [isBusy, setBusy] = useState(false);
-  const [hasFailed, setFailed] = useState(false);
+  const [failure, setFailure] = useState<string | null>(null);
   const t = useTranslate();
   const run = async (action: Promise<unknown> | undefined) => {
     setBusy(true);
-    setFailed(false);
-    await action?.catch(() => setFailed(true));
+    setFailure(null);
+    await action?.catch((error: unknown) => setFailure(messageOf(error)));
     setBusy(false);
   };
   const isOn = 'code' in shared && shared.active;
   return (
     <section className="dl-part">
       {isOn ? <Sharing shared={shared} run={run} /> : <ShareForm shared={shared} run={run} isBusy={isBusy} />}
-      {hasFailed && <Message>{t('control.dataLink.failed')}</Message>}
+      {failure !== null && <Message>{failureText(failure, t)}</Message>}
     </section>
   );
+}
+
+function failureText(failure: string, t: Translate): string {
+  const [, port] = /:(\d+): .*EADDRINUSE/.exec(failure) ?? [];
+  return port ? t('control.dataLink.share.portTaken', { port }) : t('control.dataLink.failed');
 }
 
 type Run = (action: Promise<unknown> | undefined) => Promise<void>;

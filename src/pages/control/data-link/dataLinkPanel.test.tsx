@@ -68,6 +68,19 @@ test('a machine that is heard needs only its code, and a wrong one is called wro
   expect(asked[1]).toEqual({ host: '10.0.0.2', port: 7999, code: 'ABCD-EFGH', name: 'Sim room' });
 });
 
+test('who can’t share since another program has the port hears which one', async () => {
+  const host = open({
+    async dataLinkStart() {
+      throw new Error(
+        'Data Link could not listen on 0.0.0.0:7874: listen EADDRINUSE: address already in use',
+      );
+    },
+  });
+  await expect.poll(() => host.querySelector('form')).toBeTruthy();
+  press('Share');
+  await expect.poll(() => host.querySelector('[role=alert]')?.textContent).toContain('port 7874');
+});
+
 test('the way back is there while the other machine is gone', async () => {
   const changes = listeners<DataLinkReceiverStatus | null>();
   let isBack = false;
