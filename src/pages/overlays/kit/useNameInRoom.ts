@@ -46,8 +46,26 @@ export function capitalsIn(themeId: string): (name: string) => number {
 const alike = () => 1;
 
 export function longestThatFits(name: string, letters: number): string {
+  const forms = formsOf(name);
+  return forms.find((text) => lettersWide(text) <= letters) ?? forms.at(-1) ?? name;
+}
+
+/** From the whole name to the least that tells who it is. */
+function formsOf(name: string): readonly string[] {
   const { last, core } = splitDriverName(name);
-  return [name, initialDotSurname(name), last].find((text) => lettersWide(text) <= letters) ?? core;
+  return [name, initialDotSurname(name), last, core];
+}
+
+/** A name that was made to fit, in the form that the longest beside it needs: no initial for one alone. */
+export function useAlikeName(
+  of: string,
+  { driverName }: Pick<StandingsCar, 'driverName'>,
+  shown: string,
+): string {
+  const forms = formsOf(driverName.trim());
+  const own = forms.indexOf(shown);
+  const most = useCommonMost(`${of} names`, Math.max(0, own));
+  return own < 0 ? shown : (forms[most] ?? shown);
 }
 
 /** How many letters have room in the font of names at its usual size. */

@@ -8,7 +8,7 @@ import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
-import { evenNames } from './evenNames.ts';
+import { useEvenNames } from './evenNames.ts';
 import { type MoverLists, mergedMovers } from './movers.ts';
 
 interface LookProps extends MoverLists {
@@ -270,5 +270,5 @@ function MoverRow({ car, place, name, room, children }: RowProps) {
 /** `room` and `size` in px. */
 function useMoverName({ gained, lost }: MoverLists, room: number, size = 21) {
   const cars = [...gained, ...lost].map(({ car }) => car);
-  return evenNames(cars, useOverlayName('movers'), room / size);
+  return useEvenNames(`movers ${room}`, cars, useOverlayName('movers'), room / size);
 }

@@ -13,7 +13,7 @@ import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
-import { useNameInRoom } from '../../kit/useNameInRoom.ts';
+import { useAlikeName, useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { PodiumLivery } from './PodiumLivery.tsx';
 import type { Arrangement } from './podiumPages.ts';
 
@@ -83,6 +83,7 @@ function PodiumCard({ car, index, result, arrangement }: CardProps) {
     number,
   ];
   const nameOf = useNameInRoom(useOverlayThemeId('podium'), useOverlayName('podium'), room, size);
+  const name = useAlikeName('podium', car, nameOf(car));
   return (
     <motion.article
       className="pd-card"
@@ -102,7 +103,7 @@ function PodiumCard({ car, index, result, arrangement }: CardProps) {
           {index + 1}
         </b>
         <div className="pd-who">
-          <DriverName name={nameOf(car)} room={room} size={size} />
+          <DriverName name={name} room={room} size={size} />
           {showTeam && car.team?.trim() && (
             <FittedText text={car.team} room={room} size={size * 0.62} className="pd-team" slot="teamName" />
           )}
