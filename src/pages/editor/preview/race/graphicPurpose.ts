@@ -99,11 +99,18 @@ const triggerOfField: Readonly<Record<string, ShowTrigger | undefined>> = {
   flag: 'flag',
 };
 
+const isPostOf = (scope: 'car' | 'championship') =>
+  oncePer(
+    (graphic: GraphicDoc) =>
+      canvasOffAir(graphic) &&
+      [...scanBindings(graphic).fields].some((field) => field.startsWith(`${scope}.`)),
+  );
+
 /** Whether it is a picture to post that says how cars did. */
-export const tellsResult = oncePer(
-  (graphic: GraphicDoc) =>
-    canvasOffAir(graphic) && [...scanBindings(graphic).fields].some((field) => field.startsWith('car.')),
-);
+export const tellsResult = isPostOf('car');
+
+/** Whether it is a picture to post that says how the championship stands. */
+export const tellsStandings = isPostOf('championship');
 
 interface BindingScan {
   /** "car.lap" */

@@ -10,7 +10,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { sampleFill } from '../../../overlays/custom/engine/samples/sampleFill.ts';
 import { useCustomData } from '../../data/customData.ts';
 import type { Race } from './field.ts';
-import { type GraphicPurpose, graphicPurpose } from './graphicPurpose.ts';
+import { type GraphicPurpose, graphicPurpose, tellsStandings } from './graphicPurpose.ts';
 import { useLastFinish, withFinish } from './lastFinish.ts';
 import { raceForOverlay } from './overlayMoments.ts';
 import { withOwnFlag } from './ownFlag.ts';
@@ -24,7 +24,17 @@ export function useStillRace(graphic: GraphicDoc, template = graphic.id): Race {
     (base) => withOwnFlag(racesOf(withFinish(base, finish))(graphicPurpose(template, graphic)), graphic),
     [graphic, template, finish],
   );
-  return useOwnTables(race, graphic);
+  return useOwnTables(useOwnStandings(race, graphic), graphic);
+}
+
+/** Posts tell of the league: its own championship, once that has standings. */
+function useOwnStandings(race: Race, graphic: GraphicDoc): Race {
+  const isWanted = use(LiveDataOverrideContext) === null && tellsStandings(graphic);
+  const championship = useTopic('championship', (payload) => payload, undefined, isWanted);
+  return useMemo(
+    () => (isWanted && championship?.standings?.drivers.length ? { ...race, championship } : race),
+    [race, isWanted, championship],
+  );
 }
 
 const readsTables = oncePer((graphic: GraphicDoc) => customFieldRefs(graphic).length > 0);
