@@ -50,7 +50,7 @@ export function TelemetryDocked() {
           <div className="tdk-cockpit">
             <TelemetryDial fraction={fraction} layout="tall">
               <Speed {...readout} />
-              <LapCell {...readout} />
+              <LapCell {...readout} isInDial />
               <IntervalCell {...readout} />
             </TelemetryDial>
             <Gear {...readout} />
@@ -166,13 +166,14 @@ function Gear({ gear }: Readout) {
   );
 }
 
-function LapCell({ car, deltaSec, decimals, show }: Readout) {
+/** In the dial there is no room for both words. */
+function LapCell({ car, deltaSec, decimals, show, isInDial = false }: Readout & { isInDial?: boolean }) {
   const t = useTranslate();
   if (!show.lapTimes || !car.lastLapTimeSec) return null;
   const isBest = deltaSec !== null && isBestLap(deltaSec);
   return (
     <p className="tdk-cell">
-      <small>{t('overlay.telemetry.last')}</small>
+      {!(isInDial && deltaSec !== null) && <small>{t('overlay.telemetry.last')}</small>}
       <b className="air-big">{formatLapTime(car.lastLapTimeSec, decimals)}</b>
       <i data-best={isBest ? '' : undefined}>{lapDeltaText(deltaSec, t('overlay.telemetry.best'))}</i>
     </p>

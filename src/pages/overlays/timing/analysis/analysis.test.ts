@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { SimFlag } from '#common/domain/enums.ts';
 import type { LapRun, PitLogEntry, PositionHistory, RaceStats } from '#common/domain/live/raceRecords.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
-import { evenNames } from './evenNames.ts';
+import { evenNames } from '../../kit/evenNames.ts';
 import { lapTimePoint, lapTimeTicks, lapTimeView, lastPitTimes } from './lapTimeView.ts';
 import { mergedMovers, moverLists, netsSince, restartLap } from './movers.ts';
 import { lapChartRetryMs, lapChartStep } from './officialLapChart.ts';

@@ -6,9 +6,9 @@ import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
+import { useEvenNames } from '../../kit/evenNames.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
-import { useEvenNames } from './evenNames.ts';
 import { type MoverLists, mergedMovers } from './movers.ts';
 
 interface LookProps extends MoverLists {

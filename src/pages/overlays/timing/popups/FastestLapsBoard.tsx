@@ -13,14 +13,13 @@ import { partnerMarks } from '../../../core/logos/partnerMarks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
+import { useEvenNames } from '../../kit/evenNames.ts';
 import { lengthOf } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
-import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { sampleLap } from './fastestLapCard.ts';
 import { type FastestLapRow, fastestLapRows } from './fastestLapRows.ts';
 
@@ -49,13 +48,13 @@ export function FastestLapsDocked() {
   return rows.length > 0 ? <FastestLapsList rows={rows} isDocked /> : null;
 }
 
-/** For a name: in the dock of a tower, and alone. */
-const NAME_PX = { docked: 136, alone: 248 } as const;
+/** For a name: in the dock of a narrow tower, and alone. */
+const NAME_PX = { docked: 100, alone: 248 } as const;
 
 function FastestLapsList({ rows, isDocked = false }: { rows: readonly FastestLapRow[]; isDocked?: boolean }) {
   const t = useTranslate();
   const room = isDocked ? NAME_PX.docked : NAME_PX.alone;
-  const nameOf = useNameInRoom(useOverlayThemeId('fastest-lap'), useOverlayName('fastest-lap'), room);
+  const nameOf = useEvenNames('fastest laps', rows, useOverlayName('fastest-lap'), room / 21);
   const classStyle = useClassStyle();
   const decimals = useSceneValue(lapTimeDecimals);
   const { title, showTrack } = useSceneValue(({ fastestLaps }) => fastestLaps, equal);

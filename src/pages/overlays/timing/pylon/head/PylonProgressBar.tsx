@@ -42,9 +42,11 @@ const CLOCK_GAP_PX = 12;
 const CLOCK_LETTER_PX = 10;
 
 export function PylonProgressBar(props: Props) {
-  const { settings, texts: head, model, room } = props;
+  const { settings, session, texts: head, model, room } = props;
   const { header } = model;
-  const clock = head.isBroadcast ? head.clock : '';
+  // Without a number of laps only the clock tells how far the race has come.
+  const isTimed = session.sessionKind === 'race' && session.racePhase === 'racing' && !model.lapsTotal;
+  const clock = head.isBroadcast || (isTimed && header.state !== 'white') ? head.clock : '';
   // With the stages as boxes it comes last.
   const bar = <Bar {...props} />;
   return (

@@ -1,6 +1,6 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { initialDotSurname, lastNameOf } from '../../../core/drivers/names.ts';
-import { useCommonMost } from '../../../core/frame/CommonMost.tsx';
+import { initialDotSurname, lastNameOf } from '../../core/drivers/names.ts';
+import { useCommonMost } from '../../core/frame/CommonMost.tsx';
 
 type NamedCar = Pick<StandingsCar, 'driverName' | 'team'>;
 
