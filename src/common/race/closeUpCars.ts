@@ -39,6 +39,7 @@ export function closeUpCars(all: readonly SimCar[], staying: readonly SimCar[]):
     return {
       ...car,
       ...movedUp(car, gone),
+      ...(car.pitFrom && { pitFrom: movedUp({ ...car.pitFrom, classId: car.classId }, gone) }),
       ...(finish && { finish }),
       ...(isPlaced(car.position) && intervalsTo(neighbours, car, now)),
       gapToLeaderSec:

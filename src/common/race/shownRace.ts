@@ -24,8 +24,8 @@ export function shownCars(cars: SimCar[], isRace: boolean): SimCar[] {
 function shownCar(car: SimCar, isRace: boolean): SimCar {
   const isDisqualified = car.carFlag === 'dsq';
   const isOut = isRace && isNotRunning(car, false);
+  if (!isDisqualified && !isOut && !car.bestLapFromQual) return car;
   const { bestLapFromQual, ...told } = car;
-  if (!isDisqualified && !isOut && !bestLapFromQual) return car;
   return {
     ...told,
     // The place behind the others only says where points count the car.

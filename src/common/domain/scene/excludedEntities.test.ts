@@ -52,6 +52,15 @@ describe('excluded entrants', () => {
     expect(hidden.cars[2]).toMatchObject({ startPosition: 3, classIntervalSec: null });
   });
 
+  it('were not ahead of a car either when it came to the pits', () => {
+    const pitFrom = { position: 3, classPosition: 2 };
+    const [, , third] = applyExcludedEntities(
+      { ...state, cars: cars.map((one) => ({ ...one, pitFrom })) },
+      { drivers: ['1'], classes: [] },
+    ).cars;
+    expect(third?.pitFrom).toEqual({ position: 2, classPosition: 2 });
+  });
+
   it('are no leaders and no winners of stages', () => {
     const who = (position: number) => ({ carNumber: `${position}`, custId: 100 + position, name: '' });
     const hidden = applyExcludedEntities(
