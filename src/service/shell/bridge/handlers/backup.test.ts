@@ -140,3 +140,22 @@ test('a driver list that can not be put back keeps no league from coming back', 
   await expect(restored).rejects.toThrow(/ENOSPC.*EBUSY/);
   expect([leagues.active(), settings.getLeagueDataSlice().championships]).toEqual(before);
 });
+
+test('a copy brings back the damaged tables of the league that was in use', async () => {
+  const { settings, calls, leagues, folder } = await openProfile();
+  await leagues.switchTo('other');
+  settings.createChampionship('Of another league');
+  const table = { id: 'cd-t', name: 'Sponsors', scope: 'driver', fields: [], rows: {} };
+  const live = { revision: 1, collections: [table] };
+  const tables = { cup: { schemaVersion: 4, revision: 1, draft: [table], live, previous: null } };
+  writeFileSync(join(folder, 'league-data', 'custom-data.cup.json'), '{"half');
+  await calls.restoreConfig?.(
+    {},
+    { activeDataScope: 'cup', championships: {} },
+    undefined,
+    undefined,
+    tables,
+  );
+  expect(leagues.active()).toBe('cup');
+  expect((await leagues.copies()).tables).toMatchObject({ cup: { draft: [table] } });
+});

@@ -75,16 +75,16 @@ export function registerBackup(bridge: BridgeServer, deps: BackupDeps): void {
       const copy = portableSettings(settings);
       const drivers = roster ? rosterOf(deps) : null;
       const driversBefore = drivers?.readText() ?? '';
-      const goBack = [await openLeagueOf(copy, deps)];
+      const copies = {
+        ...(isRecord(leagues) && { championships: leagues as LeagueCopies['championships'] }),
+        ...(isRecord(tables) && { tables: tables as LeagueCopies['tables'] }),
+      };
+      const goBack = [await openLeagueOf(copy, copies.tables, deps)];
       try {
         if (drivers) {
           await drivers.replace(asText(roster));
           goBack.unshift(() => drivers.replace(driversBefore));
         }
-        const copies = {
-          ...(isRecord(leagues) && { championships: leagues as LeagueCopies['championships'] }),
-          ...(isRecord(tables) && { tables: tables as LeagueCopies['tables'] }),
-        };
         if (Object.keys(copies).length > 0) goBack.unshift(await leaguesOf(deps).putBack(copies));
         await deps.settings.restore(copy);
       } catch (error) {
@@ -115,7 +115,11 @@ function leaguesOf({ leagues }: Pick<BackupDeps, 'leagues'>) {
 }
 
 /** The settings have the championships of one league. They take no other's place. Answers how to go back. */
-async function openLeagueOf(copy: Partial<Settings>, deps: BackupDeps): Promise<() => Promise<unknown>> {
+async function openLeagueOf(
+  copy: Partial<Settings>,
+  tables: LeagueCopies['tables'] | undefined,
+  deps: BackupDeps,
+): Promise<() => Promise<unknown>> {
   const { settings } = deps;
   const scope = isDataScopeId(copy.activeDataScope) ? copy.activeDataScope : defaultDataScope;
   const before = settings.getActiveDataScope();
@@ -130,6 +134,17 @@ async function openLeagueOf(copy: Partial<Settings>, deps: BackupDeps): Promise<
     const answer = await leaguesOf(deps).switchTo(league);
     if (!answer.ok) throw new Error(answer.error);
   };
-  await open(scope);
-  return () => open(before);
+  const own = tables?.[scope];
+  // With damaged tables it couldn't be opened.
+  const undo = own && (await leaguesOf(deps).putBack({ tables: { [scope]: own } }));
+  try {
+    await open(scope);
+  } catch (error) {
+    await undo?.();
+    throw error;
+  }
+  return async () => {
+    await open(before);
+    await undo?.();
+  };
 }
