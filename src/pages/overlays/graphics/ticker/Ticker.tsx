@@ -161,7 +161,7 @@ function useEntries(
     towToDnfSec: useSceneValue(towToDnfSeconds),
     isTerse: isRoad,
   };
-  const shown = isRoad ? roadColumns(columns) : withName(columns);
+  const shown = isRoad ? roadColumns(columns) : withName(context.isNonRace ? withPlace(columns) : columns);
   const byIdx = new Map(live.map((car) => [car.carIdx, car]));
 
   return (latched) => {
@@ -184,6 +184,13 @@ function useEntries(
 
 function withName(columns: readonly TickerColumnKey[]): readonly TickerColumnKey[] {
   return columns.includes('name') ? columns : [...columns, 'name'];
+}
+
+/**
+ * Entries never swap on air. While half the field sets its first times within one pass their order says nothing of the places.
+ */
+function withPlace(columns: readonly TickerColumnKey[]): readonly TickerColumnKey[] {
+  return columns.includes('pos') ? columns : ['pos', ...columns];
 }
 
 /** Who it is, and two figures at most. */

@@ -85,10 +85,15 @@ test.each([
 
 test.each([
   ['+2L', 'minus', '-2', 'L', 2],
-  ['+2L', 'laps', '2', 'LAP', 2],
+  ['+1L', 'laps', '1', 'LAP', 1],
+  ['+2L', 'laps', '2', 'LAPS', 2],
   ['+2.0', 'laps', '+2.0', '', null],
 ] as const)('%s in the format "%s" reads %s %s', (cell, format, text, unit, lapsDown) => {
-  expect(splitLapsDown(cell, format, 'LAP')).toEqual({ text, unit, lapsDown });
+  expect(splitLapsDown(cell, format, (count) => (count === 1 ? 'LAP' : 'LAPS'))).toEqual({
+    text,
+    unit,
+    lapsDown,
+  });
 });
 
 test('the results of a race stand once those who are shown are home', () => {

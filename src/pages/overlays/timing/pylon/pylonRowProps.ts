@@ -62,7 +62,7 @@ export interface PylonRowLook {
   hasClassRail: boolean;
   /** Holds the fastest lap, if that is to be shown. */
   badgeIdx: number | null;
-  lapWord: string;
+  lapsWord: (count: number) => string;
   pitText: string;
   outText: string;
   artOf: (car: StandingsCar) => readonly string[];
@@ -130,7 +130,7 @@ function rowValue(row: TowerRowFacts, isOut: boolean, look: PylonRowLook): Pylon
     case 'text': {
       const isPitRoad = !isHome(car) && (mode === 'pitRoad' || (mode === 'auto' && pitRoadActive));
       const tone = mode === 'team' ? null : valueTone(cell.text, isPitRoad);
-      return { kind: 'text', tone, ...splitLapsDown(cell.text, settings.lappedFormat, look.lapWord) };
+      return { kind: 'text', tone, ...splitLapsDown(cell.text, settings.lappedFormat, look.lapsWord) };
     }
   }
 }
@@ -145,15 +145,15 @@ function fuelValue(
   return { kind: 'fuel', pct, band, showPct: fuelBar.showPct, widthPx: fuelBar.widthPx };
 }
 
-/** "+2L" as the operator wants it: "-2 L" or "2 LAP". Any other text stays as it is. */
+/** "+2L" as the operator wants it: "-2 L" or "2 LAPS". Any other text stays as it is. */
 export function splitLapsDown(
   text: string,
   format: OvalPylon['lappedFormat'],
-  lapWord: string,
+  lapsWord: PylonRowLook['lapsWord'],
 ): { text: string; unit: string; lapsDown: number | null } {
   const laps = /^\+(\d+)L$/.exec(text)?.[1];
   if (!laps) return { text, unit: '', lapsDown: null };
   return format === 'laps'
-    ? { text: laps, unit: lapWord, lapsDown: Number(laps) }
+    ? { text: laps, unit: lapsWord(Number(laps)), lapsDown: Number(laps) }
     : { text: `-${laps}`, unit: 'L', lapsDown: Number(laps) };
 }

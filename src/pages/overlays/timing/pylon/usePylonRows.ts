@@ -8,7 +8,7 @@ import { lapsPerTank } from '../../../logic/tower/fuel.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import type { TowerField } from '../tower/useTowerField.ts';
 import type { TowerRowsLook } from '../tower/useTowerRows.ts';
-import { pylonProgressText } from './head/pylonProgressText.ts';
+import '../../../core/texts/pylon/pylonProgressTexts.ts';
 import { pylonRowDataMode, usePitRoadMode } from './pylonRowDataMode.ts';
 import './pylonTexts.ts';
 import { type PylonRowLook, type PylonRowProps, pylonRowProps } from './pylonRowProps.ts';
@@ -59,7 +59,8 @@ export function usePylonRows(
     hasNameFormat: config.hasNameFormat,
     hasClassRail: tower.showClass && isMulticlass && !hidesClass,
     badgeIdx,
-    lapWord: pylonProgressText(t, settings.labels).lapWord,
+    lapsWord: (count) =>
+      settings.labels.lapWord || t(count === 1 ? 'overlay.pylon.lapped.lap' : 'overlay.pylon.lapped.laps'),
     pitText: t('overlay.leaderboard.pit'),
     outText: t('overlay.pylon.row.out'),
     artOf: useNumberArt({ withBuiltIn: true }),
