@@ -3,6 +3,8 @@ import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 
 export interface Question {
   readonly title: string;
+  /** What follows from it. */
+  readonly text?: string;
   /** Repeats the title's verb. */
   readonly words: string;
   readonly onYes: () => void;
@@ -14,6 +16,7 @@ export function useQuestion(): [ask: (question: Question) => void, dialog: React
   const dialog = question && (
     <ConfirmDialog
       title={question.title}
+      {...(question.text && { text: question.text })}
       confirmWords={question.words}
       onCancel={() => ask(null)}
       onConfirm={() => {

@@ -1,3 +1,4 @@
+import { Button } from '../../core/ui/Button.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import type { StepNote } from './useSteps.ts';
 
@@ -6,6 +7,14 @@ export function StepNoteLine({ note }: { note: StepNote | null }) {
   return note.ok ? (
     <p className="set-note ok" role="status">
       {note.text}
+      {note.action && (
+        <>
+          {' '}
+          <Button size="s" onClick={note.action.onPress}>
+            {note.action.label}
+          </Button>
+        </>
+      )}
     </p>
   ) : (
     <Message>{note.text}</Message>

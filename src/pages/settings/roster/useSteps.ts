@@ -4,6 +4,8 @@ import { messageOf } from '#common/lib/messageOf.ts';
 export interface StepNote {
   readonly ok: boolean;
   readonly text: string;
+  /** Takes it back, or goes on from there. */
+  readonly action?: { readonly label: string; readonly onPress: () => void };
 }
 
 /** One step at a time, and what became of the last. A step that gives null has nothing to say. */

@@ -90,15 +90,45 @@ function SavedSetups() {
         await setups.bindSeries(currentSeriesId, which);
         return done(t('control.settings.seriesProfiles.bound', { name: which, series }));
       }),
-    export: (which) => travel('exported', () => setups.exportBundle(which), which),
+    export(which) {
+      const write = () => travel('exported', () => setups.exportBundle(which), which);
+      if (setups.loaded?.name !== which || setups.state !== 'changed') return write();
+      // The file has what was saved, and lacks what has been entered since.
+      ask({
+        title: t('control.settings.seriesProfiles.exportChanged', { name: which }),
+        text: t('control.settings.seriesProfiles.load.changed', { name: which }),
+        words: t('control.settings.seriesProfiles.exportSaved'),
+        onYes: () =>
+          travel(
+            'exported',
+            async () =>
+              (await setups.saveAs(which)) ? setups.exportBundle(which) : { ok: false, error: 'not saved' },
+            which,
+          ),
+      });
+    },
     remove(which) {
       const league = leagues.entries.find(({ profileName }) => profileName === which)?.league.name;
       ask({
         title: league
           ? t('control.settings.seriesProfiles.deleteLeague', { name: which, league })
           : t('control.settings.seriesProfiles.deleteConfirm', { name: which }),
+        ...(league && { text: t('control.settings.seriesProfiles.deleteLeagueData') }),
         words: t('control.settings.seriesProfiles.delete'),
-        onYes: () => step('delete', () => setups.remove(which).then(() => null)),
+        onYes: () =>
+          step('delete', async () => {
+            const bringBack = await setups.remove(which);
+            const undo = () =>
+              step('undo', async () =>
+                (await bringBack())
+                  ? null
+                  : { ok: false, text: t('control.settings.seriesProfiles.undoTaken', { name: which }) },
+              );
+            return {
+              ...done(t('control.settings.seriesProfiles.deleted', { name: which })),
+              action: { label: t('control.settings.seriesProfiles.undo'), onPress: undo },
+            };
+          }),
       });
     },
   };

@@ -23,7 +23,7 @@ import {
 import { readLiveState } from './liveState.ts';
 import { SeriesProfilesSettings } from './SeriesProfilesSettings.tsx';
 import { SetupWatcher } from './SetupWatcher.tsx';
-import { loadSetup, renameSetup, saveSetupAs } from './setups.ts';
+import { loadSetup, removeSetup, renameSetup, saveSetupAs } from './setups.ts';
 
 /** What the service keeps, and what is live. */
 interface Service {
@@ -428,6 +428,18 @@ test('a new name takes the series along, and takes no other set-up away', async 
   expect([await renameSetup('A', 'B'), await renameSetup('A', ' ')]).toEqual([false, false]);
   expect(await renameSetup('A', 'C')).toBe(true);
   expect([Object.keys(service.profiles).sort(), service.series]).toEqual([['B', 'C'], { 12: 'C' }]);
+});
+
+test('a set-up that was deleted comes back with its league and its series, unless its name is taken', async () => {
+  await twoLeagues();
+  service.series = { 12: 'Café Cup' };
+  const before = structuredClone(service);
+  const bringBack = await removeSetup('Café Cup');
+  expect((await loadLeagueSnapshot()).entries.map(({ league }) => league.name)).toEqual(['Night Série']);
+  service.series = {};
+  expect(await bringBack()).toBe(true);
+  expect(service).toEqual(before);
+  expect(await bringBack()).toBe(false);
 });
 
 test('a set-up takes the name of another one, which is live: what viewers see is kept nowhere then', async () => {

@@ -132,6 +132,35 @@ async function copySetup(from: string, name: string, replace: boolean): Promise<
   return true;
 }
 
+/**
+ * Gives the way back, which is false when another set-up has taken the name since. The championships and tables of a league
+ * stay on disk, so it has them again.
+ */
+export function removeSetup(name: string): Promise<() => Promise<boolean>> {
+  return inTurn(async () => {
+    const bridge = getBridge();
+    const [profile, series = {}, leagues = {}, loaded] = await Promise.all([
+      bridge.getSeriesProfile?.(name),
+      bridge.getSeriesBindings?.(),
+      bridge.getLeagueBindings?.(),
+      bridge.getLoadedSetup?.(),
+    ]);
+    await bridge.deleteSeriesProfile?.(name);
+    announceChange('setup');
+    return () =>
+      inTurn(async () => {
+        if (!profile || (await bridge.getSeriesProfile?.(name))) return false;
+        await bridge.saveSeriesProfile?.(profile);
+        for (const id of idsBoundTo(name, series)) await bridge.setSeriesBinding?.(id, name);
+        for (const id of idsBoundTo(name, leagues)) await bridge.setLeagueBinding?.(id, name);
+        if (loaded?.name === name && !(await bridge.getLoadedSetup?.()))
+          await bridge.setLoadedSetup?.(loaded);
+        announceChange('setup');
+        return true;
+      });
+  });
+}
+
 export function idsBoundTo(name: string, bindings: Readonly<Record<string, string>>): string[] {
   return Object.keys(bindings)
     .filter((id) => bindings[id] === name)

@@ -10,7 +10,7 @@ import { inTurn } from './inTurn.ts';
 import { captureLeagueData, type LeagueData } from './leagueData.ts';
 import { liveLook } from './liveLook.ts';
 import { type LiveState, liveStateOf } from './liveState.ts';
-import { duplicateSetup, loadSetup, renameSetup, saveSetupAs } from './setups.ts';
+import { duplicateSetup, loadSetup, removeSetup, renameSetup, saveSetupAs } from './setups.ts';
 
 interface Stored {
   readonly setups: readonly { readonly name: string; readonly savedAt: string }[];
@@ -69,7 +69,10 @@ export function useLeagueSetups() {
       rename: (from: string, to: string, options?: { replace?: boolean }) =>
         thenRefresh(renameSetup(from, to, options)),
       duplicate: (from: string, to: string) => thenRefresh(duplicateSetup(from, to)),
-      remove: (name: string) => thenRefresh(change(() => getBridge().deleteSeriesProfile?.(name))),
+      async remove(name: string) {
+        const bringBack = await thenRefresh(removeSetup(name));
+        return () => thenRefresh(bringBack());
+      },
       bindSeries: (id: number, name: string | null) =>
         thenRefresh(change(() => getBridge().setSeriesBinding?.(String(id), name))),
       bindLeague: (id: number, name: string | null) =>

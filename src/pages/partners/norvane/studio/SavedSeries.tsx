@@ -68,7 +68,11 @@ export function SavedSeries({ setups, name, onName }: Props) {
         t('control.nv.series.loaded', { name: which }),
       ),
     remove: (which) =>
-      take('delete', () => setups.remove(which), t('control.nv.series.deleted', { name: which })),
+      take(
+        'delete',
+        () => setups.remove(which).then(() => true),
+        t('control.nv.series.deleted', { name: which }),
+      ),
     bind: (which) =>
       void run('bind', () => setups.bindLeague(setups.currentLeagueId, which).then(() => null), failed),
   };
