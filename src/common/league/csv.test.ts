@@ -28,6 +28,7 @@ test.each<[string, string, string[][]]>([
       ['Kim', '2'],
     ],
   ],
+  ['names copied from a chat, without what turns their letters round', '7,\u202eAnn\u202c\n', [['7', 'Ann']]],
   [
     'old line ends',
     'a\tb\r1\t2\r',
