@@ -12,7 +12,7 @@ const readers = {
 /** They write such records, or compare one car's with what it was before. */
 const mayReadThem = [
   ...['resultRowsAsStandings.ts', 'gapHistory.ts', 'raceReport.ts', 'reportText.ts'],
-  ...['pitCards.ts', 'usePitPopup.ts', 'usePitDisplay.ts'],
+  ...['pitCards.ts', 'usePitDisplay.ts'],
 ];
 
 const files = globSync('src/pages/{overlays,logic,control}/**/*.{ts,tsx}').filter(

@@ -14,6 +14,7 @@ import type {
 } from '#common/domain/live/payloads.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 import { longNames, MAX_DRIVERS, mockDriver } from '../src/service/sim/mock/drivers.ts';
 import { openBrowser } from '../tests/lib/openBrowser.ts';
 import { say } from '../tests/lib/say.ts';
@@ -205,7 +206,7 @@ try {
     await wall.clear();
     if (values.replays) await direct('live');
     const { sessionKind, racePhase, subSessionId, sessionNum } = race().session;
-    const isOver = racePhase === 'checkered' || racePhase === 'cooldown';
+    const isOver = isFlagOut(racePhase);
     if (sessionKind === 'race' && isOver) over.add(`${subSessionId} ${sessionNum}`);
     await controlRace(race());
     await stand(false);

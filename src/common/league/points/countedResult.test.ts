@@ -49,6 +49,7 @@ test.each([
   ['as it ended', '10 11 12 13', undefined, '10 +0, 11 +0.046, 12 +1.5, 13 +4'],
   ['a penalty for the winner', '11 10 12 13', undefined, '11 +0, 10 +null, 12 +1.454, 13 +3.954'],
   ['a disqualification', '11 12 13 10x', undefined, '11 +0, 12 +1.454, 13 +3.954, 10 +null'],
+  ['the last one is disqualified', '10 11 12 13x', undefined, '10 +0, 11 +0.046, 12 +1.5, 13 +null'],
   ['a guest isn’t in the round', '12 10 13', undefined, '12 +0, 11 +0.046, 10 +null, 13 +2.5'],
   [
     'a race that was run again since',

@@ -28,7 +28,8 @@ interface CountedRaces {
   readonly subsessionFinishes: Finishes;
 }
 
-type Entrant = Pick<ResultRow, 'custId' | 'carNumber' | 'classId' | 'position' | 'classPosition'>;
+type Entrant = Pick<ResultRow, 'custId' | 'carNumber' | 'classId' | 'position' | 'classPosition'> &
+  Partial<Pick<ResultRow, 'dsq'> & Pick<SimCar, 'carFlag'>>;
 type Behind = Pick<ResultRow, 'lapsDown'> & { readonly gapToWinnerSec?: number | null };
 
 /** More than any gap within a lap. */
@@ -140,7 +141,9 @@ function countedOrder<Row extends Entrant>(
     .filter((row) => isPlaced(row.position) && resultOf(row))
     .sort((a, b) => a.position - b.position);
   const order = before.toSorted((a, b) => placeOf(resultOf(a)) - placeOf(resultOf(b)));
-  if (order.every((row, index) => row === before[index])) return null;
+  const isAsBefore = (row: Row, index: number) =>
+    row === before[index] && (row.dsq ?? row.carFlag === 'dsq') === (resultOf(row)?.dsq ?? false);
+  if (order.every(isAsBefore)) return null;
 
   const classPlaces = new Map(
     [...Map.groupBy(before, ({ classId }) => classId)].map(([classId, ofClass]) => [

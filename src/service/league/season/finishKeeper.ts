@@ -4,6 +4,7 @@ import { raceKeyOf } from '#common/league/points/countedResult.ts';
 import { markedCars } from '#common/league/points/markedCars.ts';
 import type { ChampionshipStore, CloudSeasonLink } from '#common/league/points/types.ts';
 import { identifiedAs } from '#common/race/identifiedAs.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 import type { Log } from '../../lib/log.ts';
 import type { PendingFinish } from '../../race/store/pendingFinishStore.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
@@ -174,7 +175,7 @@ export function createFinishKeeper({
     last: () => last,
     /** Before the flag it is the race of whoever is on air. */
     isOfOtherLeague(race: Pick<SimState, 'subSessionId' | 'sessionNum' | 'racePhase'>): boolean {
-      if (race.racePhase !== 'checkered' && race.racePhase !== 'cooldown') return false;
+      if (!isFlagOut(race.racePhase)) return false;
       const isSame = (other: Parameters<typeof raceKeyOf>[0]) => raceKeyOf(other) === raceKeyOf(race);
       const owner = flaggedIn ?? racedIn;
       // After a restart only the kept finish tells whose race it was.

@@ -5,6 +5,7 @@ import type { GridCheck, GridReady, SimCar } from '#common/domain/live/simState.
 import type { GridInvert } from '#common/domain/scene/grid.ts';
 import type { CarIdentity } from '#common/race/carIdentity.ts';
 import { invertTopN, isHeatRaceName } from '#common/race/heats.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 import { heatGridOrder } from '../derive/heatGridOrder.ts';
 
 export interface GridMemory {
@@ -46,7 +47,7 @@ export function stepGrid(grid: GridMemory, input: GridInput): void {
   const isForming = racePhase === 'pre';
   if (!grid.locked) {
     if (isForming || grid.slots.size === 0) lineUp(grid, input);
-    grid.locked = racePhase === 'racing' || racePhase === 'checkered' || racePhase === 'cooldown';
+    grid.locked = racePhase === 'racing' || isFlagOut(racePhase);
   }
   for (const car of cars) {
     car.startPosition = grid.slots.get(car.carIdx) ?? null;
