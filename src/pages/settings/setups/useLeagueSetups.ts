@@ -114,6 +114,11 @@ export function useLeagueSetups() {
     /** The loaded set-up lacks something that is live. */
     dirty: loaded !== null && state !== 'saved',
     exists: (name: string) => setups.some((one) => one.name === name.trim()),
+    /** Saving would take the loaded set-up its look: after another partner's evening it is still that one's. */
+    async losesLook(): Promise<boolean> {
+      const stored = loaded && (await getBridge().getSeriesProfile?.(loaded.name));
+      return Boolean(stored && theme && stored.theme.themeId !== theme.themeId);
+    },
     save: () => (loaded && state !== 'partial' ? steps.saveAs(loaded.name) : Promise.resolve(false)),
   };
 }

@@ -17,6 +17,7 @@ import { useStudio } from '../StudioContext.ts';
 import { Tip } from '../shell/Tip.tsx';
 import { ExportPanel } from './ExportPanel.tsx';
 import { LoadPanel } from './LoadPanel.tsx';
+import '../../../settings/setups/setupTexts.ts';
 import { SaveAsPanel } from './SaveAsPanel.tsx';
 import { useSetupSteps } from './useSetupSteps.ts';
 
@@ -45,6 +46,18 @@ export function LeagueBar() {
       return said;
     });
   const saveAs = (name: string) => step(async () => outcome(await setups.saveAs(name), saved(name)));
+  const save = async () => {
+    if (!loaded) return;
+    const { name } = loaded;
+    const keep = () => step(async () => outcome(await setups.save(), saved(name)));
+    if (!(await setups.losesLook())) return keep();
+    ask({
+      title: t('control.jask.league.replaceConfirm', { name }),
+      text: t('control.settings.seriesProfiles.otherLook'),
+      words: t('control.jask.league.replace'),
+      onYes: keep,
+    });
+  };
   const askToSaveAs = (name: string) => {
     if (!setups.exists(name)) return saveAs(name);
     const title = t('control.jask.league.replaceConfirm', { name });
@@ -74,10 +87,7 @@ export function LeagueBar() {
           </span>
         )}
         <span className="jask-keys">
-          <Button
-            disabled={isBusy || !loaded || state === 'partial'}
-            onClick={() => step(async () => outcome(await setups.save(), saved(loaded?.name ?? '')))}
-          >
+          <Button disabled={isBusy || !loaded || state === 'partial'} onClick={() => void save()}>
             {t('control.jask.league.save')}
           </Button>
           <Button

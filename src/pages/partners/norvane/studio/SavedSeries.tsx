@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Empty } from '../../../core/ui/Empty.tsx';
@@ -7,7 +6,7 @@ import { TextField } from '../../../core/ui/TextField.tsx';
 import { useQuestion } from '../../../settings/championship/useQuestion.tsx';
 import { StepNoteLine } from '../../../settings/roster/StepNoteLine.tsx';
 import { type StepNote, useSteps } from '../../../settings/roster/useSteps.ts';
-import { liveLook } from '../../../settings/setups/liveLook.ts';
+import '../../../settings/setups/setupTexts.ts';
 import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
 import { useSetupLoader } from '../../../settings/setups/useSetupLoader.tsx';
 import { type Asked, type RowActions, SeriesRow } from './SeriesRow.tsx';
@@ -41,16 +40,13 @@ export function SavedSeries({ setups, name, onName }: Props) {
     };
     void run(what, told, failed);
   };
-  /** After another partner's evening the loaded set-up is still that one's. */
   const save = async () => {
     if (!loaded) return;
     const keep = () => take('save', setups.save, saved(loaded.name));
-    const stored = await getBridge().getSeriesProfile?.(loaded.name);
-    const look = liveLook();
-    if (!stored || !look || stored.theme.themeId === look.theme.themeId) return keep();
+    if (!(await setups.losesLook())) return keep();
     ask({
       title: t('control.nv.series.replaceConfirm', { name: loaded.name }),
-      text: t('control.nv.series.otherLook'),
+      text: t('control.settings.seriesProfiles.otherLook'),
       words: t('control.nv.series.replace'),
       onYes: keep,
     });
