@@ -18,6 +18,9 @@ import { makePairingCode } from './pairing.ts';
 import { readSharedDesign, sharedDesigns } from './sharedDesigns.ts';
 import { takeLinkRequest } from './takeLinkRequest.ts';
 
+/** Another program may hold the port for a while after a restart. */
+const RETRY_MS = 5000;
+
 export interface LinkSending {
   /** For the runtime, which feeds it. */
   sender: DataLinkSender;
@@ -120,6 +123,25 @@ export function createLinkSending(deps: RoomDeps, onChange: () => void): LinkSen
     return turn.finally(onChange);
   }
 
+  /** Of a share that nobody has ended; null without one. */
+  function keptShare() {
+    const { sender: kept } = settings.get().dataLink;
+    const code = kept && unseal(secretBox, kept.code);
+    return kept && code ? { ...kept, code } : null;
+  }
+
+  let retry: NodeJS.Timeout | undefined;
+  let isClosing = false;
+  async function goOn(isFirst = true): Promise<void> {
+    const kept = keptShare();
+    if (!kept || sender.active || isClosing) return;
+    await inTurn(() => open(kept, kept.code, true)).catch((error: Error) => {
+      if (isFirst) log.error(`[datalink:server] ${error.message}`);
+      retry = setTimeout(() => void goOn(false), RETRY_MS);
+      retry.unref();
+    });
+  }
+
   return {
     status: sender.status,
     sender: {
@@ -138,23 +160,24 @@ export function createLinkSending(deps: RoomDeps, onChange: () => void): LinkSen
         lookAtShow();
         sender.pushHealth(health);
       },
-      stop: () => inTurn(sender.stop),
+      stop() {
+        isClosing = true;
+        clearTimeout(retry);
+        return inTurn(sender.stop);
+      },
     },
     async resume(opened) {
       runtime = opened;
+      isClosing = false;
       opened.hub.onShowcaller((payload) => {
         lastShowcaller = payload;
       });
-      const { sender: kept } = settings.get().dataLink;
-      const code = kept && unseal(secretBox, kept.code);
-      if (!kept || !code) return;
-      await inTurn(() => open(kept, code, true)).catch((error: Error) =>
-        log.error(`[datalink:server] ${error.message}`),
-      );
+      await goOn();
     },
     start: (choice) =>
       inTurn(async () => {
-        const code = makePairingCode();
+        // The receivers of a share that couldn't go on know its code.
+        const code = (!sender.active && keptShare()?.code) || makePairingCode();
         await open(choice, code);
         remember({ ...choice, code });
         return sender.status();
