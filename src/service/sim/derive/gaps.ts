@@ -232,10 +232,10 @@ function seenBehind(
   if (passed === null || sec < 0 || !(lapSec > 0)) return null;
   const apart = ahead.car.lap + ahead.car.lapDistPct - runner.car.lap - runner.car.lapDistPct;
   const laps = Math.round(apart - sec / lapSec);
-  // Who has passed is where the other one was a lap ago.
   // What was seen of a car that has left the world grows old, while the others drive on.
   const areBothHere = Math.abs(runner.ring.lastTime - ahead.ring.lastTime) < UNSEEN_SEC;
   const isAtPace = areBothHere && runner.atPaceSince !== null && passed >= runner.atPaceSince;
+  // Who has passed is where the other one was a lap ago.
   return laps < 0 ? null : { sec, laps, isAtPace };
 }
 
