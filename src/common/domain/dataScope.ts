@@ -9,7 +9,7 @@ export function isDataScopeId(value: unknown): value is string {
 const SLUG_LENGTH = 32;
 
 /**
- * The id of a league, made of its name; it is part of file names. A name that can't be written in the letters of ids has a
+ * The id of a league, made of its name; it is part of file names. A name that is too long for it, or has other letters, has a
  * number of its own in it: on another machine, too, only a league of the same name has the same id.
  */
 export function leagueSlug(name: string, taken: ReadonlySet<string>): string {
@@ -17,11 +17,12 @@ export function leagueSlug(name: string, taken: ReadonlySet<string>): string {
     .toLowerCase()
     .normalize('NFKD')
     .replace(/[\u0300-\u036f]/g, '');
-  const words = plain.replace(/[^a-z0-9]+/g, '-').replace(/^-/, '');
-  const isWhole = isDataScopeId(shortened(words)) && !reserved.has(words) && !/[^a-z0-9\P{L}]/u.test(plain);
-  const slug = isWhole
-    ? shortened(words)
-    : `${shortened(words, SLUG_LENGTH - NUMBER_LENGTH) || anyLeague}-${numberOf(plain.trim())}`;
+  const words = plain.replace(/[^a-z0-9]+/g, '-').replace(/^-|-$/g, '');
+  const isWhole = words.length <= SLUG_LENGTH && isDataScopeId(words) && !/[^a-z0-9\P{L}]/u.test(plain);
+  const slug =
+    isWhole && !reserved.has(words)
+      ? words
+      : `${shortened(words, SLUG_LENGTH - NUMBER_LENGTH) || anyLeague}-${numberOf(plain.trim())}`;
   if (!taken.has(slug)) return slug;
   for (let number = 2; number <= 999; number++) {
     if (!taken.has(`${slug}-${number}`)) return `${slug}-${number}`;
@@ -34,7 +35,7 @@ const anyLeague = 'league';
 const reserved: ReadonlySet<string> = new Set([defaultDataScope, anyLeague]);
 export const isAnyLeague = (id: string) => /^league(?:-\d{1,3})?$/.test(id);
 
-const shortened = (words: string, length = SLUG_LENGTH) => words.slice(0, length).replace(/-$/, '');
+const shortened = (words: string, length: number) => words.slice(0, length).replace(/-$/, '');
 
 /** With its hyphen. */
 const NUMBER_LENGTH = 8;

@@ -478,8 +478,8 @@ test.each([
   ['Default', ['default'], 'default-14unowu'],
   [
     'An endless name of a league that never ends',
-    ['an-endless-name-of-a-league-that'],
-    'an-endless-name-of-a-league-that-2',
+    ['an-endless-name-of-a-lea-1ryeqtx'],
+    'an-endless-name-of-a-lea-1ryeqtx-2',
   ],
 ])('"%s" is known as %s %s', (name, taken, id) => {
   expect(leagueSlug(name, new Set(taken))).toBe(id);
