@@ -139,6 +139,30 @@ test('what one installation exports comes into another one whole, and goes again
   expect(await away.done('/api/editor/fonts')).toMatchObject([{ family: 'Pit Wall' }]);
 });
 
+test('a graphic whose switch came before it, with a set-up, starts off air; one that is renewed stays on', async () => {
+  const home = await openEditors();
+  const graphic = { ...head, id: 'strap', name: 'Strap', elements: [panel('p')] };
+  await home.done('/api/editor/overlay', graphic);
+  const { bundle } = await home.done<{ bundle: QorBundle }>('/api/editor/bundle/export', {
+    overlayIds: ['strap'],
+  });
+  const ways: [string, object][] = [
+    ['/api/editor/bundle/import', bundle],
+    ['/api/editor/overlay/publish', graphic],
+  ];
+  for (const [path, body] of ways) {
+    const { hub, done } = await openEditors();
+    const switchOn = () => hub.setSceneConfig({ features: { 'custom:strap': true } });
+    const isOn = () => hub.meta.sceneConfig.features['custom:strap'] === true;
+    switchOn();
+    await done(path, body);
+    expect(isOn(), path).toBe(false);
+    switchOn();
+    await done(path, body);
+    expect(isOn(), `${path} again`).toBe(true);
+  }
+});
+
 test('a graphic that is open somewhere is packed as it is there', async () => {
   const { done } = await openEditors();
   const graphic = { ...head, id: 'card', name: 'Stored', elements: [] };

@@ -15,7 +15,11 @@ const sizeOf = oncePer((bundle: DesignRecord) => jsonLength(bundle));
 
 /** Installs a bundle from outside, or refuses it and keeps nothing. */
 export async function deliverBundle(
-  { store, refreshDesigns }: Pick<DesignRouteOptions, 'store' | 'refreshDesigns'>,
+  {
+    store,
+    startOffAir,
+    refreshDesigns,
+  }: Pick<DesignRouteOptions, 'store' | 'startOffAir' | 'refreshDesigns'>,
   bundle: unknown,
   keys: readonly string[] = bundleSigningKeys,
 ): Promise<Reply> {
@@ -36,6 +40,7 @@ export async function deliverBundle(
   if ([...others, stored].reduce((sum, other) => sum + sizeOf(other), 0) > bytes)
     return refuse(422, 'bundle_limit_bytes', { limit: bytes });
 
+  startOffAir(contents.overlays.map(({ id }) => id));
   store.bundles.save(stored);
   for (const draft of drafts) if (!store.graphics.draft.get(draft.id)) store.graphics.draft.save(draft);
   refreshDesigns();

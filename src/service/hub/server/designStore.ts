@@ -32,6 +32,8 @@ export interface DesignRouteOptions {
   /** Themes, published graphics or bundles have changed. */
   refreshDesigns(): void;
   isSwitchedOn(id: string): boolean;
+  /** Graphics are about to be published: those that weren't yet start switched off, whatever a set-up says that came first. */
+  startOffAir(ids: readonly string[]): void;
   /** Published graphics are gone: the show's settings name them no longer. */
   forgetGraphics(ids: readonly string[]): void;
 }

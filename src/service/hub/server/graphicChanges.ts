@@ -4,8 +4,16 @@ import { type Design, type DesignRouteOptions, nextRevision, revisionOf, written
 import { type Reply, refuse } from './replies.ts';
 
 export function graphicChanges(options: DesignRouteOptions) {
-  const { store, checkGraphic, versions, ensureClips, refreshDesigns, isSwitchedOn, forgetGraphics } =
-    options;
+  const {
+    store,
+    checkGraphic,
+    versions,
+    ensureClips,
+    refreshDesigns,
+    isSwitchedOn,
+    startOffAir,
+    forgetGraphics,
+  } = options;
 
   /** All or none. `bases`: by id, the revision that each was made from. */
   async function save(
@@ -32,6 +40,7 @@ export function graphicChanges(options: DesignRouteOptions) {
     }
     for (const graphic of graphics) store.graphics.draft.save(graphic);
     if (isPublished) {
+      startOffAir(graphics.map(({ id }) => id));
       for (const graphic of graphics) store.graphics.published.save(graphic);
       refreshDesigns();
       await versions?.recordAll('graphic', graphics);

@@ -6,6 +6,7 @@ import { asCounted } from '#common/league/points/countedResult.ts';
 import type { DataScopeStores } from '../../document/store/createDataScopeStores.ts';
 import type { Folders } from '../../lib/folders.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
+import { findPublishedGraphic } from '../../settings/publishedGraphics.ts';
 import type { MockField } from '../../sim/types.ts';
 import { ensureOverlayClips, withDeliveredClips } from '../bundles/bundleParts.ts';
 import type { Route } from '../contracts.ts';
@@ -66,6 +67,7 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
   const { runtime, folders, noteFeatureUsed, versions, mediaLibrary, leagues, editor: desk } = options;
   const { hub, settings } = runtime;
   const clips = options.clips && withDeliveredClips(options.clips, settings);
+  const none = (names: readonly string[]) => Object.fromEntries(names.map((name) => [name, null]));
   const designs: DesignRouteOptions = {
     store: settings,
     checkLook: options.checkLook ?? checkDesign,
@@ -75,10 +77,14 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
     ...(desk && { noteScenesReplaced: desk.usage.noteScenesReplaced }),
     refreshDesigns: runtime.refreshDesigns,
     isSwitchedOn: (id) => isOverlayOn(hub.meta.sceneConfig, graphicKey(id)),
+    startOffAir(ids) {
+      if (runtime.forwardDirector) return;
+      const early = ids.filter((id) => designs.isSwitchedOn(id) && !findPublishedGraphic(settings, id));
+      if (early.length > 0) hub.setSceneConfig({ features: none(early.map(graphicKey)) });
+    },
     forgetGraphics(ids) {
       // A receiver's graphics are its own, the settings are those of the race that it shows.
       if (runtime.forwardDirector) return;
-      const none = (names: readonly string[]) => Object.fromEntries(names.map((name) => [name, null]));
       hub.setSceneConfig({ features: none(ids.map(graphicKey)), customGraphicLive: none(ids) });
       hub.forgetDesignStings(ids);
     },
