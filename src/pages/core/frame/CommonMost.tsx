@@ -1,5 +1,6 @@
 // Parts of a graphic that have to look alike agree here on the most that one of them needs.
 import { createContext, type ReactNode, use, useLayoutEffect, useState, useSyncExternalStore } from 'react';
+import { useSessionReset } from '../live/sessionHooks.ts';
 
 interface Needs {
   readonly most: (of: string) => number;
@@ -10,13 +11,14 @@ interface Needs {
 const alone: Needs = { most: () => 0, note: () => {}, subscribe: () => () => {} };
 const NeedsContext = createContext(alone);
 
-/** Around each graphic. */
+/** Around each graphic. The next session may have other drivers. */
 export function CommonMost({ children }: { children: ReactNode }) {
-  const [needs] = useState(noNeeds);
+  const [needs, setNeeds] = useState(noNeeds);
+  useSessionReset(() => setNeeds(noNeeds()));
   return <NeedsContext value={needs}>{children}</NeedsContext>;
 }
 
-/** It only grows: else all would change whenever that part comes and goes. */
+/** Within a session it only grows: else all would change whenever that part comes and goes. */
 export function useCommonMost(of: string, own: number): number {
   const { most, note, subscribe } = use(NeedsContext);
   useLayoutEffect(() => note(of, own), [note, of, own]);

@@ -6,6 +6,8 @@ import { rendered } from '../../../../tests/setup/rendered.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { CommonMost } from '../../core/frame/CommonMost.tsx';
 import { HideContext } from '../../core/frame/HideContext.ts';
+import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../core/live/LiveDataOverrideContext.ts';
 import { BrandMarkContext } from '../../core/logos/BrandMarkContext.ts';
 import { SceneConfigOverrideContext } from '../../core/scene/SceneConfigOverrideContext.ts';
 import { letterWidth } from '../../core/theme/letterWidths.ts';
@@ -53,16 +55,19 @@ test('flags go where the overlay leaves them out, and where a country has none',
   ]);
 });
 
-test('names of one size in a graphic stand in one font, also once the longest of them has gone', () => {
+test('names of one size in a graphic stand in one font, also once the longest of them has gone', async () => {
+  let sessionNum = 1;
   const graphic = (...names: string[]) => (
-    <ThemeIdOverrideContext value="qor-night">
-      <CommonMost>
-        <DriverName name="Li Wu" room={400} size={40} />
-        {names.map((name) => (
-          <DriverName key={name} name={name} room={180} />
-        ))}
-      </CommonMost>
-    </ThemeIdOverrideContext>
+    <LiveDataOverrideContext value={{ session: { ...demoTopicPayload.session, sessionNum } }}>
+      <ThemeIdOverrideContext value="qor-night">
+        <CommonMost>
+          <DriverName name="Li Wu" room={400} size={40} />
+          {names.map((name) => (
+            <DriverName key={name} name={name} room={180} />
+          ))}
+        </CommonMost>
+      </ThemeIdOverrideContext>
+    </LiveDataOverrideContext>
   );
   const { host, update } = show(graphic('Li Wu', 'Bo Lo'));
   const classes = () => [...host.querySelectorAll('.air-name')].map((name) => name.className.slice(9));
@@ -71,6 +76,10 @@ test('names of one size in a graphic stand in one font, also once the longest of
   expect(classes()).toEqual(['', 'is-narrow', 'is-narrow']);
   update(graphic('Li Wu', 'Bo Lo'));
   expect(classes()).toEqual(['', 'is-narrow', 'is-narrow']);
+  // He doesn't race in the next session.
+  sessionNum = 2;
+  update(graphic('Li Wu', 'Bo Lo'));
+  await expect.poll(classes).toEqual(['', '', '']);
 });
 
 test('a number falls through its broken pictures to plain figures, once for all plates', async () => {
