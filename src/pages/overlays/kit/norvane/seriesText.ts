@@ -21,7 +21,8 @@ export function splitSeriesText(series: Series): SeriesTextParts {
 const letters = new Intl.Collator('en', { sensitivity: 'base' });
 
 /** Where in the name it begins, however its letters are written; -1 = it is no part of it. */
-export function placeOfAccent(name: string, accent: string): number {
+export function placeOfAccent(name: string, typed: string): number {
+  const accent = typed.trim();
   if (!accent) return -1;
   const places = Array.from({ length: name.length }, (_, at) => at);
   return places.findIndex((at) => letters.compare(name.slice(at, at + accent.length), accent) === 0);

@@ -72,7 +72,7 @@ function MarkCard() {
           onCommit={(accent) => setters.setNorvaneSeries({ ...series, accent })}
         />
       </Line>
-      {series.accent && placeOfAccent(series.name, series.accent) < 0 && (
+      {series.accent.trim() && placeOfAccent(series.name, series.accent) < 0 && (
         <p role="status" className="nvst-warn">
           {t('control.nv.series.accentMissing', { accent: series.accent })}
         </p>

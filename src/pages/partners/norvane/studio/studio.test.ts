@@ -36,11 +36,12 @@ test('drivers are listed by name, and those of one name by number', () => {
 });
 
 test.each([
-  ['Norvane Touring', 'Touring'],
-  ['NORVANE TOURING CUP', 'Touring'],
+  ['Norvane Touring', 'Touring '],
+  ['NORVANE TOURING CUP', 'Touring '],
   ['Norvane Sprint', ''],
 ])('a series that is renamed to %s lifts "%s"', (name, accent) =>
-  expect(renamedSeries({ name: 'Norvane Touring', accent: 'Touring' }, name)).toEqual({ name, accent }),
+  // As typed, with a space too many.
+  expect(renamedSeries({ name: 'Norvane Touring', accent: 'Touring ' }, name)).toEqual({ name, accent }),
 );
 
 test('every card counts its own parts', () => {
