@@ -84,7 +84,15 @@ function SavedSetups() {
           ? done(t('control.settings.seriesProfiles.applied', { name: which }))
           : { ok: false, text: t('control.settings.seriesProfiles.failed', { name: which }) };
       }),
-    save,
+    async save(which) {
+      if (!(await setups.losesLook())) return save(which);
+      ask({
+        title: t('control.settings.seriesProfiles.replaceConfirm', { name: which }),
+        text: t('control.settings.seriesProfiles.otherLook'),
+        words: t('control.settings.seriesProfiles.replaceYes'),
+        onYes: () => save(which),
+      });
+    },
     bind: (which) =>
       step('bind', async () => {
         await setups.bindSeries(currentSeriesId, which);

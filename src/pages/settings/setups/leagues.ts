@@ -1,6 +1,5 @@
 // The leagues that are kept apart on this machine. Each has a set-up, and a scope for its championships and tables.
 import { defaultDataScope, leagueSlug } from '#common/domain/dataScope.ts';
-import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
 import type { ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import type { LoadedSetup, SeriesProfile, SetupLeague } from '#common/domain/settings.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
@@ -13,6 +12,7 @@ import { inTurn } from './inTurn.ts';
 import { activateLeagueScope, applyLeagueData, withLeagueData } from './leagueData.ts';
 import { type LiveLook, liveLook, waitForLook } from './liveLook.ts';
 import { markLoaded, readLiveState, stashLiveLeagueData } from './liveState.ts';
+import { newShowScene } from './newShow.ts';
 import { readSetups } from './readSetups.ts';
 import { refreshProfileLook } from './refreshProfileLook.ts';
 import { freeSetupName, giveSetupName, idsBoundTo, saveLiveAs } from './setups.ts';
@@ -130,14 +130,12 @@ export function addLeague(
       if (!answer?.ok) return { ok: false, error: 'copy_failed' };
       copied = withChampionshipsOf(source, answer.championshipIds);
     }
-    // Who speaks German and films in 4K does so for the new league, too.
-    const { language, units, outputResolution } = liveLook()?.sceneConfig ?? newProfileScene;
     const look: SeriesProfile = copied ??
       source ?? {
         name,
         savedAt: '',
         theme: defaultThemeState,
-        sceneConfig: { ...newProfileScene, language, units, outputResolution },
+        sceneConfig: newShowScene(),
         localStorage: {},
       };
     const cloudLeagueId = source && withData ? source.league?.cloudLeagueId : null;

@@ -30,6 +30,13 @@ export async function readLiveState(): Promise<{ state: LiveState; loaded: Loade
   return { state: liveStateOf(loaded, liveLook(), data), loaded };
 }
 
+/** Saving would take the set-up its look: after another partner's evening it is still that one's. */
+export async function losesLook(loaded: LoadedSetup | null): Promise<boolean> {
+  const stored = loaded && (await getBridge().getSeriesProfile?.(loaded.name));
+  const live = liveLook();
+  return Boolean(stored && live && stored.theme.themeId !== live.theme.themeId);
+}
+
 /** Notes the set-up as loaded, with what is live now as its state. */
 export async function markLoaded(name: string, look: LiveLook): Promise<void> {
   const baseline = fingerprint(look, await captureLeagueData());

@@ -379,6 +379,28 @@ test('changes that are saved before the same set-up is loaded again take another
   await expect.poll(() => service.roster).toBe('custId\n7\n');
 });
 
+test('another look is saved over a set-up only after a question', async () => {
+  await saveSetupAs('Show');
+  const themeOf = () => service.profiles.Show?.theme.themeId;
+  const before = themeOf();
+  getOverlayHubClient().setTheme({ themeId: 'norvane' });
+  await settled();
+  show(<SeriesProfilesSettings />);
+  const press = async (name: string) => {
+    const key = () =>
+      [...document.querySelectorAll('.sp-row button, [role=dialog] button')].find(
+        (one) => one.textContent === name,
+      );
+    await expect.poll(key).toBeTruthy();
+    (key() as HTMLButtonElement).click();
+  };
+  await press('Save');
+  await expect.poll(() => document.querySelector('[role=dialog]')?.textContent).toContain('another look');
+  expect(themeOf()).toBe(before);
+  await press('Replace');
+  await expect.poll(themeOf).toBe('norvane');
+});
+
 test('a series brings its set-up up by itself, but not over changes and not twice', async () => {
   localStorage.setItem('qor.series.autoApply', '1');
   await saveSetupAs('Sprint');

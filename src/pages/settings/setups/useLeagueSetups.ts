@@ -9,7 +9,7 @@ import { describeSetupLoad, type LoadSummary } from './describeSetupLoad.ts';
 import { inTurn } from './inTurn.ts';
 import { captureLeagueData, type LeagueData } from './leagueData.ts';
 import { liveLook } from './liveLook.ts';
-import { type LiveState, liveStateOf } from './liveState.ts';
+import { type LiveState, liveStateOf, losesLook } from './liveState.ts';
 import { duplicateSetup, loadSetup, removeSetup, renameSetup, saveSetupAs } from './setups.ts';
 
 interface Stored {
@@ -63,8 +63,6 @@ export function useLeagueSetups() {
         };
       },
       saveAs: (name: string) => thenRefresh(saveSetupAs(name)),
-      /** What is live now belongs to no set-up any more. */
-      leave: () => thenRefresh(change(() => getBridge().setLoadedSetup?.(null))),
       load: (name: string, options?: { includeArming?: boolean }) => thenRefresh(loadSetup(name, options)),
       rename: (from: string, to: string, options?: { replace?: boolean }) =>
         thenRefresh(renameSetup(from, to, options)),
@@ -114,11 +112,7 @@ export function useLeagueSetups() {
     /** The loaded set-up lacks something that is live. */
     dirty: loaded !== null && state !== 'saved',
     exists: (name: string) => setups.some((one) => one.name === name.trim()),
-    /** Saving would take the loaded set-up its look: after another partner's evening it is still that one's. */
-    async losesLook(): Promise<boolean> {
-      const stored = loaded && (await getBridge().getSeriesProfile?.(loaded.name));
-      return Boolean(stored && theme && stored.theme.themeId !== theme.themeId);
-    },
+    losesLook: () => losesLook(loaded),
     save: () => (loaded && state !== 'partial' ? steps.saveAs(loaded.name) : Promise.resolve(false)),
   };
 }

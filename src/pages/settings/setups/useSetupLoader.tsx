@@ -4,7 +4,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Dialog } from '../../core/ui/Dialog.tsx';
 import { storeTyped } from '../../core/ui/typing.ts';
-import { type LiveState, readLiveState } from './liveState.ts';
+import { type LiveState, losesLook, readLiveState } from './liveState.ts';
 import { freeSetupName, loadSetup, saveBeforeReload, saveSetupAs } from './setups.ts';
 import './setupTexts.ts';
 
@@ -25,6 +25,8 @@ interface Question {
   readonly loaded: string;
   /** The set-up that "save" writes. */
   readonly keptAs: string;
+  /** The loaded set-up has another look, and stays as it is. */
+  readonly hasOtherLook: boolean;
   readonly reason?: string;
   readonly answer: (answer: Answer) => void;
 }
@@ -59,13 +61,14 @@ export function useSetupLoader(): {
     const isFinishing = next === 'load' && state === 'partial' && loaded?.name === name;
     if (state === 'saved' || isFinishing) return 'clear';
     const setups = (await getBridge().listSeriesProfiles?.()) ?? [];
-    // In the set-up's own place, the changes would be loaded instead of it.
+    const hasOtherLook = state === 'changed' && (await losesLook(loaded));
+    // In the set-up's own place, the changes would be loaded instead of it. Nor does it get another look in passing.
     const keptAs =
-      state === 'changed' && loaded && (next === 'start' || loaded.name !== name)
+      state === 'changed' && loaded && !hasOtherLook && (next === 'start' || loaded.name !== name)
         ? loaded.name
         : freeSetupName(t('control.settings.seriesProfiles.before', { name }), setups);
     const given = await new Promise<Answer>((resolve) =>
-      ask({ name, next, state, loaded: loaded?.name ?? '', keptAs, reason, answer: resolve }),
+      ask({ name, next, state, loaded: loaded?.name ?? '', keptAs, hasOtherLook, reason, answer: resolve }),
     );
     if (given === 'cancel') return 'declined';
     if (given === 'drop') return 'clear';
@@ -92,7 +95,7 @@ export function useSetupLoader(): {
 
 function UnsavedQuestion({ question, onAnswer }: { question: Question; onAnswer: (answer: Answer) => void }) {
   const t = useTranslate();
-  const { name, next, state, loaded, keptAs, reason } = question;
+  const { name, next, state, loaded, keptAs, hasOtherLook, reason } = question;
   return (
     <Dialog
       title={t(`control.settings.seriesProfiles.${next}.title`, { name })}
@@ -117,6 +120,7 @@ function UnsavedQuestion({ question, onAnswer }: { question: Question; onAnswer:
         {state === 'changed'
           ? t('control.settings.seriesProfiles.load.changed', { name: loaded })
           : t('control.settings.seriesProfiles.load.loose')}{' '}
+        {hasOtherLook && `${t('control.settings.seriesProfiles.load.otherLook', { name: loaded })} `}
         {t('control.settings.seriesProfiles.load.keptAs', { name: keptAs })}
       </p>
     </Dialog>

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useState } from 'react';
 import { normalizeStatCardData } from '#common/domain/scene/norvane/history.ts';
 import { norvaneSeries } from '#common/domain/scene/norvane/series.ts';
+import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useSceneStore } from '../../../core/scene/sceneStore.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
@@ -12,6 +13,7 @@ import { TextField } from '../../../core/ui/TextField.tsx';
 import { useKeptState } from '../../../core/ui/useKeptState.ts';
 import { SeriesMark } from '../../../overlays/kit/norvane/SeriesMark.tsx';
 import { norvaneSeriesText, placeOfAccent } from '../../../overlays/kit/norvane/seriesText.ts';
+import { startShow } from '../../../settings/setups/newShow.ts';
 import { OnlyWithSetups } from '../../../settings/setups/OnlyWithSetups.tsx';
 import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
 import { useSetupLoader } from '../../../settings/setups/useSetupLoader.tsx';
@@ -89,6 +91,18 @@ function MarkCard() {
   );
 }
 
+/** What a series has from the start: the habits of whoever produces it. */
+function newSeries(name: string, config: SceneConfig): ScenePatch {
+  const { norvaneCards, norvaneLeagueData, presets, sequences, quickSequences } = config;
+  const history = historyOf(config);
+  const headToHead = { ...history.headToHead, a: null, b: null };
+  return {
+    ...{ norvaneCards, norvaneLeagueData, presets, sequences, quickSequences },
+    norvaneSeries: { name, accent: '' },
+    norvaneHistory: normalizeStatCardData({ ...history, leagueId: null, headToHead }),
+  };
+}
+
 interface NewProps {
   setups: LeagueSetups;
   onStarted: (name: string) => void;
@@ -97,7 +111,6 @@ interface NewProps {
 function NewSeries({ setups, onStarted }: NewProps) {
   const t = useTranslate();
   const store = useSceneStore();
-  const { setters } = useSceneControls();
   const { makeRoom, dialog } = useSetupLoader();
   const [typed, setTyped] = useState<string | null>(null);
   const [note, setNote] = useState<{ ok: boolean; text: string } | null>(null);
@@ -107,15 +120,9 @@ function NewSeries({ setups, onStarted }: NewProps) {
     if (name === '') return;
     const answer = await makeRoom(name).catch(() => 'failed' as const);
     if (answer === 'declined') return;
-    // Else the next "Save" would write the new series over the one before.
-    const isFree = answer === 'clear' && (await setups.leave().catch(() => false));
-    if (!isFree) return setNote({ ok: false, text: t('control.nv.series.failed') });
-    const history = historyOf(store.read());
-    const headToHead = { ...history.headToHead, a: null, b: null };
-    setters.setNorvaneSeries({ name, accent: '' });
-    setters.setNorvaneTrackIntro(null);
-    setters.setNorvanePitStrategy(null);
-    setters.setNorvaneHistory(normalizeStatCardData({ ...history, leagueId: null, headToHead }));
+    const isStarted =
+      answer === 'clear' && (await startShow(name, newSeries(name, store.read())).catch(() => false));
+    if (!isStarted) return setNote({ ok: false, text: t('control.nv.series.failed') });
     setTyped(null);
     setNote({ ok: true, text: t('control.nv.series.started', { name }) });
     onStarted(name);

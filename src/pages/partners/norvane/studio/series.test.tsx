@@ -6,6 +6,7 @@ import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
 import type { LoadedSetup, SeriesProfile } from '#common/domain/settings.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
@@ -22,14 +23,23 @@ function Tab() {
   return <SeriesTab setups={useLeagueSetups()} />;
 }
 
-test('a new series begins empty, and what was there before can be kept', async () => {
+test('a new series has nothing of the show before, whichever look that had, and that one can be kept', async () => {
   const client = getOverlayHubClient();
   let scene = mergeSceneConfig(newProfileScene, {
     norvanePitStrategy: { title: 'Harbour 200', laps: 60 },
     norvaneHistory: { leagueId: 'own', career: { holdSec: 30 } },
+    layout: { leaderboard: { scale: 1 } },
+    leaderboard: { focusedClassOnly: false },
+    partners: [{ id: 'tyres', name: 'Tyres' }],
+    units: 'imperial',
   });
-  const tell = () =>
-    client.injectPayload('session', { theme: defaultThemeState, sceneConfig: scene } as SessionPayload);
+  const before = scene;
+  let theme: ThemeState = {
+    ...defaultThemeState,
+    themeId: 'norvane',
+    brand: { ...defaultThemeState.brand, leagueLogo: 'data:,' },
+  };
+  const tell = () => client.injectPayload('session', { theme, sceneConfig: scene } as SessionPayload);
   tell();
   vi.spyOn(client, 'isOpen').mockReturnValue(true);
   vi.spyOn(client, 'setSceneConfig').mockImplementation((patch) => {
@@ -37,12 +47,22 @@ test('a new series begins empty, and what was there before can be kept', async (
     tell();
     return true;
   });
-  const saved: SeriesProfile[] = [];
-  let loaded: LoadedSetup | null = null;
+  vi.spyOn(client, 'setTheme').mockImplementation((patch) => {
+    theme = { ...theme, ...patch };
+    tell();
+    return true;
+  });
+  const sprint = { name: 'Sprint', savedAt: '', sceneConfig: before, localStorage: {} };
+  const saved: SeriesProfile[] = [{ ...sprint, theme: { ...defaultThemeState, themeId: 'kelp' } }];
+  const kept = structuredClone(saved);
+  let loaded: LoadedSetup | null = { name: 'Sprint', baseline: 'before', loadedAt: '' };
   const bridge: Partial<QorBridge> = {
     listSeriesProfiles: async () => saved,
     getSeriesProfile: async (name) => saved.find((profile) => profile.name === name) ?? null,
-    saveSeriesProfile: async (profile) => void saved.push(profile),
+    async saveSeriesProfile(profile) {
+      const at = saved.findIndex(({ name }) => name === profile.name);
+      saved.splice(at < 0 ? saved.length : at, 1, profile);
+    },
     getLoadedSetup: async () => loaded,
     setLoadedSetup: async (setup) => {
       loaded = setup;
@@ -67,12 +87,19 @@ test('a new series begins empty, and what was there before can be kept', async (
   await press('Start');
   await press('Save, then start');
   await vi.waitFor(() => expect(host.textContent).toContain('Sprint Cup has begun'));
-  expect(saved[0]?.sceneConfig.norvanePitStrategy?.title).toBe('Harbour 200');
+  // The other partner's set-up keeps its look.
+  expect(saved[0]).toEqual(kept[0]);
+  expect(saved[1]).toMatchObject({ name: 'Before Sprint Cup', theme: { themeId: 'norvane' } });
+  expect(saved[1]?.sceneConfig.norvanePitStrategy?.title).toBe('Harbour 200');
+  const { layout, leaderboard, partners } = newProfileScene;
   expect(scene).toMatchObject({
+    ...{ layout, leaderboard, partners, units: 'imperial' },
     norvaneSeries: { name: 'Sprint Cup', accent: '' },
     norvaneHistory: { leagueId: null, career: { holdSec: 30 } },
   });
   expect(scene.norvanePitStrategy).toBeUndefined();
+  expect(theme).toMatchObject({ themeId: 'norvane', brand: { leagueName: 'Sprint Cup' } });
+  expect(theme.brand.leagueLogo).toBeUndefined();
   // Else "Save" would write the new series over the one before.
   expect(loaded).toBeNull();
   expect(host.querySelector<HTMLInputElement>('[aria-label="Save as"]')?.value).toBe('Sprint Cup');
