@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type MouseEvent, type PointerEvent, useState } from 'react';
+import { type KeyboardEvent, type MouseEvent, type PointerEvent, useRef, useState } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import { patched } from '#common/lib/patched.ts';
@@ -133,10 +133,10 @@ export function LayerLine({ element, listId, siblings, name, isOpen, onToggle, o
         <LayerNameField
           label={t('control.builder.layers.name')}
           name={element.name ?? ''}
-          onEnd={(typed) => {
+          onEnd={(typed, isLeft) => {
             const { from } = renamedLayer.get() ?? {};
             renamedLayer.set(null);
-            from?.focus({ preventScroll: true });
+            if (!isLeft) from?.focus({ preventScroll: true });
             if (typed !== null && typed !== (element.name ?? '')) rename(typed);
           }}
         />
@@ -198,17 +198,18 @@ function nextLeft(line: HTMLElement): HTMLElement | undefined {
 interface NameProps {
   label: string;
   name: string;
-  /** Null: as it was. */
-  onEnd: (typed: string | null) => void;
+  /** Null: as it was. `isLeft`: the keyboard is somewhere else already. */
+  onEnd: (typed: string | null, isLeft: boolean) => void;
 }
 
 function LayerNameField({ label, name, onEnd }: NameProps) {
   const [typed, setTyped] = useState(name);
-  const [isDone, setDone] = useState(false);
-  const end = (result: string | null) => {
-    if (isDone) return;
-    setDone(true);
-    onEnd(result);
+  // Whoever ends it by a key moves the keyboard on at once, and that ends it a second time.
+  const isDone = useRef(false);
+  const end = (result: string | null, isLeft = false) => {
+    if (isDone.current) return;
+    isDone.current = true;
+    onEnd(result, isLeft);
   };
   return (
     <input
@@ -219,7 +220,7 @@ function LayerNameField({ label, name, onEnd }: NameProps) {
       maxLength={docLimits.elementName}
       spellCheck={false}
       onChange={(event) => setTyped(event.target.value)}
-      onBlur={() => end(typed)}
+      onBlur={() => end(typed, true)}
       onKeyDown={(event) => {
         event.stopPropagation();
         if (event.key === 'Enter') end(typed);

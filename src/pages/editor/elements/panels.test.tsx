@@ -12,6 +12,7 @@ import { customData } from '../data/customDataStore.ts';
 import { BuilderContext, type BuilderController } from '../graphic/builder.ts';
 import { canvasTools } from '../graphic/canvasTools.ts';
 import { createBuilder } from '../graphic/createBuilder.ts';
+import { renamedLayer } from '../graphic/renamedLayer.ts';
 import { notice } from '../state/notice.ts';
 import { FrameFields } from '../style/FrameFields.tsx';
 import { DataCatalogue } from './DataCatalogue.tsx';
@@ -169,6 +170,34 @@ test('layers are ordered and renamed by keyboard, and a search holds them in pla
   await layer('mid').last().click();
   await userEvent.keyboard('{Alt>}{ArrowUp}{/Alt}');
   expect(names()).toEqual(['low', 'mid', 'top']);
+});
+
+test('a layer that is renamed from the canvas gives the keyboard back, but takes it from nobody', async () => {
+  open(
+    [panel('plate')],
+    <>
+      <button type="button">Canvas</button>
+      <input aria-label="Width" />
+      <LayersPanel query="" />
+    </>,
+  );
+  const canvas = page.getByRole('button', { name: 'Canvas' });
+  const rename = async (typed: string) => {
+    renamedLayer.set({ id: 'plate', from: canvas.element() as HTMLElement });
+    await expect.element(page.getByRole('textbox', { name: 'Name of the layer' })).toHaveFocus();
+    await userEvent.keyboard(typed);
+  };
+  await rename('er{Escape}');
+  await expect.element(canvas).toHaveFocus();
+  expect(names()).toEqual(['plate']);
+  await rename('er{Enter}');
+  await expect.element(canvas).toHaveFocus();
+  expect(names()).toEqual(['er']);
+  await rename('st');
+  const width = page.getByRole('textbox', { name: 'Width' });
+  await width.click();
+  await expect.element(width).toHaveFocus();
+  expect(names()).toEqual(['st']);
 });
 
 test('Shift selects all layers up to one, Ctrl takes a single one in or out; Delete deletes them', async () => {
