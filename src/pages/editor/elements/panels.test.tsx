@@ -9,6 +9,8 @@ import { show } from '../../../../tests/setup/show.tsx';
 import { SearchField } from '../../core/ui/SearchField.tsx';
 import { GraphicCanvas } from '../canvas/GraphicCanvas.tsx';
 import { customData } from '../data/customDataStore.ts';
+import { activeElement } from '../doc/elements.ts';
+import { newElement } from '../doc/newElement.ts';
 import { BuilderContext, type BuilderController } from '../graphic/builder.ts';
 import { canvasTools } from '../graphic/canvasTools.ts';
 import { createBuilder } from '../graphic/createBuilder.ts';
@@ -100,6 +102,17 @@ test('the Delete key means what a press of the mouse has just brought', async ()
   expect(builder.draft.elements).toHaveLength(2);
   await userEvent.keyboard('{Delete}');
   expect(names()).toEqual(['a']);
+});
+
+test.each([
+  ['classPosition', 'a graphic about one car', undefined],
+  ['position', 'the row of a list', 'list'],
+])('a place counts as %s in %s', async (field, _, listId) => {
+  const list = { ...newElement('repeater'), id: 'list', row: [] } as GraphicElement;
+  open([list], <ElementsPalette query="place" />);
+  builder.select([], listId);
+  await userEvent.click(page.getByRole('button', { name: 'Place', exact: true }));
+  expect(activeElement(builder.draft, builder.get().selection)).toMatchObject({ binding: { field } });
 });
 
 test('several layers are put to an exact place together, in one step', async () => {

@@ -1,7 +1,9 @@
 import { useCallback, useEffect, useState } from 'react';
+import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Size } from '#common/document/format/style.ts';
 import { resolveBrandImage } from '../../core/logos/brandImages.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
+import { mapElementsDeep } from '../doc/mapElements.ts';
 import { fitFrameToImage } from '../doc/place/fitFrameToImage.ts';
 import type { Spot } from '../doc/place/spot.ts';
 import { useBuilder } from '../graphic/builder.ts';
@@ -15,7 +17,8 @@ export function useAddBlock(): (block: Pick<Block, 'make'>, spot?: Spot) => void
   const logos = useLogoSizes();
   return useCallback(
     ({ make }, spot) => {
-      const made = make();
+      const inRow = builder.get().selection.listId !== undefined;
+      const made = inRow ? mapElementsDeep(make(), countedByList) : make();
       const [element, ...others] = made;
       const isLogo = element?.type === 'image' && !element.binding && others.length === 0;
       const size = isLogo && logos.get(element.source ?? '');
@@ -27,6 +30,12 @@ export function useAddBlock(): (block: Pick<Block, 'make'>, spot?: Spot) => void
     },
     [builder, add, logos],
   );
+}
+
+/** Rows tell their place in the order of the list, also where several classes race. */
+function countedByList(element: GraphicElement): GraphicElement {
+  if (element.type !== 'dataText' || element.binding.field !== 'classPosition') return element;
+  return { ...element, binding: { ...element.binding, field: 'position' } };
 }
 
 type Sizes = ReadonlyMap<string, Size>;
