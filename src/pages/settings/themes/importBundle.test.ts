@@ -46,6 +46,13 @@ test.each(['GIF89a', '[]', 'null'])('a file that is no bundle is not sent: %s', 
   expect(outcome).toEqual({ ok: false, text: 'This file is no bundle.' });
 });
 
+test('a huge file is refused unread: reading it would stop the window', async () => {
+  const huge = new Blob([new Uint8Array(64 * 1024 * 1024)]);
+  huge.text = () => expect.unreachable();
+  const outcome = await importBundle(huge, t, () => expect.unreachable());
+  expect(outcome).toEqual({ ok: false, text: 'The bundle is too large: at most 8 MB.' });
+});
+
 test('every theme is described', () => {
   const missing = themeList.filter(({ id }) => t(`control.themes.about.${id}`).startsWith('control.'));
   expect(missing).toEqual([]);

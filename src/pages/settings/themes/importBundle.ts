@@ -14,6 +14,8 @@ export const besideKey = 'control.themes.importedBeside';
 
 /** Installs the looks and graphics of a file. Never rejects. */
 export async function importBundle(file: Blob, t: Translate, send = postToStore): Promise<ImportOutcome> {
+  const tooLarge = refusedUnread(file, t);
+  if (tooLarge) return { ok: false, text: tooLarge };
   let bundle: unknown;
   try {
     bundle = JSON.parse(await file.text());
@@ -33,6 +35,11 @@ export async function importBundle(file: Blob, t: Translate, send = postToStore)
     ok: false,
     text: importRefusal(error, answer.limit, t) ?? `${t('control.themes.importFailed')}: ${error}`,
   };
+}
+
+/** Reading a huge file would stop the window for a minute, in the middle of a show. Indented files are larger than what is sent. */
+export function refusedUnread(file: Blob, t: Translate): string | undefined {
+  return file.size > 4 * bundleLimits.bytes ? importRefusal('too_large', null, t) : undefined;
 }
 
 /** Undefined for a reason that only the service can name. */

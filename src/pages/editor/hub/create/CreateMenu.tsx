@@ -9,7 +9,7 @@ import { FileButton } from '../../../core/ui/FileButton.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
-import { importRefusal } from '../../../settings/themes/importBundle.ts';
+import { importRefusal, refusedUnread } from '../../../settings/themes/importBundle.ts';
 import {
   importBundleIntoStudio,
   importResultText,
@@ -136,7 +136,9 @@ function Import() {
   }, [note]);
 
   async function bringIn(file: File) {
-    setNote('');
+    const tooLarge = refusedUnread(file, t);
+    setNote(tooLarge ?? '');
+    if (tooLarge) return;
     const bundle = await readBundle(file);
     if (bundle === null) return setNote(t('control.studio.create.import.unsupported'));
     const outcome = await importBundleIntoStudio(openLook(), bundle);
