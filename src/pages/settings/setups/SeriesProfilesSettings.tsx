@@ -98,13 +98,16 @@ function SavedSetups() {
         await setups.bindSeries(currentSeriesId, which);
         return done(t('control.settings.seriesProfiles.bound', { name: which, series }));
       }),
-    export(which) {
+    async export(which) {
       const write = () => travel('exported', () => setups.exportBundle(which), which);
       if (setups.loaded?.name !== which || setups.state !== 'changed') return write();
+      const losesLook = await setups.losesLook();
       // The file has what was saved, and lacks what has been entered since.
       ask({
         title: t('control.settings.seriesProfiles.exportChanged', { name: which }),
-        text: t('control.settings.seriesProfiles.load.changed', { name: which }),
+        text: losesLook
+          ? t('control.settings.seriesProfiles.otherLook')
+          : t('control.settings.seriesProfiles.load.changed', { name: which }),
         words: t('control.settings.seriesProfiles.exportSaved'),
         onYes: () =>
           travel(
