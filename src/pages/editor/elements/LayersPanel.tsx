@@ -10,6 +10,7 @@ import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { pointedLayer } from '../graphic/pointedLayer.ts';
 import { renamedLayer } from '../graphic/renamedLayer.ts';
 import { openStudioPanel } from '../state/panels.ts';
+import { useStore } from '../state/store.ts';
 import { useElementName } from '../values/useElementName.ts';
 import { LayerLine } from './LayerLine.tsx';
 import { type FoundLayers, findLayers, headingOf, rowOf } from './layerSearch.ts';
@@ -35,6 +36,16 @@ export function LayersPanel({ query, onQuery }: Props) {
     },
     [],
   );
+  const renamed = useStore(renamedLayer, (layer) => layer?.id);
+  const isOutOfSight = renamed !== undefined && !found.topIds.has(renamed) && !found.childIds.has(renamed);
+  const bringInSight = useEffectEvent(() => {
+    if (query.trim() && onQuery) onQuery('');
+    else renamedLayer.set(null);
+  });
+  // Its field would come up later, under whoever types something else.
+  useEffect(() => {
+    if (isOutOfSight) bringInSight();
+  }, [isOutOfSight, query]);
   if (elements.length === 0)
     return (
       <Empty

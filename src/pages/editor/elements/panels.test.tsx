@@ -213,6 +213,18 @@ test('a layer that is renamed from the canvas gives the keyboard back, but takes
   expect(names()).toEqual(['st']);
 });
 
+test('a layer that a search leaves out is in sight again once it is renamed', async () => {
+  function Searched() {
+    const [query, setQuery] = useState('other');
+    return <LayersPanel query={query} onQuery={setQuery} />;
+  }
+  open([panel('plate'), panel('other')], <Searched />);
+  renamedLayer.set({ id: 'plate' });
+  await expect.element(page.getByRole('textbox', { name: 'Name of the layer' })).toHaveFocus();
+  renamedLayer.set({ id: 'inside a stack' });
+  await expect.poll(renamedLayer.get).toBe(null);
+});
+
 test('Shift selects all layers up to one, Ctrl takes a single one in or out; Delete deletes them', async () => {
   open(['a', 'b', 'c', 'd', 'e'].map(panel), <LayersPanel query="" />);
   const press = async (name: string, modifiers: ('Shift' | 'Control')[] = []) => {
