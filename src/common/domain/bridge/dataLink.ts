@@ -59,6 +59,8 @@ export interface DataLinkSenderStatus {
   firewallError: string | null;
   senderId: string | null;
   role: LinkRole | null;
+  /** Shared before the last start; it goes on once the port is free. */
+  isWaiting?: true;
 }
 
 export interface DataLinkReceiverStatus {

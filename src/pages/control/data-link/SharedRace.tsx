@@ -31,6 +31,11 @@ export function SharedRace({ shared }: { shared: Shared }) {
   return (
     <section className="dl-part">
       {isOn ? <Sharing shared={shared} run={run} /> : <ShareForm shared={shared} run={run} isBusy={isBusy} />}
+      {'isWaiting' in shared && failure === null && (
+        <Message>
+          {t('control.dataLink.share.waits', { port: shared.port })} {t('control.dataLink.share.waits.fix')}
+        </Message>
+      )}
       {failure !== null && <Message>{failureText(failure, t)}</Message>}
     </section>
   );

@@ -1,12 +1,18 @@
 import { flushSync } from 'react-dom';
 import { afterEach, expect, test } from 'vitest';
-import type { DataLinkReceiverStatus, LinkAnswer, LinkSenderEntry } from '#common/domain/bridge/dataLink.ts';
+import type {
+  DataLinkReceiverStatus,
+  DataLinkSenderStatus,
+  LinkAnswer,
+  LinkSenderEntry,
+} from '#common/domain/bridge/dataLink.ts';
 import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { SimulatorPill } from '../shell/topBar/SimulatorPill.tsx';
 import { DataLinkPanel } from './DataLinkPanel.tsx';
+import { ShareWaitsBanner } from './ShareWaitsBanner.tsx';
 
 afterEach(() => replaceBridges(null));
 
@@ -79,6 +85,24 @@ test('who can’t share since another program has the port hears which one', asy
   await expect.poll(() => host.querySelector('form')).toBeTruthy();
   press('Share');
   await expect.poll(() => host.querySelector('[role=alert]')?.textContent).toContain('port 7874');
+});
+
+test('a share that waits for its port is told in the head, and can be ended there', async () => {
+  const changes = listeners<DataLinkSenderStatus>();
+  const waiting = { active: false, port: 7874, name: 'Sim room', isWaiting: true } as DataLinkSenderStatus;
+  const { isWaiting: _ended, ...ended } = waiting;
+  replaceBridges({
+    ...buildBridges([], null),
+    qor: {
+      dataLinkSenderStatus: async () => waiting,
+      onDataLinkSenderStatus: changes.subscribe,
+      dataLinkStop: async () => changes.emit(ended),
+    },
+  });
+  const { host } = show(<ShareWaitsBanner />);
+  await expect.poll(() => host.textContent).toMatch(/port 7874 isn’t free.*same code/);
+  press('Stop sharing');
+  await expect.poll(() => host.textContent).toBe('');
 });
 
 test('the way back is there while the other machine is gone', async () => {

@@ -42,7 +42,7 @@ test('a share whose port is held at a restart goes on with its code once the por
   };
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   await sending.resume(runtime as unknown as AppRuntime);
-  expect(sending.status().active).toBe(false);
+  expect(sending.status()).toMatchObject({ active: false, isWaiting: true, port });
   await expect(sending.start({ name: 'Sim room', role: 'live' })).rejects.toThrow('EADDRINUSE');
 
   other.close();
@@ -50,6 +50,7 @@ test('a share whose port is held at a restart goes on with its code once the por
   vi.advanceTimersByTime(5000);
   vi.useRealTimers();
   await vi.waitFor(() => expect(sending.status()).toMatchObject({ active: true, code: sender.code }));
+  expect(sending.status()).not.toHaveProperty('isWaiting');
   await sending.stop();
   expect((await sending.start({ name: 'Sim room', role: 'live' })).code, 'ended by hand').not.toBe(
     sender.code,

@@ -132,18 +132,32 @@ export function createLinkSending(deps: RoomDeps, onChange: () => void): LinkSen
 
   let retry: NodeJS.Timeout | undefined;
   let isClosing = false;
+  let isHeldUp = false;
   async function goOn(isFirst = true): Promise<void> {
-    const kept = keptShare();
-    if (!kept || sender.active || isClosing) return;
-    await inTurn(() => open(kept, kept.code, true)).catch((error: Error) => {
-      if (isFirst) log.error(`[datalink:server] ${error.message}`);
-      retry = setTimeout(() => void goOn(false), RETRY_MS);
-      retry.unref();
+    if (!keptShare()) return;
+    await inTurn(async () => {
+      // The operator may have ended it, or begun anew, right before this turn.
+      const kept = keptShare();
+      if (!kept || sender.active || isClosing) return;
+      try {
+        await open(kept, kept.code, true);
+        isHeldUp = false;
+      } catch (error) {
+        isHeldUp = true;
+        if (isFirst) log.error(`[datalink:server] ${(error as Error).message}`);
+        retry = setTimeout(() => void goOn(false), RETRY_MS);
+        retry.unref();
+      }
     });
   }
 
+  const status = (): DataLinkSenderStatus => ({
+    ...sender.status(),
+    ...(isHeldUp && !sender.active && keptShare() && { isWaiting: true }),
+  });
+
   return {
-    status: sender.status,
+    status,
     sender: {
       ...sender,
       get active() {
@@ -179,8 +193,9 @@ export function createLinkSending(deps: RoomDeps, onChange: () => void): LinkSen
         // The receivers of a share that couldn't go on know its code.
         const code = (!sender.active && keptShare()?.code) || makePairingCode();
         await open(choice, code);
+        isHeldUp = false;
         remember({ ...choice, code });
-        return sender.status();
+        return status();
       }),
     stop: () =>
       inTurn(async () => {

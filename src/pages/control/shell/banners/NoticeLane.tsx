@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
+import { ShareWaitsBanner } from '../../data-link/ShareWaitsBanner.tsx';
 import {
   DamageNotice,
   MaxCarsWarning,
@@ -46,6 +47,7 @@ export function NoticeLane() {
       <div ref={list} className="cp-notice-list">
         <DataLinkSendFailedBanner />
         {!isCalm && <ConnectionBanner {...connection} />}
+        <ShareWaitsBanner />
         <SaveFailureBanner />
         <TestFlagBanner />
         <NotSentNotice />
