@@ -2,9 +2,6 @@
 import type { HubMessage } from '#common/domain/live/hubMessages.ts';
 import type { Race } from './truths.ts';
 
-export const happenings = ['penalty', 'disqualified', 'winner', 'red', 'away'] as const;
-export type Happening = (typeof happenings)[number];
-
 export interface Hands {
   /** A line for the simulator's chat. */
   chat(line: string): Promise<void>;
@@ -14,7 +11,7 @@ export interface Hands {
 }
 
 interface Step {
-  readonly name: Happening;
+  readonly name: string;
   /** Share of the race that is over; above 1: after the finish. */
   readonly from: number;
   act(race: Race, hands: Hands): Promise<void>;
@@ -32,6 +29,9 @@ const steps: readonly Step[] = [
 ];
 
 export function raceControl(wanted: readonly string[], hands: Hands) {
+  const known = new Set(steps.map(({ name }) => name));
+  const unknown = wanted.find((name) => name !== '' && !known.has(name));
+  if (unknown) throw new Error(`"${unknown}" never happens. There are: ${[...known].join(', ')}`);
   let longestSec = 0;
   let raced = '';
   let waiting: readonly Step[] = [];
