@@ -12,7 +12,7 @@ import { NextStepStrip } from './NextStepStrip.tsx';
 const card = { key: 'driver-card', name: 'Driver card' };
 const board = { key: 'weather-banner', name: 'Weather' };
 
-function open(hiddenBy: readonly (typeof card)[], waits = false) {
+function open(hiddenBy: readonly (typeof card)[], waits = false, upright?: { seen: string[] }) {
   const changes = listeners<void>();
   let scene = mergeSceneConfig(newProfileScene, { features: { [card.key]: true, [board.key]: true } });
   const store: SceneStore = {
@@ -25,7 +25,7 @@ function open(hiddenBy: readonly (typeof card)[], waits = false) {
     },
   };
   const session = { ...demoTopicPayload.session };
-  session.obsSources = { ...session.obsSources, program: 1, seen: [] };
+  session.obsSources = { ...session.obsSources, program: 1, seen: upright?.seen ?? [] };
   getOverlayHubClient().injectPayload('session', session);
   const switchOn = { covers: [card, board], hiddenBy, coversNow: [], show() {}, publish: async () => true };
   const { host } = show(
@@ -34,6 +34,7 @@ function open(hiddenBy: readonly (typeof card)[], waits = false) {
         docId="new"
         step="board"
         {...{ waits, switchOn }}
+        isUpright={upright !== undefined}
         onUseAsSting={() => {}}
         onDismiss={() => {}}
       />
@@ -67,4 +68,14 @@ test.each([
   await press('Switch it on');
   await press('Switch it on anyway');
   expect(said()).toBe(told);
+});
+
+test.each([
+  [[], /needs a browser source of its own/],
+  [['custom:new'], /^It is on air/],
+])('an upright graphic asks for its own source until viewers see it: %j', async (seen, told) => {
+  const { press, said } = open([], false, { seen });
+  await press('Switch it on');
+  await press('Switch it on anyway');
+  expect(said()).toMatch(told);
 });

@@ -206,7 +206,7 @@ function ToBoard({ docId, waits, isUpright, switchOn }: ToBoardProps) {
   };
   const on = () => {
     if (isHeld) return 'control.publish.nextHeld';
-    if (isUpright) return 'control.publish.nextOwnSource';
+    if (isUpright && !isSeen) return 'control.publish.nextOwnSource';
     if (isUnseen) return 'control.publish.nextUnseen';
     if (isQueued) return 'control.publish.nextQueued';
     if (isSeen) return 'control.publish.nextLive';
@@ -228,7 +228,7 @@ function ToBoard({ docId, waits, isUpright, switchOn }: ToBoardProps) {
           {t('control.publish.nextOn')}
         </Button>
       )}
-      {isOn && isUpright && <CopyButton size="s" text={addressOf(graphicRoute(docId))} />}
+      {isOn && isUpright && !isSeen && <CopyButton size="s" text={addressOf(graphicRoute(docId))} />}
       {canOpenControl() && !isLost && (
         <Button size="s" kind="quiet" onClick={open}>
           {t('control.publish.nextBoard')}
