@@ -95,7 +95,9 @@ function WatchBoard({ watch, picks: { picks, raceStories }, statOf }: BoardProps
   const { source, count, pool } = watch;
   const pages = pageCount(picks.length, count);
   const page = useTurningPages(pages, watch.rotateSec, `${source} ${count} ${pool}`);
-  const ranking = useRankingOfPage(inOrder(source, picks), page);
+  // One that never turns stands as long as the list does.
+  const moment = watch.rotateSec > 0 ? page : picks.map(({ car }) => car.carIdx).join();
+  const ranking = useRankingOfPage(inOrder(source, picks), moment);
   // The places won beside their names go on changing, and viewers read a ranking.
   const shown = inOrder(source, pageOf(ranking, count, page));
   const [first] = shown;
@@ -166,10 +168,10 @@ function WatchBoard({ watch, picks: { picks, raceStories }, statOf }: BoardProps
   );
 }
 
-/** As it was when the page came up: who is on it stays there until it turns, unless the list itself changes. */
-function useRankingOfPage(ranked: readonly WatchPick[], page: number): readonly WatchPick[] {
+/** As it was when the page came up: who is on it stays there until the next `moment`, unless others come into the list. */
+function useRankingOfPage(ranked: readonly WatchPick[], moment: number | string): readonly WatchPick[] {
   const ids = ranked.map(({ car }) => car.carIdx);
-  const key = `${page} ${ids.toSorted((a, b) => a - b)}`;
+  const key = `${moment} ${ids.toSorted((a, b) => a - b)}`;
   const [held, setHeld] = useState({ key, ids });
   if (held.key !== key) setHeld({ key, ids });
   const order = held.key === key ? held.ids : ids;

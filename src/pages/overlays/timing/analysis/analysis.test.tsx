@@ -86,18 +86,16 @@ test('ones to watch: a place swapped back and forth changes nothing, one that la
   expect(names(), 'nobody has moved before the start').toEqual([]);
 });
 
+const pagesOfTwo = { source: 'swing', count: 2, pool: 4, minMove: 1, showRank: true } as const;
+const watchCells = (host: HTMLElement) =>
+  [...host.querySelectorAll('.otw-cell')].map((cell) =>
+    ['position', 'driverName']
+      .map((slot) => cell.querySelector(`[data-slot="${slot}"]`)?.textContent)
+      .join(' '),
+  );
+
 test('ones to watch: a page keeps its cars and counts on from the one before, whoever has won more meanwhile', async () => {
-  const settings: ScenePatch = {
-    onesToWatch: {
-      source: 'swing',
-      count: 2,
-      pool: 4,
-      minMove: 1,
-      holdSec: 300,
-      rotateSec: 8,
-      showRank: true,
-    },
-  };
+  const settings: ScenePatch = { onesToWatch: { ...pagesOfTwo, holdSec: 300, rotateSec: 8 } };
   const before = { settings, places: [5, 6, 3, 4, 2, 1] };
   await race({ ...before, session: { racePhase: 'pre' } });
   const { host } = show(
@@ -105,12 +103,7 @@ test('ones to watch: a page keeps its cars and counts on from the one before, wh
       <OnesToWatch />
     </OverlayFrame>,
   );
-  const cells = () =>
-    [...host.querySelectorAll('.otw-cell')].map((cell) =>
-      ['position', 'driverName']
-        .map((slot) => cell.querySelector(`[data-slot="${slot}"]`)?.textContent)
-        .join(' '),
-    );
+  const cells = () => watchCells(host);
   await race(before);
   expect(cells()).toEqual(['1 Car6', '2 Car1']);
   vi.advanceTimersByTime(8000);
@@ -122,6 +115,24 @@ test('ones to watch: a page keeps its cars and counts on from the one before, wh
   vi.advanceTimersByTime(8000);
   await race(after);
   expect(cells()).toEqual(['1 Car5', '2 Car6']);
+});
+
+test('ones to watch: a page that never turns shows the first of each new list', async () => {
+  const settings: ScenePatch = { onesToWatch: { ...pagesOfTwo, holdSec: 20, rotateSec: 0 } };
+  const before = { settings, places: [5, 6, 3, 4, 2, 1] };
+  await race({ ...before, session: { racePhase: 'pre' } });
+  const { host } = show(
+    <OverlayFrame overlayKey="ones-to-watch">
+      <OnesToWatch />
+    </OverlayFrame>,
+  );
+  await race(before);
+  expect(watchCells(host)).toEqual(['1 Car6', '2 Car1']);
+  const after = { settings, places: [2, 6, 3, 4, 1, 5] };
+  await race(after);
+  vi.advanceTimersByTime(21_000);
+  await race(after);
+  expect(watchCells(host)).toEqual(['1 Car5', '2 Car2']);
 });
 
 test('the official chart is asked for when the race is over, until it is complete', async () => {
