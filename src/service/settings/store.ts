@@ -147,7 +147,7 @@ export async function openSettings(options: SettingsOptions): Promise<SettingsSt
 /** Errors of the file system begin with their code. */
 function reasonOf(error: string): SaveFailure['reason'] {
   if (/^(ENOSPC|EDQUOT)\b/.test(error)) return 'full';
-  return /^(EACCES|EPERM|EROFS)\b/.test(error) ? 'denied' : 'other';
+  return /^(EACCES|EPERM|EROFS|EBUSY)\b/.test(error) ? 'denied' : 'other';
 }
 
 function describeRecovery({ reason, backup, quarantined }: SettingsRecovery): string {
