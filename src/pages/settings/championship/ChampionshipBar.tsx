@@ -26,10 +26,7 @@ export function ChampionshipBar({ championship, all, steps, onAsk }: Props) {
         label={t('control.champ.panel.choose')}
         value={championship.id}
         disabled={steps.isBusy}
-        options={Object.entries(all).map(([value, one]) => ({
-          value,
-          label: one.config.name || t('control.champ.panel.unnamed'),
-        }))}
+        options={namesApart(all, t('control.champ.panel.unnamed'))}
         onChange={(next) => void steps.select(next)}
       />
       <Button kind="quiet" icon="plus" busy={steps.isBusy} onClick={steps.create}>
@@ -89,4 +86,15 @@ export function TakeFileKey({ onTake }: { onTake: (file: File) => Promise<void> 
       {t('control.champ.panel.take')}
     </FileButton>
   );
+}
+
+/** "Cup" and "Cup (2)": a file that is taken twice gives two of one name, which on air both keep. */
+function namesApart(all: Props['all'], unnamed: string) {
+  const seen = new Map<string, number>();
+  return Object.entries(all).map(([value, { config }]) => {
+    const name = config.name || unnamed;
+    const number = (seen.get(name) ?? 0) + 1;
+    seen.set(name, number);
+    return { value, label: number > 1 ? `${name} (${number})` : name };
+  });
 }
