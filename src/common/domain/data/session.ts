@@ -97,6 +97,7 @@ export const sessionPoints = [
   ]),
   ...definePoints({ ...computed, group: 'raceControl', nullable: true }, [
     { key: 'isFieldPacing', is: 'boolean', nullable: false, extraTopics: ['liveData'] },
+    { key: 'isUnderGreen', is: 'boolean', nullable: false, extraTopics: ['liveData'] },
     { key: 'latestPenaltySeq', is: 'count', nullable: false, hidden: true },
     { key: 'latestPenaltyType', is: 'enum', values: 'penaltyType' },
     { key: 'latestPenaltySeconds', is: 'count' },

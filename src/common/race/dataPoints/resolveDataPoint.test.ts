@@ -139,6 +139,11 @@ test.each<Case>([
   ['cautionCount', { session: leaders(1), liveData: { cautionCount: 2 } as never }, 2],
   ['isNight', { session: race({ solarAltitudeRad: -0.1 }) }, true],
   ['isFieldPacing', { session: race({ paceMode: 1, racePhase: 'pre' }) }, true],
+  // The green flag is waved for some seconds only; the race goes on under it.
+  ['isUnderGreen', { session: race({ racePhase: 'racing' }), liveData: { flag: 'none' } as never }, true],
+  ['isUnderGreen', { session: race({ racePhase: 'racing' }), liveData: { flag: 'yellow' } as never }, false],
+  ['isUnderGreen', { session: race({ racePhase: 'pre' }), liveData: { flag: 'none' } as never }, false],
+  ['isUnderGreen', { session: race({ racePhase: 'cooldown' }), liveData: { flag: 'none' } as never }, false],
   ['statusFlagLabel', { derived: { statusFlagLabel: 'GREEN' } }, 'GREEN'],
   ['statusFlagLabel', {}, null],
 ])('session %s with %j', (...values) => expectValue('session', undefined, values));

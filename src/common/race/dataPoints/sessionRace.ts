@@ -9,6 +9,7 @@ import { isPenaltyOpen } from '../openPenalties.ts';
 import { latestEntry } from '../raceControlFeed.ts';
 import { isCautionTallyPartial } from '../raceStates.ts';
 import { fieldSectorBests } from '../sectorBests.ts';
+import { shownFlag } from '../shownFlag.ts';
 import { stageBoundariesOf, stageLapsToGo, stagePosition } from '../stages.ts';
 import { type BindingContext, carsOf, type Reader } from './context.ts';
 
@@ -40,6 +41,7 @@ export const sessionRaceReaders: Readonly<Record<string, Reader<SessionPayload>>
   pitCycleSeq: ({ pitCycle }) => pitCycle?.seq ?? 0,
   isFieldPacing: ({ paceMode, racePhase }, { liveData }) =>
     isPacing(paceMode, liveData?.flag ?? 'none', racePhase),
+  isUnderGreen: (session, { liveData }) => shownFlag(session, liveData?.flag ?? 'none') === 'green',
   qualifyingActive: (_, { showcaller }) => showcaller?.qualifying?.active,
   lastOvertakeSeq: ({ overtakes }) => overtakes?.seq ?? 0,
   lastOvertakeClassPosition: ({ overtakes }) => overtakes?.latest.classPosition,

@@ -6,6 +6,7 @@ import type { DriverBest, DriverChange } from '#common/domain/live/simState.ts';
 import { clockText, formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { fieldByPlace } from '#common/race/carTables.ts';
+import { shownFlag } from '#common/race/shownFlag.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -16,7 +17,6 @@ import { Panel } from '../../core/ui/Panel.tsx';
 import { PersonName } from '../../core/ui/PersonName.tsx';
 import { type Column, Table } from '../../core/ui/Table.tsx';
 import { positionText } from '../../logic/race/positionText.ts';
-import { shownFlag } from '../../logic/race/shownFlag.ts';
 import './standingsTexts.ts';
 import './standings.css';
 

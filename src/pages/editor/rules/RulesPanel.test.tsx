@@ -112,7 +112,7 @@ test('the whole graphic waits for a moment on top of those of its layers', async
   const own = { all: [{ ...pits, value: true }] };
   open([{ ...card, visible: own }, value('text')], <GraphicShowWhenPanel />);
   await expect.element(page.getByText(/^1 of 2 layers/)).toBeVisible();
-  await choose('Show the graphic', 'Green flag');
+  await choose('Show the graphic', 'Green flag waved (start, restart)');
   const green = { all: [{ binding: { scope: 'session', field: 'flag' }, op: 'eq', value: 'green' }] };
   const shown = () => builder.draft.elements.map(({ visible }) => visible);
   expect(shown()).toEqual([{ all: [...green.all, ...own.all] }, green]);
@@ -125,7 +125,7 @@ test('several selected layers wait for one moment; the others stay as they are',
   open([{ ...card, visible: { ...red, holdMs: 900 } }, value('name'), value('team')]);
   builder.select(['card', 'name']);
   await expect.element(page.getByText(/^1 of 2 layers/)).toBeVisible();
-  await choose('Show layers', 'Green flag');
+  await choose('Show layers', 'Green flag waved (start, restart)');
   const green = { all: [{ ...red.all[0], value: 'green' }] };
   const shown = () => builder.draft.elements.map(({ visible }) => visible);
   expect(shown()).toEqual([{ ...green, holdMs: 900 }, green, undefined]);

@@ -4,11 +4,11 @@ import type { ReactNode } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { clockText } from '#common/lib/timeText.ts';
 import { isCooldown } from '#common/race/raceStates.ts';
+import { shownFlag } from '#common/race/shownFlag.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { lapCountsOf, raceLap } from '../../../logic/race/lapDisplay.ts';
-import { shownFlag } from '../../../logic/race/shownFlag.ts';
 import { useReplay } from '../../director/panel/useReplay.ts';
 import '../shellTexts.ts';
 

@@ -79,6 +79,7 @@ const ruleChoices: readonly (Omit<ShowWhenChoice, 'labelKey'> & { readonly rowOn
   { id: 'yellow', group: 'race', make: () => ({ all: [...flag('yellow').all, ...flag('caution').all], match: 'any' }) },
   { id: 'caution', group: 'race', make: () => flag('caution') },
   { id: 'localYellow', group: 'race', make: () => flag('yellow') },
+  { id: 'underGreen', group: 'race', make: () => one({ scope: 'session', field: 'isUnderGreen' }, 'eq', true) },
   { id: 'green', group: 'race', make: () => flag('green') },
   { id: 'red', group: 'race', make: () => flag('red') },
   { id: 'white', group: 'race', make: () => flag('white') },

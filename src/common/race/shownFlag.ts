@@ -1,8 +1,8 @@
-import type { SimFlag } from '#common/domain/enums.ts';
-import type { SessionPayload } from '#common/domain/live/payloads.ts';
-import { isCooldown } from '#common/race/raceStates.ts';
+import type { SimFlag } from '../domain/enums.ts';
+import type { SessionPayload } from '../domain/live/payloads.ts';
+import { isCooldown } from './raceStates.ts';
 
-/** The flag that the operator reads. The simulator takes the green one in after some seconds; the race goes on under it. */
+/** The flag that the race is under. The simulator takes the green one in after some seconds; the race goes on under it. */
 export function shownFlag(
   { sessionKind, racePhase }: Pick<SessionPayload, 'sessionKind' | 'racePhase'>,
   flag: SimFlag,
