@@ -106,7 +106,7 @@ const system = await startSystem({
     theme: { themeId: values.theme },
     sceneConfig: {
       language,
-      features: Object.fromEntries([...values.on.split(','), 'custom:figures'].map((key) => [key, true])),
+      features: Object.fromEntries(values.on.split(',').map((key) => [key, true])),
       onAirOverrides: values.league ? leagueDrivers() : {},
       ovalPylon: values.stages
         ? { stageMode: 'manual', stageLaps: values.stages.split(',').map(Number) }
@@ -122,6 +122,7 @@ const found = new Map<string, { count: number; example: string }>();
 let compared = 0;
 try {
   await post('overlay/publish', ownGraphic(MAX_DRIVERS));
+  await say(system.port, { kind: 'setSceneConfig', config: { features: { 'custom:figures': true } } });
   const race = await followRace(system.port);
   await stand(true);
   const program = await browser.newPage({ viewport: { width: 1920, height: 1080 } });

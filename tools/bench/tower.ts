@@ -6,6 +6,7 @@ import type { Browser, Page } from 'playwright-core';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { graphicKey, graphicRoute } from '#common/domain/overlays/lookup.ts';
 import { openBrowser } from '../../tests/lib/openBrowser.ts';
+import { say } from '../../tests/lib/say.ts';
 import { startSystem } from '../../tests/lib/startSystem.ts';
 import { taskSeconds } from '../taskSeconds.ts';
 
@@ -29,7 +30,7 @@ export async function run(): Promise<void> {
     env: { QOR_MOCK: '1', QOR_MOCK_CARS: '60', QOR_MOCK_START: 'green' },
     settings: {
       sceneConfig: {
-        features: { leaderboard: true, [graphicKey(own.id)]: true },
+        features: { leaderboard: true },
         leaderboard: {
           focusedClassOnly: false,
           popout: { timed: { enabled: true, intervalSec: 10, holdSec: 5, stats: ['last', 'gap'] } },
@@ -46,6 +47,8 @@ export async function run(): Promise<void> {
       body: JSON.stringify(own),
     });
     if (!answer.ok) throw new Error(await answer.text());
+    const features = { [graphicKey(own.id)]: true };
+    await say(system.port, { kind: 'setSceneConfig', config: { features } });
     const ownCost = await measure(browser, `${system.url}#${graphicRoute(own.id)}`, '[data-row-index]');
 
     const percent = (share: number) => (share * 100).toFixed(1);
