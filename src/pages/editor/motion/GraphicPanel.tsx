@@ -45,6 +45,7 @@ export function GraphicPanel() {
   const forMe = useChoicePreview<Edit>({ onApply: change, onTry: tryOut });
   const tiles = draft.elements.map(({ enter }) => tileOfEntrance(enter));
   const [firstTile = null] = tiles;
+  const isShared = tiles.every((tile) => tile === firstTile);
   const hasEntrance = draft.elements.some(({ enter }) => enter);
   const inOrder = (next: CascadeOrder) => cascadeEntrances(next, draft.stagger?.stepMs ?? stepMs);
   return (
@@ -73,10 +74,14 @@ export function GraphicPanel() {
         />
       </PanelSection>
       <EntranceSection
-        current={tiles.every((tile) => tile === firstTile) ? firstTile : null}
+        current={isShared ? firstTile : null}
         inUse={new Set(tiles.filter((tile) => tile !== null))}
         edit={(tile) => toAll((element) => withEntrance(element, tile, enterMs, exitOf(element)))}
-      />
+      >
+        {hasEntrance && !isShared && (
+          <p className="ui-section-hint">{t('control.studio.animate.entranceForAll')}</p>
+        )}
+      </EntranceSection>
       <PanelSection
         title={t('control.studio.animate.cascade')}
         {...(!draft.stagger && { hint: t('control.studio.animate.cascadeOn', { seconds: seconds(stepMs) }) })}
