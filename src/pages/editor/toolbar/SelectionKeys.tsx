@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { Rect } from '#common/lib/rects.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -23,6 +23,8 @@ const GAP = 8;
 const BEYOND = { turn: 40, slant: 40, box: SELECTION_BOX_PX + 12 } as const;
 /** A handle, from its middle. */
 const HANDLE = 10;
+/** Who opens a row by a double press often presses once more; by then the keys may lie under the pointer. */
+const ROW_OPENED_MS = 600;
 
 /**
  * The few things that are done most with what is selected, beside it. They are for the pointer: on the keyboard all of
@@ -38,6 +40,10 @@ export function SelectionKeys() {
   const isDragged = useStore(dragged, (frames) => frames !== null);
   const doc = useGraphic((draft, { tried }) => tried ?? draft);
   const { ids, listId } = useGraphic((_, { selection }) => selection);
+  const openedAt = useRef(Number.NEGATIVE_INFINITY);
+  useEffect(() => {
+    if (listId !== undefined) openedAt.current = performance.now();
+  }, [listId]);
   if (ids.length === 0 || isDragged || !isSeen) return null;
 
   const { elements, origin, box } = groundOf(doc, listId);
@@ -78,6 +84,9 @@ export function SelectionKeys() {
       onPointerDown={(event) => event.stopPropagation()}
       // The canvas keeps the keyboard.
       onMouseDown={(event) => event.preventDefault()}
+      onClickCapture={(event) => {
+        if (event.timeStamp - openedAt.current < ROW_OPENED_MS) event.stopPropagation();
+      }}
     >
       {keys.map((id) => {
         const command = commandOf(id, { builder, t });

@@ -13,6 +13,7 @@ import { createBuilder } from '../../graphic/createBuilder.ts';
 import { loadTemplateElements } from '../../graphic/templateElements.ts';
 import { changePreview } from '../../preview/settings.ts';
 import { notice } from '../../state/notice.ts';
+import { SelectionKeys } from '../../toolbar/SelectionKeys.tsx';
 import { ElementAreas } from '../ElementAreas.tsx';
 import { GraphicCanvas } from '../GraphicCanvas.tsx';
 import { InPlace } from './InPlace.tsx';
@@ -35,6 +36,7 @@ function open(...elements: readonly GraphicElement[]) {
         <GraphicCanvas>
           <ElementAreas />
           <InPlace />
+          <SelectionKeys />
         </GraphicCanvas>
       </div>
     </BuilderContext>,
@@ -278,4 +280,26 @@ test('a double press on a stack opens the text that lies there, but for one that
   held.press('Stack');
   expect(held.builder.get().selection.ids).toEqual(['plate']);
   expect(held.host.querySelector('textarea')).toBeNull();
+});
+
+test('a press too many after a row has opened deletes nothing, as the keys lie under the pointer by then', async () => {
+  const list = standings(
+    'tower',
+    [100, 100, 400, 200],
+    [4, 40],
+    [
+      value('name', [0, 0, 200, 40], car('row', 'driverName'), { font: [20] }),
+      value('number', [220, 0, 60, 40], car('row', 'carNumber'), { font: [20] }),
+    ],
+  );
+  const { host, builder } = open(list);
+  const columns = () => (builder.draft.elements[0] as RepeaterElement).row.map(({ id }) => id);
+  const remove = () => host.querySelector<HTMLElement>('.tb-keys [aria-label="Delete"]');
+  flushSync(() => builder.select(['name'], 'tower'));
+  await vi.waitFor(() => expect(remove()).not.toBeNull());
+  remove()?.click();
+  expect(columns()).toEqual(['name', 'number']);
+  await new Promise((done) => setTimeout(done, 700));
+  remove()?.click();
+  expect(columns()).toEqual(['number']);
 });
