@@ -399,6 +399,10 @@ test('another look is saved over a set-up only after a question', async () => {
   expect(themeOf()).toBe(before);
   await press('Replace');
   await expect.poll(themeOf).toBe('norvane');
+  change({ ticker: { columns: ['best'] } });
+  broken = new Set(['getSeriesProfile', 'saveSeriesProfile']);
+  await press('Save');
+  await expect.poll(() => document.body.textContent).toContain('the disk is away');
 });
 
 test('a series brings its set-up up by itself, but not over changes and not twice', async () => {

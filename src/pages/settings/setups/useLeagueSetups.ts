@@ -112,7 +112,8 @@ export function useLeagueSetups() {
     /** The loaded set-up lacks something that is live. */
     dirty: loaded !== null && state !== 'saved',
     exists: (name: string) => setups.some((one) => one.name === name.trim()),
-    losesLook: () => losesLook(loaded),
+    // Where nobody can tell, saving says what is wrong.
+    losesLook: () => losesLook(loaded).catch(() => false),
     save: () => (loaded && state !== 'partial' ? steps.saveAs(loaded.name) : Promise.resolve(false)),
   };
 }
