@@ -62,6 +62,11 @@ test('a press meant for a graphic that has just left by itself doesn’t bring i
   // What his own press has done, the next one may undo at once.
   update(key('air'));
   expect(pressAt(10_700)).toBe(2);
+  // What has come up from elsewhere goes at the first press.
+  update(key('off'));
+  now.mockReturnValue(20_000);
+  update(key('air'));
+  expect(pressAt(20_100)).toBe(3);
   now.mockRestore();
 });
 

@@ -15,16 +15,16 @@ export function useSteadyPress<Event>(
 ): (event: Event) => void {
   const known = useRef(isOn);
   const pressedAt = useRef(-Infinity);
-  const turnedAt = useRef(-Infinity);
+  const leftAt = useRef(-Infinity);
   useLayoutEffect(() => {
     if (known.current === isOn) return;
     known.current = isOn;
     const now = performance.now();
-    if (now - pressedAt.current > OWN_MS) turnedAt.current = now;
+    if (!isOn && now - pressedAt.current > OWN_MS) leftAt.current = now;
   }, [isOn]);
   return (event) => {
     const now = performance.now();
-    if (now - turnedAt.current < UNSEEN_MS) return;
+    if (now - leftAt.current < UNSEEN_MS) return;
     pressedAt.current = now;
     onPress?.(event);
   };
