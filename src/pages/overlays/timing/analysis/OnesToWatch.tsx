@@ -95,9 +95,10 @@ function WatchBoard({ watch, picks: { picks, raceStories }, statOf }: BoardProps
   const { source, count, pool } = watch;
   const pages = pageCount(picks.length, count);
   const page = useTurningPages(pages, watch.rotateSec, `${source} ${count} ${pool}`);
-  // One that never turns stands as long as the list does.
-  const moment = watch.rotateSec > 0 ? page : picks.map(({ car }) => car.carIdx).join();
-  const ranking = useRankingOfPage(inOrder(source, picks), moment);
+  // One that never turns stands as long as the list does, and the operator's own list is as he orders it.
+  const isTurned = watch.rotateSec > 0 && source !== 'manual';
+  const moment = isTurned ? page : picks.map(({ car }) => car.carIdx).join();
+  const ranking = useRankingOfPage(inOrder(source, picks), `${source} ${moment}`);
   // The places won beside their names go on changing, and viewers read a ranking.
   const shown = inOrder(source, pageOf(ranking, count, page));
   const [first] = shown;
@@ -169,7 +170,7 @@ function WatchBoard({ watch, picks: { picks, raceStories }, statOf }: BoardProps
 }
 
 /** As it was when the page came up: who is on it stays there until the next `moment`, unless others come into the list. */
-function useRankingOfPage(ranked: readonly WatchPick[], moment: number | string): readonly WatchPick[] {
+function useRankingOfPage(ranked: readonly WatchPick[], moment: string): readonly WatchPick[] {
   const ids = ranked.map(({ car }) => car.carIdx);
   const key = `${moment} ${ids.toSorted((a, b) => a - b)}`;
   const [held, setHeld] = useState({ key, ids });

@@ -135,6 +135,20 @@ test('ones to watch: a page that never turns shows the first of each new list', 
   expect(watchCells(host)).toEqual(['1 Car5', '2 Car2']);
 });
 
+test('ones to watch: a list of the operator follows him at once, also where only its order changes', async () => {
+  const listed = (...manualCars: string[]) =>
+    race({ settings: { onesToWatch: { ...pagesOfTwo, source: 'manual', rotateSec: 8, manualCars } } });
+  const { host } = show(
+    <OverlayFrame overlayKey="ones-to-watch">
+      <OnesToWatch />
+    </OverlayFrame>,
+  );
+  await listed('4', '2');
+  expect(watchCells(host)).toEqual(['1 Car4', '2 Car2']);
+  await listed('2', '4');
+  expect(watchCells(host)).toEqual(['1 Car2', '2 Car4']);
+});
+
 test('the official chart is asked for when the race is over, until it is complete', async () => {
   const answers = [
     { ok: false, pending: true },
