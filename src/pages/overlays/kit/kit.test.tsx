@@ -24,6 +24,7 @@ import { Flag } from './Flag.tsx';
 import { NumberPlate } from './NumberPlate.tsx';
 import { Tachometer } from './Tachometer.tsx';
 import { TyreChip } from './TyreChip.tsx';
+import { useAlikeName } from './useNameInRoom.ts';
 
 /** What a viewer sees: texts, and the files of pictures. */
 function seen(host: HTMLElement): string {
@@ -80,6 +81,25 @@ test('names of one size in a graphic stand in one font, also once the longest of
   sessionNum = 2;
   update(graphic('Li Wu', 'Bo Lo'));
   await expect.poll(classes).toEqual(['', '', '']);
+});
+
+test('names get shorter together where one has no room, and are whole again after the operator had others chosen', () => {
+  const Name = ({ name, chosen, shown }: Record<'name' | 'chosen' | 'shown', string>) => (
+    <p>{useAlikeName('podium', { driverName: name }, chosen, shown)}</p>
+  );
+  const podium = (...names: [name: string, chosen: string, shown: string][]) => (
+    <CommonMost>
+      {names.map(([name, chosen, shown]) => (
+        <Name key={name} {...{ name, chosen, shown }} />
+      ))}
+    </CommonMost>
+  );
+  const { host, update } = show(podium(['Li Wu', 'Wu', 'Wu'], ['Bo Lo', 'Lo', 'Lo']));
+  const names = () => [...host.querySelectorAll('p')].map(({ textContent }) => textContent);
+  update(podium(['Li Wu', 'Li Wu', 'Li Wu'], ['Bo Lo', 'Bo Lo', 'Bo Lo']));
+  expect(names()).toEqual(['Li Wu', 'Bo Lo']);
+  update(podium(['Li Wu', 'Li Wu', 'Li Wu'], ['Bo Lo', 'Bo Lo', 'B. Lo']));
+  expect(names()).toEqual(['L. Wu', 'B. Lo']);
 });
 
 test('a number falls through its broken pictures to plain figures, once for all plates', async () => {

@@ -56,14 +56,19 @@ function formsOf(name: string): readonly string[] {
   return [name, initialDotSurname(name), last, core];
 }
 
-/** A name that was made to fit, in the form that the longest beside it needs: no initial for one alone. */
+/**
+ * A name that was made to fit, in the form that the longest beside it needs: no initial for one alone. `chosen`: as the
+ * operator wants it, which stays unless that is the whole name.
+ */
 export function useAlikeName(
   of: string,
   { driverName }: Pick<StandingsCar, 'driverName'>,
+  chosen: string,
   shown: string,
 ): string {
-  const forms = formsOf(driverName.trim());
-  const own = forms.indexOf(shown);
+  const whole = driverName.trim();
+  const forms = formsOf(whole);
+  const own = chosen === whole ? forms.indexOf(shown) : -1;
   const most = useCommonMost(`${of} names`, Math.max(0, own));
   return own < 0 ? shown : (forms[most] ?? shown);
 }

@@ -82,8 +82,9 @@ function PodiumCard({ car, index, result, arrangement }: CardProps) {
     number,
     number,
   ];
-  const nameOf = useNameInRoom(useOverlayThemeId('podium'), useOverlayName('podium'), room, size);
-  const name = useAlikeName('podium', car, nameOf(car));
+  const chosenName = useOverlayName('podium');
+  const nameOf = useNameInRoom(useOverlayThemeId('podium'), chosenName, room, size);
+  const name = useAlikeName('podium', car, chosenName(car), nameOf(car));
   return (
     <motion.article
       className="pd-card"
