@@ -105,10 +105,12 @@ test('the Delete key means what a press of the mouse has just brought', async ()
 });
 
 test.each([
-  ['classPosition', 'a graphic about one car', undefined],
-  ['position', 'the row of a list', 'list'],
-])('a place counts as %s in %s', async (field, _, listId) => {
-  const list = { ...newElement('repeater'), id: 'list', row: [] } as GraphicElement;
+  ['classPosition', 'a graphic about one car', undefined, {}],
+  ['position', 'the row of a list', 'list', {}],
+  ['classPosition', 'a list of one class', 'list', { list: { type: 'standingsByClass', classId: 1 } }],
+  ['classPosition', 'a list with a heading for each class', 'list', { groupBy: 'class' }],
+])('a place counts as %s in %s', async (field, _, listId, settings) => {
+  const list = { ...newElement('repeater'), id: 'list', row: [], ...settings } as GraphicElement;
   open([list], <ElementsPalette query="place" />);
   builder.select([], listId);
   await userEvent.click(page.getByRole('button', { name: 'Place', exact: true }));

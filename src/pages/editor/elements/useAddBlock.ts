@@ -17,8 +17,9 @@ export function useAddBlock(): (block: Pick<Block, 'make'>, spot?: Spot) => void
   const logos = useLogoSizes();
   return useCallback(
     ({ make }, spot) => {
-      const inRow = builder.get().selection.listId !== undefined;
-      const made = inRow ? mapElementsDeep(make(), countedByList) : make();
+      const { listId } = builder.get().selection;
+      const list = builder.draft.elements.find(({ id }) => id === listId);
+      const made = list && !countsInClass(list) ? mapElementsDeep(make(), countedByList) : make();
       const [element, ...others] = made;
       const isLogo = element?.type === 'image' && !element.binding && others.length === 0;
       const size = isLogo && logos.get(element.source ?? '');
@@ -30,6 +31,13 @@ export function useAddBlock(): (block: Pick<Block, 'make'>, spot?: Spot) => void
     },
     [builder, add, logos],
   );
+}
+
+/** Whether its rows follow each other by their places in the class. */
+function countsInClass(element: GraphicElement): boolean {
+  if (element.type !== 'repeater') return false;
+  const { list, groupBy, sort, sortBy } = element;
+  return groupBy === 'class' || list.type === 'standingsByClass' || (sort === 'classPosition' && !sortBy);
 }
 
 /** Rows tell their place in the order of the list, also where several classes race. */
