@@ -30,6 +30,13 @@ export async function readLiveState(): Promise<{ state: LiveState; loaded: Loade
   return { state: liveStateOf(loaded, liveLook(), data), loaded };
 }
 
+/** The same as long as the show that is live is. Null when it can't be found out. */
+export async function liveFingerprint(): Promise<string | null> {
+  const look = liveLook();
+  const data = await captureLeagueData().catch(() => null);
+  return look && data && fingerprint(look, data);
+}
+
 /** Saving would take the set-up its look: after another partner's evening it is still that one's. */
 export async function losesLook(loaded: LoadedSetup | null): Promise<boolean> {
   const stored = loaded && (await getBridge().getSeriesProfile?.(loaded.name));

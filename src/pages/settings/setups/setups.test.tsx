@@ -468,6 +468,22 @@ test('a set-up that was deleted comes back with its league and its series, unles
   expect(await bringBack()).toBe(false);
 });
 
+test('a set-up that comes back once another show has begun takes nothing of it', async () => {
+  service.roster = 'custId\n7\n';
+  await saveSetupAs('Show');
+  await saveSetupAs('Next');
+  await loadSetup('Show');
+  service.series = { 12: 'Show', 13: 'Show' };
+  const bringBack = await removeSetup('Show');
+  service.series = { 13: 'Next' };
+  service.loaded = null;
+  service.roster = 'custId\n9\n';
+  expect(await bringBack()).toBe(true);
+  expect(service.series).toEqual({ 12: 'Show', 13: 'Next' });
+  await loadSetup('Next');
+  expect(service.profiles.Show?.roster?.csv).toBe('custId\n7\n');
+});
+
 test('a set-up takes the name of another one, which is live: what viewers see is kept nowhere then', async () => {
   await saveSetupAs('A');
   const saved = service.profiles.A;

@@ -6,7 +6,7 @@ import { announceChange } from '../../core/windows/leagueChanges.ts';
 import { inTurn } from './inTurn.ts';
 import { activateLeagueScope, applyLeagueData, captureLeagueData } from './leagueData.ts';
 import { applyLook, keptLook, liveLook } from './liveLook.ts';
-import { markLoaded, markLoading, stashLiveLeagueData } from './liveState.ts';
+import { liveFingerprint, markLoaded, markLoading, stashLiveLeagueData } from './liveState.ts';
 
 /**
  * Brings the set-up on air. What the league before it had of its own goes back into that league's set-up first; changes
@@ -145,15 +145,25 @@ export function removeSetup(name: string): Promise<() => Promise<boolean>> {
       bridge.getLeagueBindings?.(),
       bridge.getLoadedSetup?.(),
     ]);
+    const live = loaded?.name === name ? await liveFingerprint() : null;
     await bridge.deleteSeriesProfile?.(name);
     announceChange('setup');
     return () =>
       inTurn(async () => {
         if (!profile || (await bridge.getSeriesProfile?.(name))) return false;
         await bridge.saveSeriesProfile?.(profile);
-        for (const id of idsBoundTo(name, series)) await bridge.setSeriesBinding?.(id, name);
-        for (const id of idsBoundTo(name, leagues)) await bridge.setLeagueBinding?.(id, name);
-        if (loaded?.name === name && !(await bridge.getLoadedSetup?.()))
+        // Another set-up may have got them since.
+        const [seriesNow = {}, leaguesNow = {}] = await Promise.all([
+          bridge.getSeriesBindings?.(),
+          bridge.getLeagueBindings?.(),
+        ]);
+        for (const id of idsBoundTo(name, series))
+          if (!seriesNow[id]) await bridge.setSeriesBinding?.(id, name);
+        for (const id of idsBoundTo(name, leagues))
+          if (!leaguesNow[id]) await bridge.setLeagueBinding?.(id, name);
+        // Else the drivers of a show that has begun since would get into this one.
+        const isStillLive = live !== null && live === (await liveFingerprint());
+        if (loaded && isStillLive && !(await bridge.getLoadedSetup?.()))
           await bridge.setLoadedSetup?.(loaded);
         announceChange('setup');
         return true;
