@@ -16,6 +16,7 @@ import { insertIntoRow } from './insertIntoRow.ts';
 import { boundsOf } from './keptIn.ts';
 import { placeNewText, type TextPlacement } from './placeNewText.ts';
 import { momentFor, sharedMoment, withMoment } from './sharedMoment.ts';
+import { sharedMotion, withMotion } from './sharedMotion.ts';
 import type { Spot } from './spot.ts';
 import { isRound } from './textHosts.ts';
 import { type AnyText, isNumberText, isText } from './textRoles.ts';
@@ -76,7 +77,10 @@ function withNewLayers(
   // A card may have grown for them.
   const around = { ...placed, elements: placed.elements.filter((one) => !isNew(one)) };
   const moment = momentFor(around, boundsOf(placed.elements.filter(isNew)), ids);
-  const elements = placed.elements.flatMap((one) => (isNew(one) ? withMoment([one], moment) : one));
+  const motion = sharedMotion(around.elements);
+  const elements = placed.elements.flatMap((one) =>
+    isNew(one) ? withMoment([withMotion(one, motion)], moment) : one,
+  );
   return { ...placed, elements };
 }
 

@@ -70,6 +70,21 @@ test('a panel comes behind the chosen texts when they stand on nothing, and else
   expect(second.elements.map(({ type }) => type)).toEqual(['panel', 'text', 'text', 'panel']);
 });
 
+test('a new layer comes in with the others where all come alike, unless it has a way of its own', () => {
+  const slide = { kind: 'slide', from: 'left', durationMs: 300, easing: 'ease-out' } as const;
+  const panel = (more: object): GraphicElement => ({ ...newElement('panel'), ...more });
+  const entranceIn = (others: readonly GraphicElement[], made = panel({})) => {
+    const doc: GraphicDoc = { id: 'd', slug: 'd', name: 'D', box: { w: 1920, h: 1080 }, elements: others };
+    return edited(doc, addElements([made])).doc.elements.at(-1)?.enter;
+  };
+  const late = { ...slide, delayMs: 80 };
+  const fade = { kind: 'fade', durationMs: 200 };
+  expect(entranceIn([panel({ enter: slide }), panel({ enter: late })])).toEqual(late);
+  expect(entranceIn([panel({ enter: slide })], panel({ enter: fade }))).toEqual(fade);
+  expect(entranceIn([panel({ enter: slide }), panel({ enter: fade })])).toBeUndefined();
+  expect(entranceIn([panel({ enter: slide }), panel({})])).toBeUndefined();
+});
+
 test('a text beside one on a large part of the card stands there, too, and the card keeps its size', () => {
   const doc = template('qorLowerThird');
   const widthOf = ({ elements }: GraphicDoc) => elements[0]?.frame.w;
