@@ -141,6 +141,7 @@ test.each<Case>([
   ['isFieldPacing', { session: race({ paceMode: 1, racePhase: 'pre' }) }, true],
   // The green flag is waved for some seconds only; the race goes on under it.
   ['isUnderGreen', { session: race({ racePhase: 'racing' }), liveData: { flag: 'none' } as never }, true],
+  ['isUnderGreen', { session: race({ racePhase: 'racing' }), liveData: { flag: 'white' } as never }, true],
   ['isUnderGreen', { session: race({ racePhase: 'racing' }), liveData: { flag: 'yellow' } as never }, false],
   ['isUnderGreen', { session: race({ racePhase: 'pre' }), liveData: { flag: 'none' } as never }, false],
   ['isUnderGreen', { session: race({ racePhase: 'cooldown' }), liveData: { flag: 'none' } as never }, false],

@@ -41,7 +41,9 @@ export const sessionRaceReaders: Readonly<Record<string, Reader<SessionPayload>>
   pitCycleSeq: ({ pitCycle }) => pitCycle?.seq ?? 0,
   isFieldPacing: ({ paceMode, racePhase }, { liveData }) =>
     isPacing(paceMode, liveData?.flag ?? 'none', racePhase),
-  isUnderGreen: (session, { liveData }) => shownFlag(session, liveData?.flag ?? 'none') === 'green',
+  // The white flag tells of the last lap, which is raced under green.
+  isUnderGreen: (session, { liveData }) =>
+    ['green', 'white'].includes(shownFlag(session, liveData?.flag ?? 'none')),
   qualifyingActive: (_, { showcaller }) => showcaller?.qualifying?.active,
   lastOvertakeSeq: ({ overtakes }) => overtakes?.seq ?? 0,
   lastOvertakeClassPosition: ({ overtakes }) => overtakes?.latest.classPosition,
