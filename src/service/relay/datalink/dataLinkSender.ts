@@ -208,6 +208,8 @@ export function createDataLinkSender(
     isResumed,
     exePath = process.execPath,
   }: DataLinkSenderOptions) {
+    // It tries again every few seconds until its port is free.
+    if (isResumed && firewall.firewall !== 'na') return;
     firewall = { firewall: 'na', firewallError: null };
     if (skipFirewall || process.platform !== 'win32') return;
     const { ok, error = null } = await addLinkFirewallRule(exePath, { mayAsk: !isResumed });
