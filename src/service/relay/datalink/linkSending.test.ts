@@ -5,7 +5,8 @@ import type { AppRuntime } from '../../runtime/contracts.ts';
 import type { RoomDeps } from '../../shell/room.ts';
 import { createLinkSending } from './linkSending.ts';
 
-vi.mock('./sharedDesigns.ts', () => ({ sharedDesigns: () => ({}) }));
+/** No fonts or graphics of the operator's own. */
+const none = { list: () => [] };
 afterEach(() => vi.useRealTimers());
 
 test('a share whose port is held at a restart goes on with its code once the port is free', async () => {
@@ -18,6 +19,12 @@ test('a share whose port is held at a restart goes on with its code once the por
     {
       appVersion: '1',
       settings: {
+        ...{
+          received: { graphics: none, fonts: none },
+          graphics: { published: none },
+          fonts: none,
+          bundles: none,
+        },
         get: () => ({ machineId: 'm', ...stored }),
         update: (next: typeof stored) => {
           stored = { ...stored, ...next };
