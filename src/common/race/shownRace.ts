@@ -30,8 +30,12 @@ function shownCar(car: SimCar, isRace: boolean): SimCar {
     ...told,
     // The place behind the others only says where points count the car.
     ...(isDisqualified && { position: UNCLASSIFIED, classPosition: UNCLASSIFIED }),
-    // They would grow until the end.
-    ...(isOut && { gapToLeaderSec: null, intervalSec: null, classIntervalSec: null }),
+    // They would grow until the end. Gaps of other classes are counted from the leader, also while he is away.
+    ...(isOut && {
+      gapToLeaderSec: car.position === 1 ? 0 : null,
+      intervalSec: null,
+      classIntervalSec: null,
+    }),
     ...(bestLapFromQual && { bestLapTimeSec: null, bestLapNum: null }),
   };
 }

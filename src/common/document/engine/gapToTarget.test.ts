@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { simCar } from '../../../../tests/lib/simCar.ts';
+import { shownCars } from '../../race/shownRace.ts';
 import type { GapTarget } from '../calc/types.ts';
 import { gapToTarget } from './gapToTarget.ts';
 
@@ -31,4 +32,10 @@ test.each<[number, GapTarget, number | null]>([
   [5, 'leader', null],
 ])('car %s to %j: %s', (car, target, gap) => {
   expect(gapToTarget(field[car] ?? simCar(0), field, target)).toBe(gap);
+});
+
+test('gaps of another class to the leader stay while he is away from the track for a moment', () => {
+  const [leader, ...others] = field;
+  const shown = shownCars([{ ...(leader ?? simCar(0)), trackLoc: 'not-in-world' }, ...others], true);
+  expect(gapToTarget(shown[1] ?? simCar(1), shown, 'leader')).toBe(4);
 });

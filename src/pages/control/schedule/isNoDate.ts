@@ -1,15 +1,13 @@
+/** As the country has it. */
+const dayOrMonthFirst = [
+  [3, 2, 1],
+  [3, 1, 2],
+] as const;
 const parts = [
   { pattern: /\b(\d{4})-(\d{1,2})-(\d{1,2})\b/, orders: [[1, 2, 3]] },
   // "20.30" is a time: a date ends with a point or a year.
-  { pattern: /\b(\d{1,2})\.(\d{1,2})\.(\d{4})?/, orders: [[3, 2, 1]] },
-  // Day first or month first, as the country has it.
-  {
-    pattern: /\b(\d{1,2})\/(\d{1,2})(?:\/(\d{4}))?\b/,
-    orders: [
-      [3, 2, 1],
-      [3, 1, 2],
-    ],
-  },
+  { pattern: /\b(\d{1,2})\.(\d{1,2})\.(\d{4})?/, orders: dayOrMonthFirst },
+  { pattern: /\b(\d{1,2})\/(\d{1,2})(?:\/(\d{4}))?\b/, orders: dayOrMonthFirst },
 ] as const;
 const LEAP_YEAR = 2024;
 

@@ -98,8 +98,10 @@ export function suggestedEntries(
     );
     return ({ binding }: CatalogueEntry) => !shown.some((one) => isSameBinding(one, binding));
   };
+  // Rows, and cars chosen by it, have their place in the whole field.
+  const isOfField = car?.type === 'row' || car?.type === 'byPosition';
   const offered = (usual[scope] ?? [])
-    .map((key) => (scope === 'car' && key === 'position' && car?.type !== 'row' ? 'classPosition' : key))
+    .map((key) => (scope === 'car' && key === 'position' && !isOfField ? 'classPosition' : key))
     .flatMap((key) => entries.find(({ point }) => point.key === key && point.scope === scope) ?? [])
     .filter(isMissingIn(before));
   const lastFree = offered.filter(isMissingIn(doc))[MOST_SUGGESTED - 1];

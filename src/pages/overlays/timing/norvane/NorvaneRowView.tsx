@@ -48,8 +48,9 @@ export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
   const isPit = row.inPits && isOn('pit');
   const hasTag = row.isFastest && isOn('fastestTag');
   const name = `${shownFirst} ${last}`.trim();
-  const room = (row.nameRoom - (hasTag ? TAG_PX : 0)) * row.scale;
-  const isTiny = useIsCommonTiny('norvane', 'name', lettersAsWritten(name), room);
+  const whole = row.nameRoom * row.scale;
+  const room = whole - (hasTag ? TAG_PX : 0) * row.scale;
+  const isTiny = useIsCommonTiny('norvane', `name ${whole}`, lettersAsWritten(name), room);
   const states = [
     'air-row row',
     index < 3 && !row.isOut && 'top3',

@@ -34,7 +34,11 @@ export function norvaneRow(
   const sec = gapMode ? gapSec : intSec;
   return {
     car,
-    place: hasPlace ? String(car.position) : isRace ? String(order.indexOf(car) + 1) : '—',
+    place: hasPlace
+      ? String(car.position)
+      : isRace && car.carFlag !== 'dsq'
+        ? String(order.indexOf(car) + 1)
+        : '—',
     isOut: isRace && (!hasPlace || notRunning || car.carFlag === 'dsq'),
     // Where a car parks after its finish is no news.
     inPits: !preGreen && car.onPitRoad && !isHome(car),

@@ -84,7 +84,7 @@ function PodiumCard({ car, index, result, arrangement }: CardProps) {
   ];
   const chosenName = useOverlayName('podium');
   const nameOf = useNameInRoom(useOverlayThemeId('podium'), chosenName, room, size);
-  const name = useAlikeName('podium', car, chosenName(car), nameOf(car));
+  const name = useAlikeName(`podium ${arrangement}`, car, chosenName(car), nameOf(car));
   return (
     <motion.article
       className="pd-card"
