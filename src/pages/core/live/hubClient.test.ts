@@ -232,7 +232,11 @@ test("times of the service are measured by its own clock, which another PC's may
     expect(Math.abs(Date.now() + hourMs - behindMs - serviceNow())).toBeLessThan(500);
   }
   // Its clock is set back.
-  for (let frame = 0; frame < 200; frame += 1) hearServiceTime(Date.now());
+  for (let frame = 0; frame < 200; frame += 1) {
+    hearServiceTime(Date.now());
+    // What is stored with a time takes whole ones alone: the safety car's key did nothing.
+    expect(serviceNow() % 1).toBe(0);
+  }
   expect(Math.abs(Date.now() - serviceNow())).toBeLessThan(500);
 });
 

@@ -22,7 +22,7 @@ export function renewServiceTime(): void {
   isHeard = false;
 }
 
-/** Wall clock, ms; the page's own before the first frame. */
+/** Wall clock, whole ms as everything stored expects; the page's own before the first frame. */
 export function serviceNow(): number {
-  return Date.now() + aheadMs;
+  return Math.round(Date.now() + aheadMs);
 }
