@@ -4,6 +4,7 @@ import { isPlaced } from '../domain/enums.ts';
 import type { ResultRow } from '../domain/live/raceRecords.ts';
 import type { SimCar, SimState } from '../domain/live/simState.ts';
 import { closeUpCars, movedUp } from './closeUpCars.ts';
+import { isBeforeStart } from './raceStates.ts';
 
 interface Placed {
   readonly classId: number;
@@ -16,7 +17,7 @@ const noGapsAtLine = { lapsDown: null, gapToWinnerSec: null, intervalSec: null, 
 
 /** On the grid each car keeps its box. */
 export function withDisqualifiedLast(state: SimState): SimState {
-  if (state.sessionKind === 'race' && state.racePhase === 'pre') return state;
+  if (isBeforeStart(state.sessionKind, state.racePhase)) return state;
   const cars = disqualifiedLast(state.cars);
   return cars === state.cars ? state : { ...state, cars };
 }

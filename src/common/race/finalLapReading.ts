@@ -1,4 +1,5 @@
 import type { RacePhase, SessionKind, SimFlag } from '../domain/enums.ts';
+import { isFlagOut, isUnderWay } from './raceStates.ts';
 
 export interface FinalLapInput {
   kind: SessionKind;
@@ -17,8 +18,8 @@ export function finalLapReading(race: FinalLapInput): FinalLapReading {
   if (race.kind !== 'race') return 'none';
   if (flag === 'white') return 'cue';
   if (flag === 'caution' || flag === 'red' || flag === 'checkered') return 'none';
-  if (phase === 'checkered') return 'finishing';
-  if (phase !== 'racing') return 'none';
+  if (!isUnderWay(phase)) return 'none';
+  if (isFlagOut(phase)) return 'finishing';
   if (race.lapsRemaining === 1 || race.timedFinalLap) return 'cue';
   return race.lapsRemaining === 0 ? 'finishing' : 'none';
 }

@@ -1,59 +1,42 @@
-// What a race is doing, asked of the session and its cars. The tests of single words stand with those words.
+// What a race is doing, asked of the session in the order of a race, then of its cars. Whoever compares the phase by himself
+// forgets a case: practice, a flag before the winner is home, a race of which nothing is known yet.
 import { isCautionFlag, isPlaced, type RacePhase, type SessionKind, type SimFlag } from '../domain/enums.ts';
 import type { SessionPayload } from '../domain/live/payloads.ts';
 import type { SimCar } from '../domain/live/simState.ts';
-
-/** Has a place and keeps it. */
-export function isClassified(car: Pick<SimCar, 'position' | 'carFlag'>): boolean {
-  return isPlaced(car.position) && car.carFlag !== 'dsq';
-}
 
 /** Practice or qualifying; an unknown session is neither. */
 export function isNonRace(kind: SessionKind): boolean {
   return kind === 'practice' || kind === 'qualifying';
 }
 
-/** A car that is in the pit lane for less than this was never there: the simulator blinks. */
-export const PIT_BLIP_SEC = 1;
+/** On the grid or behind the pace car: nothing of the race has been driven yet. */
+export function isBeforeStart(kind: SessionKind, phase: RacePhase): boolean {
+  return kind === 'race' && phase === 'pre';
+}
 
 /** Times and gaps mean something: always but before the start of a race. */
 export function pitTimingLive(kind: SessionKind, phase: RacePhase): boolean {
-  return kind !== 'unknown' && !(kind === 'race' && phase === 'pre');
+  return kind !== 'unknown' && !isBeforeStart(kind, phase);
 }
 
-/** A race with a running order of its own: places gained, movers and the like apply. */
+/** A race that has begun, also once it is over: it has a running order of its own, with places gained, movers and the like. */
 export function isRaceLive(kind: SessionKind, phase: RacePhase): boolean {
   return kind === 'race' && (phase === 'racing' || isFlagOut(phase));
 }
 
-/** The car has taken the flag. From the winner's finish on every car has a record of it, also those that still race. */
-export function isHome({ finish }: Pick<SimCar, 'finish'>): boolean {
-  return finish?.status === 'finished';
+/** The race is on, and its end isn't: under green and under caution. */
+export function isRacing(kind: SessionKind, phase: RacePhase): boolean {
+  return kind === 'race' && phase === 'racing';
 }
 
-export function finishSeen(cars: readonly Pick<SimCar, 'finish'>[]): boolean {
-  return cars.some(isHome);
+/** Laps of the session are being driven, also those that somebody finishes after the flag. */
+export function isUnderWay(phase: RacePhase): boolean {
+  return phase === 'racing' || phase === 'checkered';
 }
 
-/** Also while the winner is still on his way. */
-export function isFlagOut(phase: RacePhase | undefined): boolean {
-  return phase === 'checkered' || phase === 'cooldown';
-}
-
-/** The winner is home. The chequered flag alone is not enough: it is shown before. */
-export function raceIsOver(
-  kind: SessionKind,
-  phase: RacePhase,
-  flag: SimFlag,
-  someFinished: boolean,
-): boolean {
-  if (kind !== 'race') return false;
-  return phase === 'cooldown' || (someFinished && (phase === 'checkered' || flag === 'checkered'));
-}
-
-/** From here on results and podium come up by themselves. */
-export function isCooldown(phase: RacePhase): boolean {
-  return phase === 'cooldown';
+/** The chequered flag, also while the winner is still on his way. The flag itself is out a moment before the phase tells. */
+export function isFlagOut(phase: RacePhase | undefined, flag?: SimFlag): boolean {
+  return phase === 'checkered' || phase === 'cooldown' || flag === 'checkered';
 }
 
 /** `timedFinalLap`: the clock of a timed race has run out. */
@@ -66,7 +49,45 @@ export function isFinalLapNow(
 ): boolean {
   if (kind !== 'race' || isCautionFlag(flag) || raceIsOver(kind, phase, flag, someFinished)) return false;
   // The chequered flag is out before the session and the winner's finish tell of it.
-  return flag === 'white' || flag === 'checkered' || timedFinalLap || phase === 'checkered';
+  return flag === 'white' || timedFinalLap || isFlagOut(phase, flag);
+}
+
+/** The winner is home. The chequered flag alone is not enough: it is shown before. */
+export function raceIsOver(
+  kind: SessionKind,
+  phase: RacePhase,
+  flag: SimFlag,
+  someFinished: boolean,
+): boolean {
+  if (kind !== 'race') return false;
+  return isCooldown(phase) || (someFinished && isFlagOut(phase, flag));
+}
+
+/** The session is over for everybody. */
+export function isCooldown(phase: RacePhase): boolean {
+  return phase === 'cooldown';
+}
+
+/** The race is over for everybody: from here on results and podium come up by themselves. */
+export function isRaceFinished(kind: SessionKind, phase: RacePhase): boolean {
+  return kind === 'race' && isCooldown(phase);
+}
+
+/** Has a place and keeps it. */
+export function isClassified(car: Pick<SimCar, 'position' | 'carFlag'>): boolean {
+  return isPlaced(car.position) && car.carFlag !== 'dsq';
+}
+
+/** A car that is in the pit lane for less than this was never there: the simulator blinks. */
+export const PIT_BLIP_SEC = 1;
+
+/** The car has taken the flag. From the winner's finish on every car has a record of it, also those that still race. */
+export function isHome({ finish }: Pick<SimCar, 'finish'>): boolean {
+  return finish?.status === 'finished';
+}
+
+export function finishSeen(cars: readonly Pick<SimCar, 'finish'>[]): boolean {
+  return cars.some(isHome);
 }
 
 /** Counting began during the race, so the tally may lack cautions. */

@@ -2,7 +2,7 @@ import type { SessionPayload, StandingsPayload } from '../domain/live/payloads.t
 import type { FeatureMoment } from '../domain/scene/features.ts';
 import { gridRefusal } from '../domain/scene/gridRefusal.ts';
 import type { SceneConfig } from '../domain/scene/sceneConfig.ts';
-import { isCooldown } from './raceStates.ts';
+import { isBeforeStart, isCooldown, isRaceFinished } from './raceStates.ts';
 import { sessionKey } from './sessionKeys.ts';
 
 /** What the race allows a switched overlay to do now. */
@@ -17,7 +17,7 @@ export function sceneMoment(
 
 /** What boards that wait for the end of the race, or were called up in one session, go by. */
 export function pictureOfSession(session: SessionPayload): { raceOver: boolean; session: string | null } {
-  const raceOver = session.sessionKind === 'race' && isCooldown(session.racePhase);
+  const raceOver = isRaceFinished(session.sessionKind, session.racePhase);
   return { raceOver, session: sessionKey(session) };
 }
 
@@ -28,7 +28,7 @@ export function isPoleOpen({ sessionKind, racePhase }: SessionPayload): boolean 
 
 /** Key of the race that is about to start; null at any other time. */
 export function preRaceSession(session: SessionPayload): string | null {
-  return session.sessionKind === 'race' && session.racePhase === 'pre' ? sessionKey(session) : null;
+  return isBeforeStart(session.sessionKind, session.racePhase) ? sessionKey(session) : null;
 }
 
 /** Some car of the grid's source is in the field, and the simulator has placed the cars, or a finished session does. */

@@ -1,6 +1,6 @@
 import type { SimFlag } from '../domain/enums.ts';
 import type { SessionPayload } from '../domain/live/payloads.ts';
-import { isCooldown } from './raceStates.ts';
+import { isBeforeStart, isCooldown } from './raceStates.ts';
 
 /** The flag that the race is under. The simulator takes the green one in after some seconds; the race goes on under it. */
 export function shownFlag(
@@ -9,6 +9,6 @@ export function shownFlag(
 ): SimFlag {
   if (sessionKind !== 'race') return flag;
   if (isCooldown(racePhase)) return 'checkered';
-  if (racePhase === 'pre') return 'none';
+  if (isBeforeStart(sessionKind, racePhase)) return 'none';
   return flag === 'none' ? 'green' : flag;
 }

@@ -8,6 +8,7 @@ import { oncePer } from '../../lib/oncePer.ts';
 import { patched } from '../../lib/patched.ts';
 import { carsApart } from '../../race/carsApart.ts';
 import { disqualifiedLast } from '../../race/disqualified.ts';
+import { isRaceFinished } from '../../race/raceStates.ts';
 import { shownCars } from '../../race/shownRace.ts';
 import type { ChampionshipRound, ChampionshipStore, RoundRow } from './types.ts';
 
@@ -64,7 +65,7 @@ const shownBy = oncePer((state: SimState) =>
 
 function countResults(state: SimState, races: CountedRaces): SimState {
   const { subSessionId, sessionKind, racePhase } = state;
-  const isOver = sessionKind === 'race' && racePhase === 'cooldown';
+  const isOver = isRaceFinished(sessionKind, racePhase);
   const inBlock = <Block extends { sessionNum: number; rows: ResultRow[] }>(block: Block): Block => {
     const round = countedRound(races, { subSessionId, sessionNum: block.sessionNum });
     const rows = round ? countedRows(block.rows, round) : block.rows;

@@ -8,7 +8,7 @@ import { strapImages } from '#common/domain/scene/partners/strapImages.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { effectiveShowcaller } from '#common/domain/scene/showcallerRules.ts';
 import { resolveThemeAlias } from '#common/domain/themes/lookup.ts';
-import { isCooldown, isNonRace, isRaceLive } from '#common/race/raceStates.ts';
+import { isNonRace, isRaceFinished, isRaceLive } from '#common/race/raceStates.ts';
 import { isCuedThisSession } from '#common/race/sessionKeys.ts';
 import { crewCamsOf, isCamUsable } from '../../core/cameras/crewCams.ts';
 import { popupLabelKey } from '../../forms/quick/popupLabelKey.ts';
@@ -207,7 +207,7 @@ function raceStateBlockCode(
   const { sessionKind, racePhase, resultsOfficial, seriesId, leagueId } = context;
   const isRace = sessionKind === 'race';
   const hasRunningOrder = isRaceLive(sessionKind, racePhase);
-  const isOver = isRace && isCooldown(racePhase);
+  const isOver = isRaceFinished(sessionKind, racePhase);
   const isPartial = (context.countedFromLap ?? 0) > 1;
   switch (key) {
     case 'movers':

@@ -1,4 +1,5 @@
 import { raceLeader } from '#common/race/carTables.ts';
+import { isBeforeStart, isRacing } from '#common/race/raceStates.ts';
 import { stageBoundariesOf } from '#common/race/stages.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
@@ -59,8 +60,8 @@ function useUncalledStageEnd(isArmed: boolean): number | null {
   );
   const lap = useTopic('standings', ({ cars }) => raceLeader(cars)?.lap ?? 0) ?? 0;
   const next = useTopic('session', (session) => {
-    const isUnderWay = session.racePhase === 'pre' || session.racePhase === 'racing';
-    if (session.sessionKind !== 'race' || !isUnderWay) return null;
+    const { sessionKind: kind, racePhase: phase } = session;
+    if (!isBeforeStart(kind, phase) && !isRacing(kind, phase)) return null;
     return stageBoundariesOf(session).find((end) => end >= lap) ?? null;
   });
   return isPlanned && !isArmed ? (next ?? null) : null;

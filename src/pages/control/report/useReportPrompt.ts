@@ -1,7 +1,7 @@
 // Offers the report of a race: when it is over, and before the program ends while nobody has saved or dropped it.
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { FrozenReport, ReportKey } from '#common/domain/bridge/reports.ts';
-import { isCooldown } from '#common/race/raceStates.ts';
+import { isRaceFinished } from '#common/race/raceStates.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { generateRaceReport, type WrittenReport } from './generateRaceReport.ts';
@@ -156,7 +156,6 @@ export function useReportPrompt() {
 function useLiveSession() {
   const live = useTopic('session', ({ subSessionId, sessionNum }) => `${subSessionId}:${sessionNum}`) ?? '';
   const isOver =
-    useTopic('session', ({ sessionKind, racePhase }) => sessionKind === 'race' && isCooldown(racePhase)) ??
-    false;
+    useTopic('session', ({ sessionKind, racePhase }) => isRaceFinished(sessionKind, racePhase)) ?? false;
   return { live, isOver };
 }

@@ -1,7 +1,7 @@
 import { useMemo, useRef } from 'react';
 import { keepSame } from '#common/lib/keepSame.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { isNonRace } from '#common/race/raceStates.ts';
+import { isBeforeStart, isNonRace } from '#common/race/raceStates.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
@@ -54,7 +54,7 @@ function useFieldRows(t: Translate): readonly FieldRow[] {
   const cars = useTopic('standings', (standings) => standings.cars) ?? noCars;
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
   const isOtherSession = useTopic('session', ({ sessionKind }) => isNonRace(sessionKind)) ?? false;
-  const preGreen = useTopic('session', (session) => session.racePhase === 'pre') ?? false;
+  const preGreen = useTopic('session', (now) => isBeforeStart(now.sessionKind, now.racePhase)) ?? false;
   const decimals = useSceneValue((config) => config.gapIntervalDecimals);
   const towToDnfSec = useSceneValue((config) => config.towToDnfSec);
   const incidents = useRecentIncidents(cars);

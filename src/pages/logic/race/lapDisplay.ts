@@ -1,6 +1,6 @@
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { type LapCount, leaderLap } from '#common/race/laps.ts';
-import { isFlagOut, isNonRace } from '#common/race/raceStates.ts';
+import { isBeforeStart, isFlagOut, isNonRace } from '#common/race/raceStates.ts';
 
 type Laps = number | null | undefined;
 
@@ -31,7 +31,7 @@ export function raceLength(
   if (isNonRace(session.sessionKind)) return { laps: null, sec: null };
   return {
     laps: scheduledLapsTotal(session.sessionLapsScheduled, session.sessionLapsTotal),
-    sec: session.racePhase === 'pre' ? session.sessionTimeRemainingSec : null,
+    sec: isBeforeStart(session.sessionKind, session.racePhase) ? session.sessionTimeRemainingSec : null,
   };
 }
 

@@ -2,6 +2,7 @@
 import type { RacePhase, SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PitPopup } from '#common/domain/scene/pitPopup.ts';
+import { isBeforeStart, isRacing } from '#common/race/raceStates.ts';
 
 export type PitVisitKind = 'grid' | 'stop' | 'unknown';
 
@@ -13,7 +14,7 @@ export function pitLaneState(
   if (kind === 'unknown') return 'unknown';
   if (kind !== 'race') return 'shut';
   if (phase === 'unknown') return 'unknown';
-  const isOpen = showDuring === 'race' ? phase !== 'pre' : phase === 'racing';
+  const isOpen = showDuring === 'race' ? !isBeforeStart(kind, phase) : isRacing(kind, phase);
   return isOpen ? 'open' : 'shut';
 }
 
@@ -28,7 +29,7 @@ export function pitVisitKind(
   if (forceGrid) return 'grid';
   if (kind === 'unknown') return pitTimeSec === null ? 'unknown' : 'stop';
   if (kind !== 'race') return 'stop';
-  if (phase === 'pre') return 'grid';
+  if (isBeforeStart(kind, phase)) return 'grid';
   if (afterStart) return 'stop';
   return onPitRoad && pitTimeSec === null ? 'grid' : 'stop';
 }

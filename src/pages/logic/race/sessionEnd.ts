@@ -9,6 +9,5 @@ export function endOfSessionKey(kind: SessionKind): string | null {
 
 /** The same once the session has ended, else null. */
 export function endOfSessionLabel(kind: SessionKind, phase: RacePhase, flag: SimFlag): string | null {
-  const hasEnded = flag === 'checkered' || isFlagOut(phase);
-  return hasEnded ? endOfSessionKey(kind) : null;
+  return isFlagOut(phase, flag) ? endOfSessionKey(kind) : null;
 }

@@ -3,7 +3,7 @@ import type { SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { clockText } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { isFinalLapNow, raceIsOver } from '#common/race/raceStates.ts';
+import { isBeforeStart, isFinalLapNow, raceIsOver } from '#common/race/raceStates.ts';
 import { type CountdownMode, raceProgress, sessionCountdown } from './countdown.ts';
 import { endOfSessionLabel } from './sessionEnd.ts';
 
@@ -54,7 +54,7 @@ export function statusLabel(session: SessionPayload | null, flag: SimFlag, t: Tr
   const { key, color } = flags[flag] ?? flags.none;
   if (!session) return { label: t(key), color };
   const { sessionKind, racePhase, roundLabel, warmup } = session;
-  const isBeforeRace = sessionKind === 'race' && racePhase === 'pre';
+  const isBeforeRace = isBeforeStart(sessionKind, racePhase);
   if (flag === 'none' && !isBeforeRace && roundLabel) return { label: roundLabel, color };
   const hasEnded = flag === 'checkered' && endOfSessionLabel(sessionKind, racePhase, flag) !== null;
   if (flag !== 'none' && !hasEnded) return { label: t(key), color };

@@ -1,4 +1,5 @@
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { isFlagOut, isUnderWay } from '#common/race/raceStates.ts';
 
 export type TimedFinalLapSession = Pick<
   SessionPayload,
@@ -18,12 +19,11 @@ export interface TimedFinalLapState {
 
 /** Whether a race against the clock is on its last lap: its time is up, or the flag is out. Changes the state. */
 export function stepTimedFinalLap(state: TimedFinalLapState, session: TimedFinalLapSession | null): boolean {
-  const phase = session?.racePhase;
-  if (!session || !isDecidedByTime(session) || (phase !== 'racing' && phase !== 'checkered')) {
+  if (!session || !isDecidedByTime(session) || !isUnderWay(session.racePhase)) {
     state.hasRun = false;
     return false;
   }
-  if (phase === 'checkered') return true;
+  if (isFlagOut(session.racePhase)) return true;
   const left = session.sessionTimeRemainingSec ?? 0;
   if (left > 1) state.hasRun = true;
   return state.hasRun && left <= 0.5;

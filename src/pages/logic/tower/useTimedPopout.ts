@@ -2,6 +2,7 @@ import { use, useEffect, useEffectEvent, useRef } from 'react';
 import { isCautionFlag, type SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { Popout, TimedPopout } from '#common/domain/scene/popout.ts';
+import { isBeforeStart, isFlagOut } from '#common/race/raceStates.ts';
 import { ShowingOverlaysContext } from '../../core/frame/ShowingOverlaysContext.ts';
 import { useTopic, useTopicKnown } from '../../core/live/topicHooks.ts';
 import type { PopoutFire } from './popoutFire.ts';
@@ -62,7 +63,7 @@ export function useTimedPopout(
 
 /** No race that waits for its start, or is over. */
 function isUnderWay({ sessionKind, racePhase }: SessionPayload): boolean {
-  return sessionKind !== 'race' || racePhase === 'racing' || racePhase === 'unknown';
+  return sessionKind !== 'race' || !(isBeforeStart(sessionKind, racePhase) || isFlagOut(racePhase));
 }
 
 interface Moment {

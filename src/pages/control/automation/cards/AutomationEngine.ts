@@ -6,6 +6,7 @@ import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { AutoCard, CardMoment, DockKind } from '#common/domain/scene/ovalPylon/cardAuto.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { findBattleGroups } from '#common/race/battles.ts';
+import { isRacing } from '#common/race/raceStates.ts';
 import { cardRules, dockCardOnAir, isDockCard, isInDock, mayShowRaceInfo } from './cardRules.ts';
 
 export interface CardContext {
@@ -82,7 +83,7 @@ export class AutomationEngine {
     this.#sessionId = id ?? this.#sessionId;
     this.#sessionTime = session.sessionTime;
     const inRace = session.sessionKind === 'race';
-    this.#racing = inRace && session.racePhase === 'racing';
+    this.#racing = isRacing(session.sessionKind, session.racePhase);
 
     const hasStageEnded = this.#stages !== null && stageCount > this.#stages && inRace;
     this.#stages = stageCount;

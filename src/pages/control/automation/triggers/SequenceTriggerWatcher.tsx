@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import type { TriggerEvent } from '#common/domain/control/triggerEvents.ts';
 import { isCautionFlag } from '#common/domain/enums.ts';
 import { findBattleGroups } from '#common/race/battles.ts';
+import { isRacing } from '#common/race/raceStates.ts';
 import { preRaceSession } from '#common/race/sceneMoment.ts';
 import { useCameraGroupName } from '../../../core/cameras/cameraGroups.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
@@ -112,7 +113,7 @@ function useStandingsTriggers(fire: Fire): void {
     const session = client.lastPayload('session');
     const flag = client.lastPayload('liveData')?.flag ?? 'none';
     const cars = client.lastPayload('standings')?.cars ?? [];
-    if (session?.sessionKind !== 'race' || session.racePhase !== 'racing' || isCautionFlag(flag)) return;
+    if (!session || !isRacing(session.sessionKind, session.racePhase) || isCautionFlag(flag)) return;
     const now = Date.now();
     if (stepClassLeaders(leaders.current, cars, now)) fire('classLeadChange');
     if (stepBattleStarts(battles.current, findBattleGroups(cars, closenessSec, 'race'), now)) {

@@ -1,4 +1,5 @@
 import { isCautionFlag, type RacePhase, type SimFlag } from '#common/domain/enums.ts';
+import { isUnderWay } from '#common/race/raceStates.ts';
 
 export interface FlagMemory {
   readonly phaseSeen: boolean;
@@ -23,10 +24,11 @@ export function flagEdgeStep(
   phase: RacePhase,
 ): { memory: FlagMemory; event: FlagEvent | null } {
   const learnsPhase = !before.phaseSeen && phase !== 'unknown';
-  const isUnderWay = phase === 'racing' || phase === 'checkered';
   // A race that is started again has its green flag once more.
   const memo = phase === 'pre' ? { ...before, seenGreen: false, stoppedSinceGreen: false } : before;
-  const known = learnsPhase ? { ...memo, phaseSeen: true, seenGreen: memo.seenGreen || isUnderWay } : memo;
+  const known = learnsPhase
+    ? { ...memo, phaseSeen: true, seenGreen: memo.seenGreen || isUnderWay(phase) }
+    : memo;
   if (!flag || flag === known.prevFlag) return { memory: known, event: null };
   const stopped = known.stoppedSinceGreen || isCautionFlag(flag);
   const memory = { ...known, prevFlag: flag, stoppedSinceGreen: stopped };

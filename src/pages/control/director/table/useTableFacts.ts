@@ -1,5 +1,6 @@
 import equal from 'fast-deep-equal';
 import { useMemo } from 'react';
+import { isBeforeStart } from '#common/race/raceStates.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -13,7 +14,7 @@ export function useTableFacts(): TableFacts {
     ({ sessionKind, racePhase, sessionLapsTotal }) => ({
       sessionKind,
       lapsTotal: sessionKind === 'race' ? sessionLapsTotal : null,
-      preGreen: sessionKind === 'race' && racePhase === 'pre',
+      preGreen: isBeforeStart(sessionKind, racePhase),
     }),
     equal,
   );

@@ -5,7 +5,7 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { notOnAirReason } from '#common/domain/scene/visibility.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { cueEmptyReason } from '#common/race/cueContent.ts';
-import { isCooldown } from '#common/race/raceStates.ts';
+import { isRaceFinished } from '#common/race/raceStates.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import type { AvailabilityContext } from '../../availability/availabilityContext.ts';
 import { notAvailableReason } from '../../availability/blockReasons.ts';
@@ -126,7 +126,7 @@ function withoutSource(t: Translate): Explanation {
 
 function pictureOf(context: AvailabilityContext | null) {
   return {
-    raceOver: context?.sessionKind === 'race' && isCooldown(context.racePhase),
+    raceOver: context !== null && isRaceFinished(context.sessionKind, context.racePhase),
     session: context?.cueSessionUid ?? null,
   };
 }

@@ -4,7 +4,7 @@
 import { isCautionFlag, isPacing } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { AutoRaceControlConfig } from '#common/domain/scene/autoRaceControl.ts';
-import { isFlagOut } from '#common/race/raceStates.ts';
+import { isBeforeStart, isFlagOut } from '#common/race/raceStates.ts';
 import { lookAtCar } from './carPoints.ts';
 import { cautionSteps, isRunning, pitOpening } from './cautionSteps.ts';
 import { findCluster } from './clusters.ts';
@@ -52,8 +52,9 @@ export function evaluateAutoRaceControl(
   const cars = new Map(
     snapshot.cars.map((car) => [car.carIdx, lookAtCar(snapshot, car, windowSec, state.cars.get(car.carIdx))]),
   );
-  const isOver = isFlagOut(racePhase) || flag === 'checkered';
-  const isStopped = flag === 'red' || isPacing(paceMode, flag, racePhase) || racePhase === 'pre';
+  const isOver = isFlagOut(racePhase, flag);
+  const isStartAhead = isBeforeStart('race', racePhase);
+  const isStopped = flag === 'red' || isPacing(paceMode, flag, racePhase) || isStartAhead;
   const actions: AutoRaceControlAction[] = [];
   if (isCaution) actions.push(...cautionSteps(state, snapshot, config, hasJustBegun));
   else if (!isStopped && !isOver) {
@@ -61,7 +62,7 @@ export function evaluateAutoRaceControl(
     actions.push(...ruleActions(state, snapshot, config, cars));
     if (!actions.some(({ kind }) => kind === 'yellow')) actions.push(...caution(state, snapshot, config));
   }
-  state.isStartAhead = racePhase === 'pre';
+  state.isStartAhead = isStartAhead;
   // Points that come while the race is neutralised are judged once it goes on.
   state.cars = isCautionFlag(flag) ? new Map([...cars].map((car) => asJudged(car, state.cars))) : cars;
   // Two rules, or two cars in one message, may come to the same line: once is enough.

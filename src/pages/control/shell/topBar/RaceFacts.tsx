@@ -3,7 +3,7 @@ import equal from 'fast-deep-equal';
 import type { ReactNode } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { clockText } from '#common/lib/timeText.ts';
-import { isCooldown } from '#common/race/raceStates.ts';
+import { isBeforeStart, isRaceFinished } from '#common/race/raceStates.ts';
 import { shownFlag } from '#common/race/shownFlag.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
@@ -89,8 +89,8 @@ function sessionFacts(session: SessionPayload) {
   return {
     sessionKind,
     racePhase,
-    isBeforeStart: sessionKind === 'race' && racePhase === 'pre',
-    isOver: sessionKind === 'race' && isCooldown(racePhase),
+    isBeforeStart: isBeforeStart(sessionKind, racePhase),
+    isOver: isRaceFinished(sessionKind, racePhase),
     track: trackName,
     testFlag: session.flagOverride,
     timeLeftSec:

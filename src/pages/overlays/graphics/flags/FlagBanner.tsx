@@ -1,3 +1,4 @@
+import { isRacing } from '#common/race/raceStates.ts';
 import './flagBanner.css';
 import './flagTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
@@ -47,7 +48,7 @@ function useBannerFlag() {
   return {
     flag: bannerFlag(flag, reading, localYellows),
     kind,
-    racing: flag !== undefined && kind === 'race' && phase === 'racing',
+    racing: flag !== undefined && phase !== undefined && isRacing(kind, phase),
   };
 }
 

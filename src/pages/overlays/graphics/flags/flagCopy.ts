@@ -1,4 +1,5 @@
 import type { RacePhase, SimFlag } from '#common/domain/enums.ts';
+import { isUnderWay } from '#common/race/raceStates.ts';
 
 /** A flag that a banner can call. */
 export type BannerFlag = Exclude<SimFlag, 'none'>;
@@ -21,6 +22,5 @@ export const FLAG_COPY: Readonly<Record<BannerFlag, FlagWords>> = {
 /** What stands below the end of practice or qualifying: from the flag on, whoever is on a lap may still finish it, and take pole with it. */
 export function endOfSessionNoteKey(phase: RacePhase): string {
   // The phase comes a moment after the flag.
-  const isRunningOut = phase === 'racing' || phase === 'checkered';
-  return isRunningOut ? 'overlay.flags.sub.finalLaps' : 'overlay.flags.sub.sessionComplete';
+  return isUnderWay(phase) ? 'overlay.flags.sub.finalLaps' : 'overlay.flags.sub.sessionComplete';
 }

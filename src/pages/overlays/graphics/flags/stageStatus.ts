@@ -1,6 +1,6 @@
 import type { RacePhase, SessionKind, SimFlag } from '#common/domain/enums.ts';
 import { type LapCount, leaderLap } from '#common/race/laps.ts';
-import { isFinalLapNow, raceIsOver } from '#common/race/raceStates.ts';
+import { isFinalLapNow, isRaceLive, raceIsOver } from '#common/race/raceStates.ts';
 import { stageLapsToGo, stagePosition } from '#common/race/stages.ts';
 
 /** The last laps of a stage are counted down from here on. */
@@ -28,7 +28,7 @@ export interface StageStatus {
 /** Null outside of a race in stages. */
 export function stageStatus(ends: readonly number[], race: StageRace): StageStatus | null {
   const { kind, phase, flag, hasFinished } = race;
-  const isOn = kind === 'race' && phase !== 'pre' && !raceIsOver(kind, phase, flag, hasFinished);
+  const isOn = isRaceLive(kind, phase) && !raceIsOver(kind, phase, flag, hasFinished);
   const running = leaderLap(race, race.firstCarLap) ?? 0;
   if (!isOn || ends.length === 0 || running < 1) return null;
   const at = stagePosition(ends, running, race.sessionLapsTotal);

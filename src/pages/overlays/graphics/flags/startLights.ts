@@ -1,6 +1,6 @@
 // The lamps over the start line: they light up one after another, go green once a race, and stay dark for restarts.
 import type { RacePhase, SessionKind, SimFlag, StartLight } from '#common/domain/enums.ts';
-import { isFlagOut } from '#common/race/raceStates.ts';
+import { isBeforeStart, isFlagOut, isRacing } from '#common/race/raceStates.ts';
 
 export const LAMPS = 5;
 /** From lamp to lamp. */
@@ -42,9 +42,9 @@ export const beforeStart: StartState = {
 export function stepStart(before: StartState, race: StartRace): StartState {
   const { identity, phase, light } = race;
   const last = identity === before.identity ? before : beforeStart;
-  const hasStarted = last.hasStarted || isUnderWay(race);
+  const hasStarted = last.hasStarted || hasLeftStart(race);
   // Held ready for the leader, the green flag isn't out yet.
-  const flag = race.flag === 'green' && phase === 'pre' ? 'none' : race.flag;
+  const flag = race.flag === 'green' && isBeforeStart(race.kind, phase) ? 'none' : race.flag;
   const next = { ...last, identity, flag, light, hasStarted };
   if (race.kind !== 'race') return { ...next, panel: beforeStart.panel };
   if (hasStarted) return next;
@@ -61,9 +61,9 @@ export function stepStart(before: StartState, race: StartRace): StartState {
 }
 
 /** A page that hasn't seen the start, as it opened later, takes no restart for it. */
-function isUnderWay({ phase, lapsDone }: StartRace): boolean {
+function hasLeftStart({ kind, phase, lapsDone }: StartRace): boolean {
   if (isFlagOut(phase)) return true;
-  return phase === 'racing' && lapsDone !== null && lapsDone >= 1;
+  return isRacing(kind, phase) && lapsDone !== null && lapsDone >= 1;
 }
 
 function lights(panel: StartPanel, { cap, stepMs }: { cap: number; stepMs: number }): StartPanel {

@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import { useEffect, useState } from 'react';
 import type { LapChartDriver } from '#common/domain/lapChart.ts';
+import { isRaceFinished } from '#common/race/raceStates.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { overlayBaseUrl } from '../../../core/server/serverAddress.ts';
 import { lapChartRetryMs, lapChartStep } from './officialLapChart.ts';
@@ -14,7 +15,7 @@ export function useOfficialLapChart(): readonly LapChartDriver[] {
     ({ subSessionId, eventEpoch = 0, sessionNum, sessionKind, racePhase, resultsOfficial }) => ({
       subSessionId,
       key: subSessionId > 0 ? [subSessionId, eventEpoch, sessionNum].join(':') : '',
-      isReady: sessionKind === 'race' && (racePhase === 'cooldown' || resultsOfficial),
+      isReady: isRaceFinished(sessionKind, racePhase) || (sessionKind === 'race' && resultsOfficial),
     }),
     equal,
   );

@@ -2,7 +2,7 @@
 // head of the tower for a while.
 import type { RacePhase, SimFlag } from '#common/domain/enums.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { isFlagOut } from '#common/race/raceStates.ts';
+import { isFlagOut, isRacing } from '#common/race/raceStates.ts';
 
 export interface FerroFlagInput {
   readonly isRace: boolean;
@@ -91,7 +91,7 @@ export function ferroFlagEvent(before: FerroFlagInput, now: FerroFlagInput): Fer
     return { kind: 'pen', seq, carIdx, name, type, reason };
   }
   const isNewLap = fastest?.carIdx !== before.fastest?.carIdx || fastest?.timeSec !== before.fastest?.timeSec;
-  if (now.racePhase === 'racing' && fastest && isNewLap) {
+  if (isRacing('race', now.racePhase) && fastest && isNewLap) {
     const { carIdx, name, time, timeSec } = fastest;
     return { kind: 'fl', carIdx, name, time, key: `${carIdx}:${timeSec}` };
   }
@@ -166,7 +166,7 @@ export function ferroYellowBand({
 }
 
 function isChequered({ flag, racePhase }: FerroFlagInput): boolean {
-  return flag === 'checkered' || isFlagOut(racePhase);
+  return isFlagOut(racePhase, flag);
 }
 
 export function ferroBandText(band: FerroBand, t: Translate): { label: string; detail: string } {

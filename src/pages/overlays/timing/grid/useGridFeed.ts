@@ -1,5 +1,6 @@
 // What every style of the grid starts from.
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { isBeforeStart } from '#common/race/raceStates.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -23,7 +24,8 @@ export function useGridFeed(alsoOn = false): GridFeed {
   const active = useSceneValue((config) => config.grid.active);
   const isOn = useForcedShow() || active || alsoOn;
   const live = useTopic('standings', (payload) => payload.cars, isSameGrid, isOn);
-  const preRace = useTopic('session', (session) => session.racePhase === 'pre', Object.is, isOn) ?? false;
+  const preRace =
+    useTopic('session', (now) => isBeforeStart(now.sessionKind, now.racePhase), Object.is, isOn) ?? false;
   const { cars, picked } = useGridSource(live);
   return { active, isOn, cars, picked, preRace };
 }

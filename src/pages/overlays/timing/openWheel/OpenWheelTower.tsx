@@ -7,7 +7,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals } from '#common/domain/scene/features.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
-import { isHome, pitTimingLive } from '#common/race/raceStates.ts';
+import { isHome, isRacing, pitTimingLive } from '#common/race/raceStates.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useFlagKnown, useTopic } from '../../../core/live/topicHooks.ts';
@@ -100,7 +100,11 @@ export function OpenWheelTower() {
     slots.map(({ car }) => car),
     false,
   );
-  const rowPhase = isRace ? (state.kind === 'race-winner' && phase === 'racing' ? 'checkered' : phase) : null;
+  const rowPhase = isRace
+    ? state.kind === 'race-winner' && isRacing(kind, phase)
+      ? 'checkered'
+      : phase
+    : null;
   const gained = placesGained(field, kind, phase, false);
   const showTyre = tower.showCompound && field.some((car) => car.tyreCompound);
   const timingOptions = {

@@ -1,4 +1,5 @@
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { isCooldown } from '#common/race/raceStates.ts';
 
 /** Whether the first `rows` places of the race can no longer change. */
 export function isRaceLatched(
@@ -8,7 +9,7 @@ export function isRaceLatched(
 ): boolean {
   if (sessionKind !== 'race') return false;
   const first = field.filter(({ position }) => position >= 1 && position <= rows);
-  return racePhase === 'cooldown' || (first.length > 0 && first.every(isSettled));
+  return isCooldown(racePhase) || (first.length > 0 && first.every(isSettled));
 }
 
 /** From the winner's finish on cars that still race have a record of theirs, too. */

@@ -4,7 +4,7 @@ import { isCautionFlag, type SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { StageResult } from '#common/domain/live/raceRecords.ts';
 import type { ResultsPane } from '#common/domain/scene/ovalPylon/resultsPane.ts';
-import { isNonRace } from '#common/race/raceStates.ts';
+import { isBeforeStart, isNonRace } from '#common/race/raceStates.ts';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 
 /** Stage results that wait for the end of a caution stay so long when there was none, seconds. */
@@ -72,7 +72,8 @@ export function stepResultsPane(
   return isNews || shown !== state.shown ? { seen, shown } : state;
 
   function stepShown(): Shown | null {
-    if (isNonRace(session.sessionKind) || session.racePhase === 'pre') return null;
+    const { sessionKind: kind, racePhase: phase } = session;
+    if (isNonRace(kind) || isBeforeStart(kind, phase)) return null;
     const underCaution = isCautionFlag(flag);
     const isNewStage = key !== state.seen?.key && settings.stage;
     if (last && (isNewStage || fire !== state.seen?.fire)) {

@@ -2,7 +2,7 @@
 import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PitPopup } from '#common/domain/scene/pitPopup.ts';
-import { isHome, PIT_BLIP_SEC } from '#common/race/raceStates.ts';
+import { isHome, isRaceLive, PIT_BLIP_SEC } from '#common/race/raceStates.ts';
 import { offRoadPitTimer, type pitLaneState, pitVisitKind } from '../../../logic/race/pitGates.ts';
 
 /** A finished card may make room for another one after so long. */
@@ -179,7 +179,7 @@ function followCar(
   const { settings, lane, kind, phase, nowMs } = moment;
   const { onPitRoad } = car;
   const wasOnPitRoad = isNewlyArmed ? undefined : known.onPitRoad;
-  const hasStarted = kind === 'race' && phase !== 'unknown' && phase !== 'pre';
+  const hasStarted = isRaceLive(kind, phase);
   const cameInRace = onPitRoad && (known.cameInRace || (wasOnPitRoad === false && hasStarted));
   const { session, isOther } = visitSession(car, known.session, moment);
   const visit = pitVisitKind(kind, phase, car, known.isOnGrid || isOther, cameInRace);

@@ -4,7 +4,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { QualifyingBlock } from '#common/domain/live/raceRecords.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { clockText } from '#common/lib/timeText.ts';
-import { isFlagOut } from '#common/race/raceStates.ts';
+import { isCooldown, isFlagOut } from '#common/race/raceStates.ts';
 
 export interface QualifyingClock {
   readonly state: 'remaining' | 'finalLaps' | 'complete';
@@ -25,8 +25,8 @@ interface ClockMoment {
 
 export function qualifyingClock(moment: ClockMoment): QualifyingClock {
   const { flag, racePhase, sessionTime, remainingSec, hotLaps } = moment;
-  if (flag === 'checkered' || isFlagOut(racePhase)) {
-    const isComplete = hotLaps === null ? racePhase === 'cooldown' : hotLaps === 0;
+  if (isFlagOut(racePhase, flag)) {
+    const isComplete = hotLaps === null ? isCooldown(racePhase) : hotLaps === 0;
     return { state: isComplete ? 'complete' : 'finalLaps', remaining: null, progress: 1 };
   }
   const left =

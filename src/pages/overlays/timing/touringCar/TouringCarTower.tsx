@@ -1,3 +1,4 @@
+import { isBeforeStart } from '#common/race/raceStates.ts';
 import '../tower/tower.css';
 import './touringCar.css';
 import type { CSSProperties } from 'react';
@@ -92,7 +93,7 @@ export function TouringCarTower() {
 
 function labelOf(session: SessionPayload, t: Translate): string {
   const { sessionKind, racePhase, roundLabel } = session;
-  const isAtStart = sessionKind === 'race' && racePhase === 'pre';
+  const isAtStart = isBeforeStart(sessionKind, racePhase);
   return (!isAtStart && roundLabel) || sessionTitle(session, t);
 }
 

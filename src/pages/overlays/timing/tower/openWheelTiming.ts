@@ -6,7 +6,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta, formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { lapsSincePit } from '#common/race/laps.ts';
-import { pitTimingLive } from '#common/race/raceStates.ts';
+import { isRacing, pitTimingLive } from '#common/race/raceStates.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { translateIn } from '../../../core/texts/translate.ts';
@@ -52,8 +52,9 @@ export function isOpenWheelOut(
   car: Pick<StandingsCar, 'position' | 'trackLoc' | 'finish' | 'carFlag'>,
   phase: RacePhase | null,
 ): boolean {
-  if (phase !== null && (car.finish?.status === 'retired' || car.carFlag === 'dsq')) return true;
-  return phase === 'racing' && (!isPlaced(car.position) || car.trackLoc === 'not-in-world');
+  if (phase === null) return false;
+  if (car.finish?.status === 'retired' || car.carFlag === 'dsq') return true;
+  return isRacing('race', phase) && (!isPlaced(car.position) || car.trackLoc === 'not-in-world');
 }
 
 export function openWheelTiming(car: StandingsCar, options: OpenWheelTimingOptions): OpenWheelTiming {

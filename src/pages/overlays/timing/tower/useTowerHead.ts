@@ -2,6 +2,7 @@
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { leaderLap } from '#common/race/laps.ts';
+import { isBeforeStart } from '#common/race/raceStates.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { endOfSessionLabel } from '../../../logic/race/sessionEnd.ts';
@@ -58,7 +59,7 @@ export function useTowerHead({ session, kind, phase, flag, isRace, field }: Towe
 }
 
 export function sessionTitle({ sessionKind, racePhase, warmup }: SessionPayload, t: Translate): string {
-  if (sessionKind === 'race' && racePhase === 'pre') return t('overlay.session.raceStart');
+  if (isBeforeStart(sessionKind, racePhase)) return t('overlay.session.raceStart');
   return t(warmup ? 'overlay.raceInfo.session.warmup' : sessionLabelKeys[sessionKind]);
 }
 
@@ -69,9 +70,9 @@ function raceShare(
   leader: StandingsCar | undefined,
   progress: TowerProgress | null,
 ): number {
-  const { sessionLapsTotal: total, sessionTimeRemainingSec: left, sessionTime, racePhase } = session;
+  const { sessionLapsTotal: total, sessionTimeRemainingSec: left, sessionTime } = session;
   if (progress?.countdown?.kind === 'endOfRace') return 1;
-  if (racePhase === 'pre') return 0;
+  if (isBeforeStart(session.sessionKind, session.racePhase)) return 0;
   const isByTime = progress?.countdown?.kind === 'time' || !total;
   if (isByTime) return left === null || left < 0 ? 0 : sessionTime / (sessionTime + left || 1);
   if (lap === null) return 0;

@@ -4,7 +4,7 @@ import type { LeagueHistory, SessionPayload, StandingsCar } from '#common/domain
 import { closestClassBattle, isWithin } from '#common/race/battles.ts';
 import { carByCustId, carByIdx } from '#common/race/carTables.ts';
 import type { DriverPair } from '#common/race/leagueHistoryCards.ts';
-import { isFlagOut } from '#common/race/raceStates.ts';
+import { isBeforeStart, isFlagOut, isRacing } from '#common/race/raceStates.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import type { Subject } from './cueSteps.ts';
 
@@ -15,7 +15,7 @@ export function isGreenRacing(
   { sessionKind, racePhase }: Pick<SessionPayload, 'sessionKind' | 'racePhase'>,
   flag: SimFlag | undefined,
 ): boolean {
-  return sessionKind === 'race' && racePhase === 'racing' && !(flag && isCautionFlag(flag));
+  return isRacing(sessionKind, racePhase) && !(flag && isCautionFlag(flag));
 }
 
 /** The driver in the picture, by customer id. */
@@ -49,7 +49,7 @@ export function pairOfKey(key: string, cars: Cars): DriverPair | null {
 export function preRaceSubject(session: SessionPayload): string | null {
   const { sessionKind, racePhase, paceMode } = session;
   const isLinedUp = isPacingMode(paceMode) && !isRestartPace(paceMode);
-  return sessionKind === 'race' && racePhase === 'pre' && isLinedUp ? sessionKey(session) : null;
+  return isBeforeStart(sessionKind, racePhase) && isLinedUp ? sessionKey(session) : null;
 }
 
 /** The race that has been flagged off. */

@@ -5,7 +5,7 @@ import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.
 import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import type { Partner } from '#common/domain/scene/partners/partners.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { isFlagOut, isNonRace } from '#common/race/raceStates.ts';
+import { isFlagOut, isNonRace, isRacing } from '#common/race/raceStates.ts';
 import { useSponsorBay } from '../../../../core/logos/sponsorBay.ts';
 import { resolveMediaPath } from '../../../../core/server/serverAddress.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
@@ -45,7 +45,7 @@ export function PylonProgressBar(props: Props) {
   const { settings, session, texts: head, model, room } = props;
   const { header } = model;
   // Without a number of laps only the clock tells how far the race has come.
-  const isTimed = session.sessionKind === 'race' && session.racePhase === 'racing' && !model.lapsTotal;
+  const isTimed = isRacing(session.sessionKind, session.racePhase) && !model.lapsTotal;
   const clock = head.isBroadcast || (isTimed && header.state !== 'white') ? head.clock : '';
   // With the stages as boxes it comes last.
   const bar = <Bar {...props} />;

@@ -3,7 +3,7 @@ import { isCautionFlag, isUnderCaution, type SimFlag } from '#common/domain/enum
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import type { PylonWord } from '#common/domain/scene/ovalPylon/words.ts';
-import { isFinalLapNow, raceIsOver } from '#common/race/raceStates.ts';
+import { isBeforeStart, isFinalLapNow, isRacing, raceIsOver } from '#common/race/raceStates.ts';
 import { stageLapsToGo, stagePosition } from '#common/race/stages.ts';
 import { scheduledLapsTotal } from '../../../../logic/race/lapDisplay.ts';
 import { partsText, type TextPart, templateParts } from '../../../../logic/race/templateParts.ts';
@@ -60,7 +60,7 @@ export function progressLine(race: ProgressInput, words: ProgressWords): Progres
     return line('white', words.finalLap);
 
   const isSlow = isUnderCaution(session.paceMode, flag, racePhase);
-  if (!isSlow && racePhase === 'racing' && isOvertime(total, session.sessionLapsTotal, leaderLap))
+  if (!isSlow && isRacing(sessionKind, racePhase) && isOvertime(total, session.sessionLapsTotal, leaderLap))
     return line('racing', words.overtime, { sub: 'overtime' });
 
   const lapsDone = leaderLap - 1;
@@ -74,7 +74,7 @@ export function progressLine(race: ProgressInput, words: ProgressWords): Progres
     const caution = templateParts(words.caution, {});
     return ofParts('caution', race.lapLines && progress ? [...caution, breakPart, ...progress] : caution);
   }
-  if (sessionKind !== 'race' || racePhase === 'pre' || leaderLap < 1)
+  if (sessionKind !== 'race' || isBeforeStart(sessionKind, racePhase) || leaderLap < 1)
     return line('prerace', race.preRaceText || words.race);
 
   const lapsLeft = total ? total - leaderLap + 1 : null;

@@ -1,4 +1,5 @@
 import type { RacePhase, SimFlag } from '#common/domain/enums.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 import type { ProgressLine } from '../head/progressLine.ts';
 import type { WipeCue } from './flagSequence.ts';
 
@@ -19,7 +20,7 @@ export function pylonStateCue(
 ): WipeCue | null {
   if (!enabled) return null;
   if (header.state === 'onetogreen') return { kind: 'onetogreen' };
-  if (flag === 'white' || (header.state === 'white' && racePhase !== 'checkered')) return { kind: 'white' };
+  if (flag === 'white' || (header.state === 'white' && !isFlagOut(racePhase))) return { kind: 'white' };
   if (header.state === 'stagecomplete') {
     const lapsDone = Math.max(0, leaderLap - 1);
     return { kind: 'stage', n: 1 + stageEnds.findIndex((end) => end <= lapsDone && lapsDone < end + 2) };
