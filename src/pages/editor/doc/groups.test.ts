@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
-import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { ElementGroup, GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import { duplicateSelected } from './arrange.ts';
 import { faultOf } from './check.ts';
 import type { Edit } from './edit.ts';
 import type { Selection } from './elements.ts';
@@ -12,6 +13,7 @@ import {
   transformGroup,
   ungroupSelected,
 } from './groups.ts';
+import { extractSubset, mergeSubset } from './subset.ts';
 
 const panel = (id: string, x: number, more = {}) =>
   ({ id, type: 'panel', frame: { x, y: 0, w: 10, h: 10 }, ...more }) as GraphicElement;
@@ -90,23 +92,53 @@ test.each<[what: string, from: GraphicDoc, change: Parameters<typeof transformGr
   expect(placesAfter(from, transformGroup(groupId, change))).toEqual(places);
 });
 
-test('the copy of a component is one itself, beside the first, and selected', () => {
-  const [group] = both.groups ?? [];
-  const component = {
-    sourceId: 's',
-    revisionId: 'r',
-    slots: [
-      { slotId: '1', elementId: 'a' },
-      { slotId: '2', elementId: 'b' },
-    ],
-  };
-  const copied = edited({ ...both, groups: [{ ...group, component } as never] }, duplicateGroup(groupId));
+const followed = { groupId, variantId: 'loud' };
+const [plain] = both.groups ?? [];
+const caution = {
+  all: [{ binding: { scope: 'session', field: 'flag' }, op: 'eq', value: 'yellow' }],
+} as const;
+const component: GraphicDoc = {
+  ...both,
+  elements: both.elements.map((one) =>
+    one.id === 'a' ? panel('a', 20, { states: [{ when: caution, style: {}, variant: followed }] }) : one,
+  ),
+  groups: [
+    {
+      ...(plain as ElementGroup),
+      component: {
+        ...{ sourceId: 's', revisionId: 'r', variant: 'loud' },
+        slots: [
+          { slotId: '1', elementId: 'a' },
+          { slotId: '2', elementId: 'b' },
+        ],
+      },
+      spec: { variants: [{ id: 'loud', label: 'Loud', overrides: [{ slotId: '1', hide: true }] }] },
+    },
+  ],
+};
+const whole = { ids: ['a', 'b'] };
+
+test.each<[way: string, into: GraphicDoc, edit: Edit]>([
+  ['by the key of its card', component, duplicateGroup(groupId)],
+  ['as what is selected', component, duplicateSelected],
+  ['by the clipboard', component, mergeSubset(extractSubset(component, whole))],
+  [
+    'into another graphic',
+    { ...doc, id: 'other', elements: [] },
+    mergeSubset(extractSubset(component, whole)),
+  ],
+])('the copy of a component is one itself, with its look, and selected: %s', (_, into, edit) => {
+  const copied = edited(into, edit, whole);
   if (!('doc' in copied)) throw new Error(copied.refused);
-  const [, copy] = copied.doc.groups ?? [];
-  expect(copy?.name).toBe('Card copy');
-  expect(copied.selection).toEqual({ ids: copy?.elementIds });
+  const copy = copied.doc.groups?.at(-1);
+  expect(copy).toMatchObject({
+    name: into === component ? 'Card 2' : 'Card',
+    elementIds: copied.selection.ids,
+  });
+  expect(copy).toMatchObject({ spec: component.groups?.[0]?.spec, component: { variant: 'loud' } });
   expect(copy?.component?.slots.map(({ elementId }) => elementId)).toEqual(copy?.elementIds);
-  expect(copied.doc.elements.slice(-2).map(({ frame }) => frame.x)).toEqual([36, 56]);
+  const first = copied.doc.elements.find(({ id }) => id === copy?.elementIds[0]);
+  expect(first?.states?.[0]?.variant).toEqual({ ...followed, groupId: copy?.id });
 });
 
 test('in a corner the copy stands on the other side: else it would hide the first one', () => {

@@ -8,12 +8,11 @@ import { countRowElements } from '#common/document/validate/elements/stack.ts';
 import { nameSlug } from '#common/lib/nameSlug.ts';
 import { patched } from '#common/lib/patched.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { copyMove, moveSelected } from './arrange.ts';
+import { duplicateSelected, moveSelected } from './arrange.ts';
 import { capacityOf } from './capacity.ts';
-import { freeGroupName, ROOM_FOR_WORD } from './copiedGroups.ts';
-import { copyElement } from './copyElement.ts';
+import { freeGroupName } from './copiedGroups.ts';
 import type { Edit, Refusal } from './edit.ts';
-import { elementsIn, type Selection, withElements } from './elements.ts';
+import { elementsIn, type Selection } from './elements.ts';
 import { newId } from './newId.ts';
 import { boundsOf } from './place/keptIn.ts';
 import type { Spot } from './place/spot.ts';
@@ -147,60 +146,23 @@ function boxOf(doc: GraphicDoc, { repeaterId }: ElementGroup): Size | null {
   return list ? rowBox(list) : null;
 }
 
-/** A copy that is a group itself, beside the first one, and selected. A component stays one. */
+/** A copy that is a group itself, beside the first one, and selected. */
 export const duplicateGroup =
   (groupId: string): Edit =>
   (doc) => {
     const { groups = [] } = doc;
     const group = groups.find(({ id }) => id === groupId);
-    if (!group) return refused('group_member_missing');
-    const { repeaterId, component } = group;
-    const members = groupMembers(doc, group);
-    const siblings = elementsIn(doc, repeaterId);
+    const members = group ? groupMembers(doc, group) : [];
+    if (!group || members.length === 0) return refused('group_member_missing');
+    if (members.some(isTurned)) return refused('group_transform_unsupported');
+    const { repeaterId } = group;
     const { elements } = capacityOf(doc);
     const isFull =
       groups.length >= limits.groups ||
       elements.used + members.flatMap((member) => visitsOf(member)).length > elements.max ||
-      (repeaterId !== undefined && countRowElements([...siblings, ...members]) > listLimits.rowElements);
-    if (isFull) return refused('group_capacity');
-
-    const id = newId('group');
-    const copies = new Map(members.map((member) => [member.id, inGroup(copyElement(member), groupId, id)]));
-    const copyOf = (elementId: string) => copies.get(elementId)?.id ?? elementId;
-    const copy: ElementGroup = {
-      ...group,
-      id,
-      name: `${group.name.slice(0, limits.groupName - ROOM_FOR_WORD)} copy`,
-      elementIds: group.elementIds.map(copyOf),
-      ...(component && {
-        component: {
-          ...component,
-          slots: component.slots.map((slot) => ({ ...slot, elementId: copyOf(slot.elementId) })),
-        },
-      }),
-    };
-    const copied = withElements(doc, [...siblings, ...copies.values()], repeaterId);
-    const { x: dx, y: dy } = copyMove(boundsOf(members), boxOf(doc, group) ?? doc.box);
-    return selecting(transformGroup(id, { dx, dy }), copy)(
-      { ...copied, groups: [...groups, copy] },
-      groupSelection(copy),
-    );
-  };
-
-/** Conditions that choose a variant of the component choose that of the copy. */
-export function inGroup(element: GraphicElement, from: string, to: string): GraphicElement {
-  const states = element.states?.map((state) =>
-    state.variant?.groupId === from ? { ...state, variant: { ...state.variant, groupId: to } } : state,
-  );
-  return states ? { ...element, states } : element;
-}
-
-const selecting =
-  (edit: Edit, group: ElementGroup): Edit =>
-  (doc, selection) => {
-    const edited = edit(doc, selection);
-    if ('refused' in edited) return edited;
-    return { doc: 'doc' in edited ? edited.doc : edited, selection: groupSelection(group) };
+      (repeaterId !== undefined &&
+        countRowElements([...elementsIn(doc, repeaterId), ...members]) > listLimits.rowElements);
+    return isFull ? refused('group_capacity') : duplicateSelected(doc, groupSelection(group));
   };
 
 /** Brings the one group of another graphic into this one, or into the row of the list. It is selected then. */
@@ -209,13 +171,12 @@ export const pasteGroup =
   (doc, selection) => {
     const [group, ...others] = source.groups ?? [];
     if (!group || others.length > 0) return refused('group_invalid');
-    const members = subsetOf(source, groupMembers(source, group));
-    const pasted = mergeSubset(members, listId, spot)(doc, selection);
+    if ((doc.groups?.length ?? 0) >= limits.groups) return refused('group_capacity');
+    const subset = { ...subsetOf(source, groupMembers(source, group)), groups: [group] };
+    const pasted = mergeSubset(subset, listId, spot)(doc, selection);
     if ('refused' in pasted) return pasted;
     const isWanted = 'doc' in pasted && pasted.selection.listId === listId;
-    if (!isWanted) return refused('group_paste_rejected');
-    const grouped = createGroup(freeGroupName(group.name, doc.groups ?? []))(pasted.doc, pasted.selection);
-    return 'elements' in grouped ? { doc: grouped, selection: pasted.selection } : grouped;
+    return isWanted ? pasted : refused('group_paste_rejected');
   };
 
 /** A graphic of its own with nothing but the group, in its place, to be kept for others. */

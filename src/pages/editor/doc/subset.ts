@@ -81,7 +81,7 @@ export const mergeSubset =
     const added = addElements(merged.elements, { followsRow: true, ...spot })(merged.doc, into);
     if (!('selection' in added)) return added;
     const { ids, listId: landedIn } = added.selection;
-    const copies = new Map(subset.elements.map(({ id }, index) => [id, ids[index] ?? id]));
+    const copies = new Map(ids.map((id, index) => [subset.elements[index]?.id ?? id, id]));
     return { ...added, doc: withCopiedGroups(added.doc, subset.groups, copies, landedIn) };
   };
 

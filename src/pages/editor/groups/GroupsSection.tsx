@@ -6,7 +6,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Fold } from '../../core/ui/Fold.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import type { Edit } from '../doc/edit.ts';
-import { createGroup } from '../doc/groups.ts';
+import { createGroup, groupSelected } from '../doc/groups.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { GroupCard } from './GroupCard.tsx';
 import { SavedGroups } from './SavedGroups.tsx';
@@ -47,7 +47,7 @@ export function GroupsSection({ inCard }: Props) {
         className="gr-new"
         onSubmit={(event) => {
           event.preventDefault();
-          if (apply(createGroup(name))) setName('');
+          if (apply(name.trim() ? createGroup(name) : groupSelected(t))) setName('');
         }}
       >
         <TextField

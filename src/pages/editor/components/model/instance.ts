@@ -7,9 +7,10 @@ import type {
 } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { componentGroupOf } from '#common/document/groups/components.ts';
+import { inGroup } from '../../doc/copiedGroups.ts';
 import type { Refusal } from '../../doc/edit.ts';
 import { changeHeld } from '../../doc/elements.ts';
-import { groupMembers, inGroup } from '../../doc/groups.ts';
+import { groupMembers } from '../../doc/groups.ts';
 import { newId } from '../../doc/newId.ts';
 import { boundsOf, movedBy } from '../../doc/place/keptIn.ts';
 import { scaledInside } from '../../doc/scale.ts';

@@ -4,7 +4,7 @@ import { componentGroupOf } from '#common/document/groups/components.ts';
 import { patched } from '#common/lib/patched.ts';
 import type { Edit } from '../../doc/edit.ts';
 import { elementsIn, withElements } from '../../doc/elements.ts';
-import { groupAlone, groupMembers, inGroup, pasteGroup } from '../../doc/groups.ts';
+import { groupAlone, groupMembers, pasteGroup } from '../../doc/groups.ts';
 import { newId } from '../../doc/newId.ts';
 import type { Spot } from '../../doc/place/spot.ts';
 import type { SavedTemplate } from '../../graphic/myTemplates.ts';
@@ -73,27 +73,14 @@ export const insertComponent =
     if (!version) return refused('broken');
     if (version.repeaterId !== undefined && listId === undefined) return refused('needsRow');
     const pasted = pasteGroup(record.def, listId, spot)(doc, selection);
-    const made = 'doc' in pasted ? pasted.doc.groups?.at(-1) : undefined;
-    if (!('doc' in pasted) || !made) return pasted;
-    const { sourceId } = version.component;
-    // They come in as they are drawn.
-    const slots = groupMembers(record.def, version).map(({ id }, index) => ({
-      slotId: id,
-      elementId: made.elementIds[index] ?? id,
-    }));
-    const linked: ElementGroup = {
-      ...made,
-      component: { sourceId, revisionId: record.id, slots },
-      ...(version.spec && { spec: version.spec }),
-    };
-    const elements = elementsIn(pasted.doc, made.repeaterId).map((element) =>
-      made.elementIds.includes(element.id) ? inGroup(element, version.id, made.id) : element,
-    );
-    const groups = pasted.doc.groups?.map((group) => (group === made ? linked : group));
-    return {
-      ...pasted,
-      doc: { ...withElements(pasted.doc, elements, made.repeaterId), ...(groups && { groups }) },
-    };
+    if (!('doc' in pasted)) return pasted;
+    const groups = pasted.doc.groups?.map((group, index, { length }) => {
+      if (index < length - 1 || !group.component) return group;
+      // They come in as they are drawn.
+      const { sourceId, slots } = group.component;
+      return { ...group, component: { sourceId, revisionId: record.id, slots } };
+    });
+    return { ...pasted, doc: patched(pasted.doc, { groups }) };
   };
 
 /** Its layers stay as they are, and follow nothing any more. */
