@@ -1,14 +1,13 @@
 import type { PointerEvent } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import type { Frame } from '#common/document/format/style.ts';
 import type { Grip } from '../../../core/edit/editGeometry.ts';
 import { drag } from '../../../core/ui/drag.ts';
 import { transformCss } from '../../../overlays/custom/look/effects.ts';
 import { setFrames } from '../../doc/arrange.ts';
 import type { Edit } from '../../doc/edit.ts';
 import { drawnBounds } from '../../doc/place/drawn.ts';
-import { noGuides, type ResizeLimits, resizeByGrip, sideOf, snapResize } from '../../doc/place/snap.ts';
-import { snapShape } from '../../doc/place/snapShape.ts';
+import { noGuides, resizeByGrip, snapResize } from '../../doc/place/snap.ts';
+import { resizeInShape } from '../../doc/place/snapShape.ts';
 import { resizeTurned } from '../../doc/place/turned.ts';
 import { canvasShows } from '../../graphic/canvasShows.ts';
 import { DRAG_FROM, endDragged, groundOf, type Hand, holdsToLines, showDragged, targetsOf } from './hand.ts';
@@ -26,12 +25,6 @@ export function startResize(event: PointerEvent<Element>, grip: Grip, hand: Hand
   const isTurned = transformCss(style).transform !== '';
   // The frame of a picture that is shown whole would get empty strips.
   const isPicture = grip.length === 2 && element.type === 'image' && element.fit !== 'cover';
-  const heldInShape = (wanted: Frame, limits: ResizeLimits) => {
-    const { by, guides } = snapShape(grip, wanted, targets);
-    const [sideX, sideY] = [sideOf(grip, 'w', 'e'), sideOf(grip, 'n', 's')];
-    const [dx, dy] = [sideX * (wanted.w * by - frame.w), sideY * (wanted.h * by - frame.h)];
-    return { frame: by === 1 ? wanted : resizeByGrip(grip, dx, dy, frame, limits), guides };
-  };
   const { clientX, clientY, shiftKey } = event;
   const isOutside = (event.currentTarget as HTMLElement).dataset.outside !== undefined;
   let edit: Edit | undefined;
@@ -40,11 +33,8 @@ export function startResize(event: PointerEvent<Element>, grip: Grip, hand: Hand
     from: DRAG_FROM,
     move(dx, dy, pointer) {
       const keepsShape = canvasShows.get().keepsAspect || pointer.shiftKey || isPicture;
-      const limits = {
-        box: ground.box,
-        ...leastSize(element),
-        ...(keepsShape && { aspect: frame.w / frame.h }),
-      };
+      const aspect = frame.w / frame.h;
+      const limits = { box: ground.box, ...leastSize(element), ...(keepsShape && { aspect }) };
       const wanted = isTurned
         ? resizeTurned(grip, dx, dy, frame, style, limits)
         : resizeByGrip(grip, dx, dy, frame, limits);
@@ -52,7 +42,7 @@ export function startResize(event: PointerEvent<Element>, grip: Grip, hand: Hand
         isTurned || !holdsToLines(pointer)
           ? { frame: wanted, guides: noGuides }
           : keepsShape
-            ? heldInShape(wanted, limits)
+            ? resizeInShape(grip, wanted, frame, { ...limits, aspect }, targets)
             : snapResize(grip, wanted, targets);
       edit = setFrames(new Map([[id, next.frame]]));
       builder.tryOut(edit);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { equalSpacing, resizeByGrip, snapMove, snapResize } from './snap.ts';
-import { snapShape } from './snapShape.ts';
+import { resizeInShape, snapShape } from './snapShape.ts';
 
 const box = { w: 1000, h: 500 };
 const at = (x: number, y = 100, w = 100, h = 50) => ({ x, y, w, h });
@@ -30,6 +30,17 @@ test.each([
     by: expect.closeTo(by),
     guides: { ...lines, gaps: [] },
   });
+});
+
+test.each([
+  ['se', at(184, 77, 288, 94), at(184, 77, 311, 102), 182],
+  ['se', at(44, 126, 384, 120), at(44, 126, 392, 123), 253],
+  ['nw', at(164, 183, 105, 28), at(166, 184, 103, 27), 180],
+] as const)('an edge lies on the very line that holds it: %s of %j', (grip, base, wanted, line) => {
+  const targets = { box: { w: 5000, h: 5000 }, others: [], threshold: 6, lines: { v: [], h: [line] } };
+  const limits = { box, aspect: base.w / base.h };
+  const { frame, guides } = resizeInShape(grip, wanted, base, limits, targets);
+  expect([guides.h, grip === 'nw' ? frame.y : frame.y + frame.h]).toEqual([[line], line]);
 });
 
 test.each([

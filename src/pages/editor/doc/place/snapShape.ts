@@ -1,7 +1,17 @@
 // A corner that is pulled while the shape is kept can hold to one line only: the other side follows.
 import type { Rect } from '#common/lib/rects.ts';
 import type { Grip } from '../../../core/edit/editGeometry.ts';
-import { noGuides, type Pull, pullOf, type SnapGuides, type SnapTargets, sideOf, spanOf } from './snap.ts';
+import {
+  noGuides,
+  type Pull,
+  pullOf,
+  type ResizeLimits,
+  resizeByGrip,
+  type SnapGuides,
+  type SnapTargets,
+  sideOf,
+  spanOf,
+} from './snap.ts';
 
 interface Held {
   /** To be multiplied with the size, from the side or corner that stays. */
@@ -16,6 +26,24 @@ export function snapShape(grip: Grip, frame: Rect, targets: SnapTargets): Held {
   if (across && (!down || Math.abs(across.pull.delta) <= Math.abs(down.pull.delta)))
     return { by: across.by, guides: { ...noGuides, v: [across.pull.line] } };
   return down ? { by: down.by, guides: { ...noGuides, h: [down.pull.line] } } : { by: 1, guides: noGuides };
+}
+
+/** The frame after a drag of the grip, with an edge on the nearest line. `wanted`: where the pointer has brought it. */
+export function resizeInShape(
+  grip: Grip,
+  wanted: Rect,
+  base: Rect,
+  limits: ResizeLimits & { readonly aspect: number },
+  targets: SnapTargets,
+): { frame: Rect; guides: SnapGuides } {
+  const { by, guides } = snapShape(grip, wanted, targets);
+  if (by === 1) return { frame: wanted, guides };
+  // Reckoned from the side that is held: the other one is rounded already.
+  const isHeldAcross = guides.v.length > 0;
+  const w = isHeldAcross ? wanted.w * by : wanted.h * by * limits.aspect;
+  const h = isHeldAcross ? w / limits.aspect : wanted.h * by;
+  const [dx, dy] = [sideOf(grip, 'w', 'e') * (w - base.w), sideOf(grip, 'n', 's') * (h - base.h)];
+  return { frame: resizeByGrip(grip, dx, dy, base, limits), guides };
 }
 
 function heldBy(
