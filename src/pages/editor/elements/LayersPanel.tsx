@@ -13,7 +13,7 @@ import { openStudioPanel } from '../state/panels.ts';
 import { useStore } from '../state/store.ts';
 import { useElementName } from '../values/useElementName.ts';
 import { LayerLine } from './LayerLine.tsx';
-import { type FoundLayers, findLayers, headingOf, rowOf } from './layerSearch.ts';
+import { type FoundLayers, findLayers, headingOf, partsOf, rowOf } from './layerSearch.ts';
 import './elementTexts.ts';
 import './layers.css';
 
@@ -108,6 +108,14 @@ function LayerList({ elements, listId, found, isSearched, say }: ListProps) {
   useEffect(() => {
     if (edited !== undefined) open(edited);
   }, [edited]);
+  // Its field would come up only once somebody opens the list.
+  const renamedIn = useStore(
+    renamedLayer,
+    (layer) => layer && elements.find((one) => partsOf(one).some(({ id }) => id === layer.id))?.id,
+  );
+  useEffect(() => {
+    if (renamedIn) open(renamedIn);
+  }, [renamedIn]);
   const last = elements.length - 1;
   /** `to`: 0 for the lowest. */
   const move = (id: string, to: number) =>

@@ -16,7 +16,10 @@ export const rowOf = (element: GraphicElement): readonly GraphicElement[] =>
 /** Over each class of a list. */
 export const headingOf = (element: GraphicElement): readonly GraphicElement[] =>
   (element.type === 'repeater' && element.groupHeader) || [];
-const partsOf = (element: GraphicElement) => [...rowOf(element), ...headingOf(element)];
+export const partsOf = (element: GraphicElement): readonly GraphicElement[] => [
+  ...rowOf(element),
+  ...headingOf(element),
+];
 
 /** By name, type, words and live value. Without a text all are found. */
 export function findLayers(

@@ -215,14 +215,19 @@ test('a layer that is renamed from the canvas gives the keyboard back, but takes
   expect(names()).toEqual(['st']);
 });
 
-test('a layer that a search leaves out is in sight again once it is renamed', async () => {
+test('a layer is in sight once it is renamed, also in a closed row or when a search leaves it out', async () => {
   function Searched() {
     const [query, setQuery] = useState('other');
     return <LayersPanel query={query} onQuery={setQuery} />;
   }
-  open([panel('plate'), panel('other')], <Searched />);
-  renamedLayer.set({ id: 'plate' });
-  await expect.element(page.getByRole('textbox', { name: 'Name of the layer' })).toHaveFocus();
+  const list = panel('list', { type: 'repeater', row: [panel('cell')] });
+  open([panel('plate'), list, panel('other')], <Searched />);
+  const field = page.getByRole('textbox', { name: 'Name of the layer' });
+  for (const id of ['plate', 'cell']) {
+    renamedLayer.set({ id });
+    await expect.element(field).toHaveFocus();
+    await expect.element(field).toHaveValue(id);
+  }
   renamedLayer.set({ id: 'inside a stack' });
   await expect.poll(renamedLayer.get).toBe(null);
 });
