@@ -40,7 +40,9 @@ export function FittedText(props: Props) {
   const lines = props.lines === 'spare' ? (isSmall ? 2 : 1) : (props.lines ?? 1);
   const gain = 1 + (lines - 1) * SECOND_LINE;
   const letters = lines === 1 ? words : Math.max(words, longerHalf(text) * SPARE * gain);
-  const isTiny = useIsCommonTiny(themeId, `${slot ?? text} ${size}`, letters * wider, room * gain);
+  // Only parts of a list have to look alike; the same word elsewhere may have another room.
+  const place = slot ?? `${text} ${room} ${lines}`;
+  const isTiny = useIsCommonTiny(themeId, `${place} ${size}`, letters * wider, room * gain);
   const style = {
     '--len': lengthOf(text, letters),
     '--entered': entered,

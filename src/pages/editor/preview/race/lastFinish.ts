@@ -16,6 +16,8 @@ import { tellsResult } from './graphicPurpose.ts';
 const lastFinish = createStore<FrozenReport | null>(null);
 /** All pictures of a page ask once. */
 let asked: string | null = null;
+/** How many pictures there are that tell a result. */
+let wanting = 0;
 /** After the service didn't answer. */
 const RETRY_MS = 3000;
 /** Each league has its own last race. */
@@ -62,9 +64,15 @@ function useFinish(graphic: GraphicDoc) {
   const version = useTopic('championship', ({ resultsVersion }) => resultsVersion, undefined, isWanted) ?? '';
   const moment = `${session} ${version} ${useStore(switches, (count) => count)}`;
   useEffect(() => {
-    if (!isWanted || asked === moment) return;
-    asked = moment;
-    void ask(moment);
+    if (!isWanted) return;
+    wanting += 1;
+    if (asked !== moment) {
+      asked = moment;
+      void ask(moment);
+    }
+    return () => {
+      wanting -= 1;
+    };
   }, [isWanted, moment]);
   const finish = useStore(lastFinish, (last) => (isWanted ? last : null));
   const chosen = useStore(choice, (made) => (made?.moment === session ? made.isShown : null));
@@ -76,7 +84,13 @@ async function ask(moment: string): Promise<void> {
   const answer = await getJson<{ finish: FrozenReport | null }>('/last-finish');
   if (asked !== moment) return;
   lastFinish.set(answer.ok ? answer.finish : null);
-  if (!answer.ok) setTimeout(() => asked === moment && void ask(moment), RETRY_MS);
+  // What the service has refused it would refuse again.
+  if (answer.ok || answer.error !== 'network') return;
+  setTimeout(() => {
+    if (asked !== moment) return;
+    if (wanting > 0) void ask(moment);
+    else asked = null;
+  }, RETRY_MS);
 }
 
 /** The race itself once its chequered flag is out. */
