@@ -10,9 +10,13 @@ const parts = [
   { pattern: /\b(\d{1,2})\/(\d{1,2})(?:\/(\d{4}))?\b/, orders: dayOrMonthFirst },
 ] as const;
 const LEAP_YEAR = 2024;
+/** "20/21 May": a race that goes through the night. */
+const twoDays = /\b(1[3-9]|[23]\d)\/(1[3-9]|[23]\d)\b(?!\/)/;
+const aWord = /\p{L}{3}/u;
 
 /** The text names a day in figures that no calendar has: "31.02.2027". Dates in words are the operator's. */
 export function isNoDate(text: string): boolean {
+  if (twoDays.test(text) && aWord.test(text)) return false;
   return parts.some(({ pattern, orders }) => {
     const found = pattern.exec(text);
     if (!found) return false;

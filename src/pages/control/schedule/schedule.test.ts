@@ -39,7 +39,21 @@ test('what is saved comes back the same, and runs nothing in a spreadsheet', () 
 
 test.each([
   [true, ['2027-02-31', '31.02.2027', '29/02/2027', '13/13', 'Fri 32.5., 20.30', '0/5/2027']],
-  [false, ['2027-02-28', '29.2.', '28/02/2027', '5/31', 'Fri 8 May, 20.30', '20.45', '8-9 May', 'TBA', '']],
+  [
+    false,
+    [
+      '2027-02-28',
+      '29.2.',
+      '28/02/2027',
+      '5/31',
+      'Fri 8 May, 20.30',
+      '20.45',
+      '8-9 May',
+      '20/21 May',
+      'TBA',
+      '',
+    ],
+  ],
 ])('a day that no calendar has: %s', (expected, texts) => {
   expect(texts.filter((text) => isNoDate(text) !== expected)).toEqual([]);
 });

@@ -17,8 +17,8 @@ import { OnlyWithSetups } from './OnlyWithSetups.tsx';
 import { setupFileFault } from './setupFileFault.ts';
 import { idsBoundTo } from './setups.ts';
 import { type LeagueSetups, useLeagueSetups } from './useLeagueSetups.ts';
-import { useLeagues } from './useLeagues.ts';
 import { useSetupLoader } from './useSetupLoader.tsx';
+import { useSetupQuestions } from './useSetupQuestions.tsx';
 import './setupTexts.ts';
 import './setups.css';
 
@@ -34,13 +34,13 @@ export function SeriesProfilesSettings() {
 function SavedSetups() {
   const t = useTranslate();
   const setups = useLeagueSetups();
-  const leagues = useLeagues();
   const { currentSeriesId, seriesBindings } = setups;
   const seriesName = useTopic('session', (session) => session.seriesName)?.trim();
   const series = seriesName || `#${currentSeriesId}`;
   const [isAuto, setAuto] = useSeriesAutoApplySwitch();
   const [name, setName] = useState('');
   const [ask, question] = useQuestion();
+  const questions = useSetupQuestions(setups);
   const { load, dialog } = useSetupLoader();
   const { note, running, run } = useSteps();
   const step = (what: string, take: () => Promise<StepNote | null>) =>
@@ -84,64 +84,20 @@ function SavedSetups() {
           ? done(t('control.settings.seriesProfiles.applied', { name: which }))
           : { ok: false, text: t('control.settings.seriesProfiles.failed', { name: which }) };
       }),
-    async save(which) {
-      if (!(await setups.losesLook())) return save(which);
-      ask({
-        title: t('control.settings.seriesProfiles.replaceConfirm', { name: which }),
-        text: t('control.settings.seriesProfiles.otherLook'),
-        words: t('control.settings.seriesProfiles.replaceYes'),
-        onYes: () => save(which),
-      });
-    },
+    save: (which) => void questions.beforeSave(which, () => save(which)),
     bind: (which) =>
       step('bind', async () => {
         await setups.bindSeries(currentSeriesId, which);
         return done(t('control.settings.seriesProfiles.bound', { name: which, series }));
       }),
-    async export(which) {
-      const write = () => travel('exported', () => setups.exportBundle(which), which);
-      if (setups.loaded?.name !== which || setups.state !== 'changed') return write();
-      const losesLook = await setups.losesLook();
-      // The file has what was saved, and lacks what has been entered since.
-      ask({
-        title: t('control.settings.seriesProfiles.exportChanged', { name: which }),
-        text: losesLook
-          ? t('control.settings.seriesProfiles.otherLook')
-          : t('control.settings.seriesProfiles.load.changed', { name: which }),
-        words: t('control.settings.seriesProfiles.exportSaved'),
-        onYes: () =>
-          travel(
-            'exported',
-            async () =>
-              (await setups.saveAs(which)) ? setups.exportBundle(which) : { ok: false, error: 'not saved' },
-            which,
-          ),
-      });
-    },
-    remove(which) {
-      const league = leagues.entries.find(({ profileName }) => profileName === which)?.league.name;
-      ask({
-        title: league
-          ? t('control.settings.seriesProfiles.deleteLeague', { name: which, league })
-          : t('control.settings.seriesProfiles.deleteConfirm', { name: which }),
-        ...(league && { text: t('control.settings.seriesProfiles.deleteLeagueData') }),
-        words: t('control.settings.seriesProfiles.delete'),
-        onYes: () =>
-          step('delete', async () => {
-            const bringBack = await setups.remove(which);
-            const undo = () =>
-              step('undo', async () =>
-                (await bringBack())
-                  ? null
-                  : { ok: false, text: t('control.settings.seriesProfiles.undoTaken', { name: which }) },
-              );
-            return {
-              ...done(t('control.settings.seriesProfiles.deleted', { name: which })),
-              action: { label: t('control.settings.seriesProfiles.undo'), onPress: undo },
-            };
-          }),
-      });
-    },
+    export: (which) =>
+      void questions.beforeExport(which, (options) =>
+        travel('exported', () => setups.exportBundle(which, options), which),
+      ),
+    remove: (which) =>
+      void questions.beforeRemove(which, () =>
+        step('delete', () => questions.remove(which, (undo) => step('undo', undo))),
+      ),
   };
   const isBusy = running !== null;
 
@@ -220,6 +176,7 @@ function SavedSetups() {
         <Toggle on={isAuto} onChange={setAuto} />
       </Line>
       {question}
+      {questions.question}
       {dialog}
     </div>
   );

@@ -8,6 +8,12 @@ import { parseRosterCsv } from '#common/league/roster/parseRosterCsv.ts';
 import { type LeagueData, noClasses } from './leagueData.ts';
 import type { LiveLook } from './liveLook.ts';
 
+/** Keys of overlays. */
+export interface SwitchedKeys {
+  readonly on: readonly string[];
+  readonly off: readonly string[];
+}
+
 interface Change<T> {
   readonly from: T;
   readonly to: T;
@@ -28,7 +34,7 @@ export interface LoadSummary {
   readonly standingsLeagueId: Change<number> | null;
   readonly championship: Change<string> | null;
   /** The overlays that are switched when they are armed with it. */
-  readonly arming: { readonly on: readonly string[]; readonly off: readonly string[] };
+  readonly arming: SwitchedKeys;
   readonly otherChanges: boolean;
 }
 
@@ -36,8 +42,6 @@ export function describeSetupLoad(profile: SeriesProfile, live: LiveLook, data: 
   const now = normaliseSceneConfig(withoutLive(live.sceneConfig));
   const next = normaliseSceneConfig(withoutLive(profile.sceneConfig));
   const { roster, standingsLeagueId, activeChampionshipId } = profile;
-  const armed = { ...now.features, ...next.features };
-  const keys = Object.keys(armed).sort();
   return {
     name: profile.name,
     savedAt: profile.savedAt,
@@ -55,14 +59,24 @@ export function describeSetupLoad(profile: SeriesProfile, live: LiveLook, data: 
     championship: activeChampionshipId
       ? changeOf(data.activeChampionshipId ?? '', activeChampionshipId)
       : null,
-    arming: {
-      on: keys.filter((key) => armed[key] === true && now.features[key] !== true),
-      off: keys.filter((key) => armed[key] !== true && now.features[key] === true),
-    },
+    arming: switchedBy(profile, live.sceneConfig),
     otherChanges:
       !isEqual({ ...live.theme, themeId: '' }, { ...profile.theme, themeId: '' }) ||
       !isEqual(data.classes ?? noClasses, profile.classes ?? noClasses) ||
       !isEqual(othersOf(now), othersOf(next)),
+  };
+}
+
+/** The overlays that go on and off when they are switched as the set-up has them. */
+export function switchedBy(
+  { sceneConfig }: Pick<SeriesProfile, 'sceneConfig'>,
+  { features: now }: SceneConfig,
+): SwitchedKeys {
+  const next = { ...now, ...normaliseSceneConfig(sceneConfig).features };
+  const keys = Object.keys(next).sort();
+  return {
+    on: keys.filter((key) => next[key] === true && now[key] !== true),
+    off: keys.filter((key) => next[key] !== true && now[key] === true),
   };
 }
 

@@ -405,6 +405,32 @@ test('another look is saved over a set-up only after a question', async () => {
   await expect.poll(() => document.body.textContent).toContain('the disk is away');
 });
 
+test('who loads a set-up reads first which graphics that switches on air', async () => {
+  change({ features: { leaderboard: true, relative: false, 'custom:gone': true } });
+  await settled();
+  await saveSetupAs('Show');
+  change({ features: { leaderboard: false, relative: true, 'custom:gone': false } });
+  await settled();
+  show(<SeriesProfilesSettings />);
+  const keys = () => [...document.querySelectorAll<HTMLElement>('.sp-row button, [role=dialog] button')];
+  const press = (name: string) =>
+    vi.waitFor(() => {
+      const key = keys().findLast((one) => one.textContent === name && !one.hasAttribute('disabled'));
+      expect(key).toBeTruthy();
+      key?.click();
+    });
+  await press('Load');
+  const question = () => document.querySelector('[role=dialog]')?.textContent ?? '';
+  await expect.poll(question).toMatch(/on air: Leaderboard\..*off air: Relative\./);
+  await press('Cancel');
+  await settled();
+  expect(service.scene.features).toMatchObject({ leaderboard: false, relative: true });
+  await press('Load');
+  await expect.poll(question).not.toBe('');
+  await press('Load');
+  await expect.poll(() => service.scene.features).toMatchObject({ leaderboard: true, relative: false });
+});
+
 test('a series brings its set-up up by itself, but not over changes and not twice', async () => {
   localStorage.setItem('qor.series.autoApply', '1');
   await saveSetupAs('Sprint');
@@ -482,6 +508,17 @@ test('a set-up that comes back once another show has begun takes nothing of it',
   expect(service.series).toEqual({ 12: 'Show', 13: 'Next' });
   await loadSetup('Next');
   expect(service.profiles.Show?.roster?.csv).toBe('custId\n7\n');
+});
+
+test('a league that comes back shares nothing with the one that was made of its show', async () => {
+  await twoLeagues();
+  await loadSetup('Night Série');
+  const bringBack = await removeSetup('Night Série');
+  await nameFirstLeague(await loadLeagueSnapshot(), 'Day Série');
+  expect(await bringBack()).toBe(true);
+  const leagues = Object.values(service.profiles).flatMap(({ league }) => league ?? []);
+  const scopeOf = new Map(leagues.map(({ id, dataScope }) => [id, dataScope]));
+  expect(new Set(scopeOf.values()).size).toBe(scopeOf.size);
 });
 
 test('a set-up takes the name of another one, which is live: what viewers see is kept nowhere then', async () => {

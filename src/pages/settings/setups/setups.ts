@@ -7,6 +7,7 @@ import { inTurn } from './inTurn.ts';
 import { activateLeagueScope, applyLeagueData, captureLeagueData } from './leagueData.ts';
 import { applyLook, keptLook, liveLook } from './liveLook.ts';
 import { liveFingerprint, markLoaded, markLoading, stashLiveLeagueData } from './liveState.ts';
+import { readSetups } from './readSetups.ts';
 
 /**
  * Brings the set-up on air. What the league before it had of its own goes back into that league's set-up first; changes
@@ -151,7 +152,11 @@ export function removeSetup(name: string): Promise<() => Promise<boolean>> {
     return () =>
       inTurn(async () => {
         if (!profile || (await bridge.getSeriesProfile?.(name))) return false;
-        await bridge.saveSeriesProfile?.(profile);
+        // A league that was made of the show since has its championships and tables now: it is a set-up of that one.
+        const heir = (await readSetups()).find(
+          ({ league }) => league && league.dataScope === profile.league?.dataScope,
+        );
+        await bridge.saveSeriesProfile?.(heir?.league ? { ...profile, league: heir.league } : profile);
         // Another set-up may have got them since.
         const [seriesNow = {}, leaguesNow = {}] = await Promise.all([
           bridge.getSeriesBindings?.(),

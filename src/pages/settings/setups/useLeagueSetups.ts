@@ -80,8 +80,13 @@ export function useLeagueSetups() {
         if (answer.ok) announceChange('setup');
         return answer;
       },
-      exportBundle: (name: string, { includeCameraIds = false } = {}) =>
-        getBridge().exportSeriesProfileBundle?.(name, { includeCameraIds }) ?? Promise.resolve(notOffered),
+      async exportBundle(
+        name: string,
+        { includeCameraIds = false, savesFirst = false } = {},
+      ): Promise<SetupFileAnswer> {
+        if (savesFirst && !(await thenRefresh(saveSetupAs(name)))) return { ok: false, error: 'not saved' };
+        return (await getBridge().exportSeriesProfileBundle?.(name, { includeCameraIds })) ?? notOffered;
+      },
       async describeLoad(name: string): Promise<LoadSummary | null> {
         const [profile, data] = await Promise.all([
           getBridge().getSeriesProfile?.(name),

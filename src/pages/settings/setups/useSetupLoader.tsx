@@ -4,12 +4,16 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Dialog } from '../../core/ui/Dialog.tsx';
 import { storeTyped } from '../../core/ui/typing.ts';
+import { type SwitchedKeys, switchedBy } from './describeSetupLoad.ts';
+import { liveLook } from './liveLook.ts';
 import { type LiveState, losesLook, readLiveState } from './liveState.ts';
+import { SwitchedGraphics } from './SwitchedGraphics.tsx';
 import { freeSetupName, loadSetup, saveBeforeReload, saveSetupAs } from './setups.ts';
 import './setupTexts.ts';
 
 interface LoadOptions {
-  readonly includeArming?: boolean;
+  /** "told": the operator has read which graphics that switches. */
+  readonly includeArming?: boolean | 'told';
   /** Why it is loaded, when the operator hasn't asked for it. */
   readonly reason?: string;
 }
@@ -27,11 +31,15 @@ interface Question {
   readonly keptAs: string;
   /** The loaded set-up has another look, and stays as it is. */
   readonly hasOtherLook: boolean;
+  /** What loading it switches on air. */
+  readonly switched: SwitchedKeys;
   readonly reason?: string;
   readonly answer: (answer: Answer) => void;
 }
 
-/** Loads set-ups, and asks first when something that is live now would be lost. */
+const nothingSwitched: SwitchedKeys = { on: [], off: [] };
+
+/** Loads set-ups, and asks first when something that is live now would be lost, or when graphics go on or off air. */
 export function useSetupLoader(): {
   load: (name: string, options?: LoadOptions) => Promise<LoadOutcome>;
   /** Asks the same before something of that name is begun anew: only "clear" says that nothing would be lost. */
@@ -55,11 +63,15 @@ export function useSetupLoader(): {
   };
   useEffect(() => () => open.current?.answer('cancel'), []);
 
-  const clear = async (name: string, next: NextStep, reason?: string) => {
+  const clear = async (name: string, next: NextStep, { includeArming, reason }: LoadOptions = {}) => {
     await storeTyped();
     const { state, loaded } = await readLiveState();
     const isFinishing = next === 'load' && state === 'partial' && loaded?.name === name;
-    if (state === 'saved' || isFinishing) return 'clear';
+    const isKept = state === 'saved' || isFinishing;
+    const switched = includeArming === true ? await switchedByLoading(name) : nothingSwitched;
+    // One that comes by itself was allowed to.
+    const isSilent = reason !== undefined || (switched.on.length === 0 && switched.off.length === 0);
+    if (isKept && isSilent) return 'clear';
     const setups = (await getBridge().listSeriesProfiles?.()) ?? [];
     const hasOtherLook = state === 'changed' && (await losesLook(loaded));
     // In the set-up's own place, the changes would be loaded instead of it. Nor does it get another look in passing.
@@ -68,18 +80,21 @@ export function useSetupLoader(): {
         ? loaded.name
         : freeSetupName(t('control.settings.seriesProfiles.before', { name }), setups);
     const given = await new Promise<Answer>((resolve) =>
-      ask({ name, next, state, loaded: loaded?.name ?? '', keptAs, hasOtherLook, reason, answer: resolve }),
+      ask({
+        ...{ name, next, state: isKept ? 'saved' : state, loaded: loaded?.name ?? '' },
+        ...{ keptAs, hasOtherLook, switched, reason, answer: resolve },
+      }),
     );
     if (given === 'cancel') return 'declined';
     if (given === 'drop') return 'clear';
     const save = next === 'load' && loaded?.name === name ? saveBeforeReload : saveSetupAs;
     return (await save(keptAs)) ? 'clear' : 'failed';
   };
-  const load = async (name: string, { includeArming, reason }: LoadOptions = {}): Promise<LoadOutcome> => {
+  const load = async (name: string, options: LoadOptions = {}): Promise<LoadOutcome> => {
     try {
-      const answer = await clear(name, 'load', reason);
+      const answer = await clear(name, 'load', options);
       if (answer !== 'clear') return answer;
-      return (await loadSetup(name, { includeArming })) ? 'loaded' : 'failed';
+      return (await loadSetup(name, { includeArming: Boolean(options.includeArming) })) ? 'loaded' : 'failed';
     } catch (error) {
       console.warn(`[QOR] the set-up ${name} was not loaded:`, error);
       return 'failed';
@@ -89,13 +104,20 @@ export function useSetupLoader(): {
     load,
     makeRoom: (name) => clear(name, 'start'),
     cancel: () => answer('cancel'),
-    dialog: question && <UnsavedQuestion question={question} onAnswer={answer} />,
+    dialog: question && <LoadQuestion question={question} onAnswer={answer} />,
   };
 }
 
-function UnsavedQuestion({ question, onAnswer }: { question: Question; onAnswer: (answer: Answer) => void }) {
+async function switchedByLoading(name: string): Promise<SwitchedKeys> {
+  const profile = await getBridge().getSeriesProfile?.(name);
+  const live = liveLook();
+  return profile && live ? switchedBy(profile, live.sceneConfig) : nothingSwitched;
+}
+
+function LoadQuestion({ question, onAnswer }: { question: Question; onAnswer: (answer: Answer) => void }) {
   const t = useTranslate();
-  const { name, next, state, loaded, keptAs, hasOtherLook, reason } = question;
+  const { name, next, state, loaded, keptAs, hasOtherLook, switched, reason } = question;
+  const isKept = state === 'saved';
   return (
     <Dialog
       title={t(`control.settings.seriesProfiles.${next}.title`, { name })}
@@ -106,23 +128,28 @@ function UnsavedQuestion({ question, onAnswer }: { question: Question; onAnswer:
           <Button kind="quiet" onClick={() => onAnswer('cancel')}>
             {t('control.settings.seriesProfiles.load.cancel')}
           </Button>
-          <Button kind="warn" onClick={() => onAnswer('drop')}>
-            {t(`control.settings.seriesProfiles.${next}.drop`)}
+          <Button kind={isKept ? 'primary' : 'warn'} onClick={() => onAnswer('drop')}>
+            {t(`control.settings.seriesProfiles.${isKept ? 'apply' : `${next}.drop`}`)}
           </Button>
-          <Button kind="primary" onClick={() => onAnswer('save')}>
-            {t(`control.settings.seriesProfiles.${next}.save`)}
-          </Button>
+          {!isKept && (
+            <Button kind="primary" onClick={() => onAnswer('save')}>
+              {t(`control.settings.seriesProfiles.${next}.save`)}
+            </Button>
+          )}
         </>
       }
     >
       {reason && <p>{reason}</p>}
-      <p>
-        {state === 'changed'
-          ? t('control.settings.seriesProfiles.load.changed', { name: loaded })
-          : t('control.settings.seriesProfiles.load.loose')}{' '}
-        {hasOtherLook && `${t('control.settings.seriesProfiles.load.otherLook', { name: loaded })} `}
-        {t('control.settings.seriesProfiles.load.keptAs', { name: keptAs })}
-      </p>
+      {!isKept && (
+        <p>
+          {state === 'changed'
+            ? t('control.settings.seriesProfiles.load.changed', { name: loaded })
+            : t('control.settings.seriesProfiles.load.loose')}{' '}
+          {hasOtherLook && `${t('control.settings.seriesProfiles.load.otherLook', { name: loaded })} `}
+          {t('control.settings.seriesProfiles.load.keptAs', { name: keptAs })}
+        </p>
+      )}
+      <SwitchedGraphics {...switched} />
     </Dialog>
   );
 }

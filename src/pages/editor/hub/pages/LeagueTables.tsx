@@ -26,7 +26,10 @@ export function LeagueTables() {
   useEffect(() => () => void switchCustomDataScope(null), []);
   const whose = offAir
     ? t('control.myData.league.forOther', { name: offAir.name })
-    : live && t('control.myData.league.for', { name: live.name });
+    : live
+      ? t('control.myData.league.for', { name: live.name })
+      : // The league beside it is another one: that of the show was deleted, or it never had one.
+        edited && t('control.myData.league.ofShow');
   return (
     <MyData
       readOnly={useDataReadOnly()}

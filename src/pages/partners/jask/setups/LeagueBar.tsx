@@ -13,6 +13,7 @@ import type { LoadSummary } from '../../../settings/setups/describeSetupLoad.ts'
 import { setupFileFault } from '../../../settings/setups/setupFileFault.ts';
 import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
 import { useSetupLoader } from '../../../settings/setups/useSetupLoader.tsx';
+import { useSetupQuestions } from '../../../settings/setups/useSetupQuestions.tsx';
 import { useStudio } from '../StudioContext.ts';
 import { Tip } from '../shell/Tip.tsx';
 import { ExportPanel } from './ExportPanel.tsx';
@@ -33,6 +34,7 @@ export function LeagueBar() {
   const { loaded, state, dirty, isReady } = setups;
   const [panel, setPanel] = useState<Panel | null>(null);
   const [ask, question] = useQuestion();
+  const questions = useSetupQuestions(setups);
   const { load, dialog } = useSetupLoader();
   const { note, isBusy, run, failed, outcome } = useSetupSteps();
   const close = () => setPanel(null);
@@ -50,13 +52,7 @@ export function LeagueBar() {
     if (!loaded) return;
     const { name } = loaded;
     const keep = () => step(async () => outcome(await setups.save(), saved(name)));
-    if (!(await setups.losesLook())) return keep();
-    ask({
-      title: t('control.jask.league.replaceConfirm', { name }),
-      text: t('control.settings.seriesProfiles.otherLook'),
-      words: t('control.jask.league.replace'),
-      onYes: keep,
-    });
+    await questions.beforeSave(name, keep);
   };
   const askToSaveAs = (name: string) => {
     if (!setups.exists(name)) return saveAs(name);
@@ -143,7 +139,7 @@ export function LeagueBar() {
           onClose={close}
           onLoad={(includeArming) =>
             step(async () => {
-              const result = await load(panel.name, { includeArming });
+              const result = await load(panel.name, { includeArming: includeArming && 'told' });
               if (result === 'declined') return null;
               return outcome(result === 'loaded', t('control.jask.league.loaded', { name: panel.name }));
             })
@@ -156,11 +152,13 @@ export function LeagueBar() {
           isBusy={isBusy}
           onClose={close}
           onExport={(includeCameraIds) =>
-            step(async () => {
-              const answer = await setups.exportBundle(panel.name, { includeCameraIds });
-              close();
-              return fileNote(t, 'exported', answer, panel.name);
-            })
+            void questions.beforeExport(panel.name, (options) =>
+              step(async () => {
+                const answer = await setups.exportBundle(panel.name, { includeCameraIds, ...options });
+                close();
+                return fileNote(t, 'exported', answer, panel.name);
+              }),
+            )
           }
         />
       )}
@@ -170,6 +168,7 @@ export function LeagueBar() {
         </div>
       )}
       {question}
+      {questions.question}
       {dialog}
     </>
   );

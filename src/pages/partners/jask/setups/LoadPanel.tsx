@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { findTheme } from '#common/domain/themes/lookup.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Check } from '../../../core/ui/Check.tsx';
 import type { LoadSummary } from '../../../settings/setups/describeSetupLoad.ts';
+import { useGraphicNames } from '../../../settings/setups/SwitchedGraphics.tsx';
 import { useStudio } from '../StudioContext.ts';
 import { Tip } from '../shell/Tip.tsx';
 
@@ -26,8 +26,8 @@ export function LoadPanel({ name, summary, isBusy, onLoad, onClose }: Props) {
   const title = t('control.jask.load.title', { name });
   const changes = summary ? loadChanges(t, summary) : [];
   const { on = [], off = [] } = summary?.arming ?? {};
-  const named = (sign: string) => (key: string) => `${sign} ${overlayDisplayName(key, undefined, t) ?? key}`;
-  const switched = [...on.map(named('+')), ...off.map(named('-'))];
+  const namesOf = useGraphicNames();
+  const switched = [...namesOf(on).map((name) => `+ ${name}`), ...namesOf(off).map((name) => `- ${name}`)];
   return (
     <section className="jask-panel" aria-label={title}>
       <div className="jask-panel-head">

@@ -8,6 +8,7 @@ import { useQuestion } from '../../../settings/championship/useQuestion.tsx';
 import { StepNoteLine } from '../../../settings/roster/StepNoteLine.tsx';
 import { OnlyWithSetups } from '../../../settings/setups/OnlyWithSetups.tsx';
 import { idsBoundTo } from '../../../settings/setups/setups.ts';
+import { useSetupQuestions } from '../../../settings/setups/useSetupQuestions.tsx';
 import { StudioCard } from '../StudioCard.tsx';
 import { useStudio } from '../StudioContext.ts';
 import { Tip } from '../shell/Tip.tsx';
@@ -26,6 +27,7 @@ export function SetupsLibrary() {
   const { setups } = useStudio();
   const [editing, setEditing] = useState<Editing | null>(null);
   const [ask, question] = useQuestion();
+  const questions = useSetupQuestions(setups);
   const { note, isBusy, run, outcome } = useSetupSteps();
 
   const changeName = ({ from, mode }: Editing, name: string) =>
@@ -48,11 +50,7 @@ export function SetupsLibrary() {
     });
   };
   const remove = (name: string) =>
-    ask({
-      title: t('control.jask.setups.deleteConfirm', { name }),
-      words: t('control.jask.setups.delete'),
-      onYes: () => run(() => setups.remove(name).then(() => null)),
-    });
+    void questions.beforeRemove(name, () => run(() => questions.remove(name, run)));
   const hasSetups = setups.setups.length > 0;
 
   return (
@@ -118,6 +116,7 @@ export function SetupsLibrary() {
         </p>
         <StepNoteLine note={note} />
         {question}
+        {questions.question}
       </OnlyWithSetups>
     </StudioCard>
   );

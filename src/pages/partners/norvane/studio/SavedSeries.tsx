@@ -9,6 +9,7 @@ import { type StepNote, useSteps } from '../../../settings/roster/useSteps.ts';
 import '../../../settings/setups/setupTexts.ts';
 import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
 import { useSetupLoader } from '../../../settings/setups/useSetupLoader.tsx';
+import { useSetupQuestions } from '../../../settings/setups/useSetupQuestions.tsx';
 import { type Asked, type RowActions, SeriesRow } from './SeriesRow.tsx';
 import { useSeriesMark } from './seriesMark.ts';
 
@@ -25,6 +26,7 @@ export function SavedSeries({ setups, name, onName }: Props) {
   const mark = useSeriesMark().name.trim();
   const [asked, setAsked] = useState<Asked | null>(null);
   const [ask, question] = useQuestion();
+  const questions = useSetupQuestions(setups);
   const { load, dialog } = useSetupLoader();
   const { note, running, run } = useSteps();
   const { loaded, dirty } = setups;
@@ -43,13 +45,7 @@ export function SavedSeries({ setups, name, onName }: Props) {
   const save = async () => {
     if (!loaded) return;
     const keep = () => take('save', setups.save, saved(loaded.name));
-    if (!(await setups.losesLook())) return keep();
-    ask({
-      title: t('control.nv.series.replaceConfirm', { name: loaded.name }),
-      text: t('control.settings.seriesProfiles.otherLook'),
-      words: t('control.nv.series.replace'),
-      onYes: keep,
-    });
+    await questions.beforeSave(loaded.name, keep);
   };
   const saveAs = () => {
     const as = name.trim() || mark;
@@ -74,17 +70,16 @@ export function SavedSeries({ setups, name, onName }: Props) {
       take(
         'load',
         async () => {
-          const outcome = await load(which, { includeArming });
+          const outcome = await load(which, { includeArming: includeArming && 'told' });
           return outcome === 'declined' ? null : outcome === 'loaded';
         },
         t('control.nv.series.loaded', { name: which }),
       ),
-    remove: (which) =>
-      take(
-        'delete',
-        () => setups.remove(which).then(() => true),
-        t('control.nv.series.deleted', { name: which }),
-      ),
+    remove: (which) => {
+      setAsked(null);
+      const undo = (step: () => Promise<StepNote | null>) => void run('undo', step, failed);
+      void run('delete', () => questions.remove(which, undo), failed);
+    },
     bind: (which) =>
       void run('bind', () => setups.bindLeague(setups.currentLeagueId, which).then(() => null), failed),
   };
@@ -143,6 +138,7 @@ export function SavedSeries({ setups, name, onName }: Props) {
       {/* What has been changed since is saved no longer. */}
       <StepNoteLine note={dirty && note?.text === saved(loaded?.name ?? '') ? null : note} />
       {question}
+      {questions.question}
       {dialog}
     </>
   );

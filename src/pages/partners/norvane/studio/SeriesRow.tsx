@@ -1,9 +1,11 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Check } from '../../../core/ui/Check.tsx';
 import { useSeriesAutoApplySwitch } from '../../../settings/setups/autoApply.ts';
+import type { SwitchedKeys } from '../../../settings/setups/describeSetupLoad.ts';
+import { SwitchedGraphics } from '../../../settings/setups/SwitchedGraphics.tsx';
 import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
 
 export type Asked = { readonly kind: 'load' | 'delete'; readonly name: string };
@@ -84,6 +86,7 @@ export function SeriesRow({ name, savedAt, setups, asked, actions, isBusy }: Row
               ? t('control.nv.series.loadUnsaved', { name: loaded?.name ?? '' })
               : t('control.nv.series.loadNote')
           }
+          setups={setups}
           actions={actions}
         />
       )}
@@ -108,12 +111,20 @@ export function SeriesRow({ name, savedAt, setups, asked, actions, isBusy }: Row
 interface LoadProps {
   name: string;
   hint: string;
+  setups: LeagueSetups;
   actions: RowActions;
 }
 
-function LoadQuestion({ name, hint, actions }: LoadProps) {
+function LoadQuestion({ name, hint, setups: { describeLoad }, actions }: LoadProps) {
   const t = useTranslate();
   const [includesArming, setIncludesArming] = useState(false);
+  const [switched, setSwitched] = useState<SwitchedKeys | null>(null);
+  useEffect(() => {
+    describeLoad(name).then(
+      (summary) => setSwitched(summary?.arming ?? null),
+      () => {},
+    );
+  }, [describeLoad, name]);
   const question = t('control.nv.series.loadAsk', { name });
   return (
     <section className="nvst-ask" aria-label={question}>
@@ -122,6 +133,7 @@ function LoadQuestion({ name, hint, actions }: LoadProps) {
       <Check checked={includesArming} onChange={setIncludesArming}>
         {t('control.nv.series.loadArming')}
       </Check>
+      {includesArming && switched && <SwitchedGraphics {...switched} />}
       <span className="nvst-keys start">
         <Button kind="primary" onClick={() => actions.load(name, includesArming)}>
           {t('control.nv.series.load')}

@@ -120,9 +120,13 @@ function NewSeries({ setups, onStarted }: NewProps) {
     if (name === '') return;
     const answer = await makeRoom(name).catch(() => 'failed' as const);
     if (answer === 'declined') return;
-    const isStarted =
-      answer === 'clear' && (await startShow(name, newSeries(name, store.read())).catch(() => false));
-    if (!isStarted) return setNote({ ok: false, text: t('control.nv.series.failed') });
+    const start =
+      answer === 'clear'
+        ? await startShow(name, newSeries(name, store.read())).catch(() => 'unchanged' as const)
+        : 'unchanged';
+    if (start === 'unchanged') return setNote({ ok: false, text: t('control.nv.series.failed') });
+    if (start === 'partly')
+      return setNote({ ok: false, text: t('control.nv.series.startedPartly', { name }) });
     setTyped(null);
     setNote({ ok: true, text: t('control.nv.series.started', { name }) });
     onStarted(name);
