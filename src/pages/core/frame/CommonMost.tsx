@@ -1,5 +1,13 @@
 // Parts of a graphic that have to look alike agree here on the most that one of them needs.
-import { createContext, type ReactNode, use, useLayoutEffect, useState, useSyncExternalStore } from 'react';
+import {
+  createContext,
+  type ReactNode,
+  use,
+  useLayoutEffect,
+  useMemo,
+  useReducer,
+  useSyncExternalStore,
+} from 'react';
 import { useSessionReset } from '../live/sessionHooks.ts';
 
 interface Needs {
@@ -11,10 +19,11 @@ interface Needs {
 const alone: Needs = { most: () => 0, note: () => {}, subscribe: () => () => {} };
 const NeedsContext = createContext(alone);
 
-/** Around each graphic. The next session may have other drivers. */
-export function CommonMost({ children }: { children: ReactNode }) {
-  const [needs, setNeeds] = useState(noNeeds);
-  useSessionReset(() => setNeeds(noNeeds()));
+/** Around each graphic. The next session may have other drivers, and another `design` other room for them. */
+export function CommonMost({ design, children }: { design?: unknown; children: ReactNode }) {
+  const [session, startAnew] = useReducer((count: number) => count + 1, 0);
+  useSessionReset(startAnew);
+  const needs = useMemo(noNeeds, [design, session]);
   return <NeedsContext value={needs}>{children}</NeedsContext>;
 }
 

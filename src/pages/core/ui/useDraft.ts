@@ -65,15 +65,18 @@ export function useDraft(store: (text: string) => unknown, { leaves = false, kee
       } else {
         return;
       }
-      if (leaves) leave(event.currentTarget);
+      // What the field stands in would lead the keyboard on to the next of its keys.
+      if (leaves && leave(event.currentTarget) && event.key === 'Escape') event.stopPropagation();
     },
   };
   return { typed, isUnsent, drop: () => set(null), field };
 }
 
-/** A panel beside its key keeps the keyboard, and Escape still closes it. */
-function leave(field: HTMLElement): void {
+/** A panel beside its key keeps the keyboard, and Escape still closes it. True: the picture has it. */
+function leave(field: HTMLElement): boolean {
   const panel = field.closest<HTMLElement>('[popover] [tabindex="-1"]');
   if (panel) panel.focus({ preventScroll: true });
-  else if (!backToWork(field)) field.blur();
+  else if (backToWork(field)) return true;
+  else field.blur();
+  return false;
 }

@@ -30,12 +30,9 @@ export function EntryRow({ entry, name, sample, inUse, onUse, isAddUsual, onAdd 
   const t = useTranslate();
   const { point } = entry;
   const row = useRef<HTMLDivElement>(null);
-  const addHere: Props['onAdd'] = (at) => {
-    if (row.current) holdInPlace(row.current);
-    onAdd(at);
-  };
+  const stay = () => row.current && holdInPlace(row.current);
   const use = useTriedChoices<true>(() => onUse?.(), true).bind(true, name, 'use');
-  const add = useTriedChoices<true>(() => addHere(), true).bind(true, name, 'add');
+  const add = useTriedChoices<true>(() => onAdd(), true, stay).bind(true, name, 'add');
   /** Beside its keys, it does what the first of them does. */
   const press = ({ currentTarget, target, detail }: MouseEvent<HTMLElement>) => {
     const key = currentTarget.querySelector<HTMLElement>('.el-entry-keys button');
@@ -48,7 +45,7 @@ export function EntryRow({ entry, name, sample, inUse, onUse, isAddUsual, onAdd 
     <div
       ref={row}
       className={`ui-row el-entry ${inUse ? 'sel' : ''}`}
-      {...carries(`${point.scope}.${point.key}`, addHere, { isTried: true })}
+      {...carries(`${point.scope}.${point.key}`, onAdd, { isTried: true })}
       onClick={press}
     >
       <ValueLine name={name} sample={sample}>

@@ -7,6 +7,7 @@ import type { ListSource } from '#common/domain/data/listSource.ts';
 import { isChampionshipList, isItemList } from '#common/domain/data/lists.ts';
 import type { CarSelector } from '#common/domain/data/selectors.ts';
 import type { DataGroup, DataPoint, DataScope } from '#common/domain/data/types.ts';
+import { placeInRows } from '../doc/cars.ts';
 import { elementsIn } from '../doc/elements.ts';
 import { tableFieldBinding } from '../values/tableFields.ts';
 import { isSameBinding } from '../values/valueRows.ts';
@@ -92,16 +93,18 @@ export function suggestedEntries(
   if (car?.type === 'row' && isItemList(list)) return [];
   const scope =
     car === null ? 'session' : car.type === 'row' && isChampionshipList(list) ? 'championship' : 'car';
+  const placeOfCar = () => {
+    if (car?.type === 'row') return placeInRows(doc.elements.find(({ id }) => id === listId));
+    return car?.type === 'byPosition' ? 'position' : 'classPosition';
+  };
   const isMissingIn = (graphic: GraphicDoc) => {
     const shown = elementsIn(graphic, listId).flatMap((element) =>
       'binding' in element && element.binding ? [element.binding] : [],
     );
     return ({ binding }: CatalogueEntry) => !shown.some((one) => isSameBinding(one, binding));
   };
-  // Rows, and cars chosen by it, have their place in the whole field.
-  const isOfField = car?.type === 'row' || car?.type === 'byPosition';
   const offered = (usual[scope] ?? [])
-    .map((key) => (scope === 'car' && key === 'position' && !isOfField ? 'classPosition' : key))
+    .map((key) => (scope === 'car' && key === 'position' ? placeOfCar() : key))
     .flatMap((key) => entries.find(({ point }) => point.key === key && point.scope === scope) ?? [])
     .filter(isMissingIn(before));
   const lastFree = offered.filter(isMissingIn(doc))[MOST_SUGGESTED - 1];

@@ -17,7 +17,7 @@ import {
 import { type Look, style } from '#common/templates/kit/look.ts';
 
 /** Where the tower stands on the picture, px. */
-const X = 48;
+const X = 64;
 const Y = 120;
 const W = 460;
 const H = 64;

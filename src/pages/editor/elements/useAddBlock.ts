@@ -1,9 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
-import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Size } from '#common/document/format/style.ts';
 import { resolveBrandImage } from '../../core/logos/brandImages.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
-import { mapElementsDeep } from '../doc/mapElements.ts';
 import { fitFrameToImage } from '../doc/place/fitFrameToImage.ts';
 import type { Spot } from '../doc/place/spot.ts';
 import { useBuilder } from '../graphic/builder.ts';
@@ -17,9 +15,7 @@ export function useAddBlock(): (block: Pick<Block, 'make'>, spot?: Spot) => void
   const logos = useLogoSizes();
   return useCallback(
     ({ make }, spot) => {
-      const { listId } = builder.get().selection;
-      const list = builder.draft.elements.find(({ id }) => id === listId);
-      const made = list && !countsInClass(list) ? mapElementsDeep(make(), countedByList) : make();
+      const made = make();
       const [element, ...others] = made;
       const isLogo = element?.type === 'image' && !element.binding && others.length === 0;
       const size = isLogo && logos.get(element.source ?? '');
@@ -31,19 +27,6 @@ export function useAddBlock(): (block: Pick<Block, 'make'>, spot?: Spot) => void
     },
     [builder, add, logos],
   );
-}
-
-/** Whether its rows follow each other by their places in the class. */
-function countsInClass(element: GraphicElement): boolean {
-  if (element.type !== 'repeater') return false;
-  const { list, groupBy, sort, sortBy } = element;
-  return groupBy === 'class' || list.type === 'standingsByClass' || (sort === 'classPosition' && !sortBy);
-}
-
-/** Rows tell their place in the order of the list, also where several classes race. */
-function countedByList(element: GraphicElement): GraphicElement {
-  if (element.type !== 'dataText' || element.binding.field !== 'classPosition') return element;
-  return { ...element, binding: { ...element.binding, field: 'position' } };
 }
 
 type Sizes = ReadonlyMap<string, Size>;

@@ -1,6 +1,5 @@
-// Keeps a list of picks on air long enough to be read, and cuts it into pages.
+// Keeps a list of picks on air long enough to be read.
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { wrap } from '#common/lib/wrap.ts';
 import type { WatchPick } from './onesToWatchPicks.ts';
 
 export interface HeldPicks {
@@ -52,19 +51,4 @@ export function refilled(
   const listed = new Set(picks.map(({ car }) => car.carIdx));
   const others = best.filter(({ car }) => !listed.has(car.carIdx));
   return [...picks, ...others.slice(0, Math.max(0, count - picks.length))];
-}
-
-export function pageCount(count: number, perPage: number): number {
-  return Math.max(1, Math.ceil(count / pageSize(perPage)));
-}
-
-/** Pages go round: after the last comes the first, before it the last. */
-export function pageOf<Item>(list: readonly Item[], perPage: number, page: number): Item[] {
-  const pages = pageCount(list.length, perPage);
-  const start = wrap(Math.floor(page), pages) * pageSize(perPage);
-  return list.slice(start, start + pageSize(perPage));
-}
-
-function pageSize(perPage: number): number {
-  return Math.max(1, Math.floor(perPage));
 }

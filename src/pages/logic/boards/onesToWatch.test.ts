@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { OnesToWatch } from '#common/domain/scene/onesToWatch.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import { type HeldPicks, holdPicks, pageOf, refilled, resolvePicks } from './holdPicks.ts';
+import { type HeldPicks, holdPicks, refilled, resolvePicks } from './holdPicks.ts';
 import { inOrder, isStillPicked, onesToWatchPicks, type WatchOptions } from './onesToWatchPicks.ts';
 import { type SmoothedNets, smoothedNets, smoothNets } from './smoothNets.ts';
 
@@ -80,12 +80,6 @@ test('whoever a round of stops has thrown back leaves the list at once, a place 
   expect(picked('gainers', [2, 1, 0], 3)).toEqual([2, 1]);
   expect(picked('losers', [-5, -1, 3], 1)).toEqual([-5]);
   expect(picked('top', [0, -3], 1)).toEqual([0, -3]);
-});
-
-test('pages go round', () => {
-  const list = [1, 2, 3, 4, 5];
-  expect([0, 2, 5, -1].map((page) => pageOf(list, 2, page))).toEqual([[1, 2], [5], [5], [5]]);
-  expect(pageOf([], 2, 3)).toEqual([]);
 });
 
 test('places won count once they have lasted', () => {

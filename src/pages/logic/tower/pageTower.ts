@@ -54,7 +54,7 @@ function pageField(
   const focusedAt = rest.findIndex((car) => car.carIdx === focusedIdx);
   const page = focusedAt < 0 ? wrap(wantedPage, pageCount) : Math.floor(focusedAt / blockSize);
   return {
-    cars: [...cars.slice(0, fixedCount), ...pageOf(rest, page, blockSize)],
+    cars: [...cars.slice(0, fixedCount), ...fullPageOf(rest, page, blockSize)],
     fixedCount,
     pageCount,
     homed: focusedAt >= 0 && pageCount > 1,
@@ -91,7 +91,7 @@ function pageClasses(
   })[0];
   const page = home ?? wrap(wantedPage, pageCount);
   return {
-    cars: classes.flatMap((one) => [...one.top, ...pageOf(one.rest, page % one.pageCount, one.share)]),
+    cars: classes.flatMap((one) => [...one.top, ...fullPageOf(one.rest, page % one.pageCount, one.share)]),
     fixedCount: 0,
     pageCount,
     homed: home !== undefined && pageCount > 1,
@@ -116,7 +116,7 @@ export function apportionRows(weights: readonly number[], total: number): number
 }
 
 /** The last page begins earlier, so that it is full as well. */
-export function pageOf<T>(list: readonly T[], page: number, size: number): readonly T[] {
+export function fullPageOf<T>(list: readonly T[], page: number, size: number): readonly T[] {
   const from = clamp(page * size, 0, Math.max(0, list.length - size));
   return list.slice(from, from + size);
 }

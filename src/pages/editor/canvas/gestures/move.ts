@@ -3,6 +3,7 @@ import { drag } from '../../../core/ui/drag.ts';
 import { moveSelected } from '../../doc/arrange.ts';
 import { elementsIn } from '../../doc/elements.ts';
 import { noGuides, snapMove } from '../../doc/place/snap.ts';
+import { dragSelected } from '../../doc/place/swapRowClusters.ts';
 import { boundsOf } from '../fit.ts';
 import { DRAG_FROM, endDragged, groundOf, type Hand, holdsToLines, showDragged, targetsOf } from './hand.ts';
 
@@ -35,7 +36,7 @@ export function startMove(event: PointerEvent<Element>, hand: Hand, { takes, onP
       const held = holdsToLines(pointer) ? snapMove(wanted, targets) : { frame: wanted, guides: noGuides };
       const dx = Math.round(held.frame.x - bounds.x);
       const dy = Math.round(held.frame.y - bounds.y);
-      const edit = moveSelected(dx, dy);
+      const edit = (holdsToLines(pointer) ? dragSelected : moveSelected)(dx, dy);
       builder.tryOut(edit);
 
       const now = elementsIn(builder.get().tried ?? builder.draft, listId).filter(moves);

@@ -44,7 +44,7 @@ export const addElements =
     if (spot.besideLists) return { ...inGraphic(), ...besideRow };
 
     const isOfCars = 'list' in list && !isItemList(list.list);
-    const ofRow = spot.followsRow && isOfCars ? copies.map(aboutRow) : copies;
+    const ofRow = spot.followsRow && isOfCars ? copies.map(aboutRow(list)) : copies;
     const before = elementsIn(doc, list.id);
     const withRow = (row: readonly GraphicElement[]) => withElements(doc, row, list.id);
     if (newFault(doc, withRow([...before, ...ofRow])) !== null) {

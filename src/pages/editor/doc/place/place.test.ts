@@ -15,7 +15,7 @@ import { align, distribute } from './align.ts';
 import { findFreeSpot, placeAround } from './freeSpot.ts';
 import { rowClusters } from './rowSlots.ts';
 import { canvasPlacement, movePlacement } from './screenPlace.ts';
-import { swapRowClusters } from './swapRowClusters.ts';
+import { dragSelected, swapRowClusters } from './swapRowClusters.ts';
 import { textRuler } from './textRuler.ts';
 
 const texts = textRuler({
@@ -366,6 +366,35 @@ test('columns of a row change places and keep the gap between them', () => {
   const swapped = edited(doc, swapRowClusters(1), { ids: ['b'], listId: 'list' }).doc;
   expect(elementsIn(swapped, 'list').map(({ frame }) => frame.x)).toEqual([60, 70, 0]);
   expect(swapRowClusters(-1)(doc, { ids: ['b'], listId: 'list' })).toBe(doc);
+});
+
+test.each([
+  ['over the next one', 'number', [40, 0], ['place', 'name', 'number']],
+  ['over all others', 'name', [-80, 0], ['name', 'place', 'number']],
+  ['a little aside', 'number', [4, 0], ['place', 'number', 'name']],
+  ['below the next one', 'number', [40, 20], null],
+  ['without what stands in it, too', 'place', [40, 0], null],
+])('a column that is dragged %s', (_, id, [dx = 0, dy = 0], order) => {
+  const cell = (id: string, x: number, w: number) => ({
+    ...newElement('dataText'),
+    id,
+    frame: { x, y: 0, w, h: 20 },
+  });
+  const row = [cell('place', 0, 30), cell('number', 40, 30), cell('name', 80, 120)];
+  if (id === 'place') row.push(cell('change', 20, 10));
+  const list = panel('list', { w: 200 }, { type: 'repeater', rowHeight: 40, rowCount: 1, row });
+  const doc = { box, elements: [list] } as unknown as GraphicDoc;
+  const { elements } = {
+    elements: elementsIn(edited(doc, dragSelected(dx, dy), { ids: [id], listId: 'list' }).doc, 'list'),
+  };
+  const now = elements.toSorted((a, b) => a.frame.x - b.frame.x);
+  const touching = now.some(({ frame }, at) => frame.x + frame.w > (now[at + 1]?.frame.x ?? Infinity));
+  if (order) expect([now.map((one) => one.id), touching]).toEqual([order, false]);
+  else
+    expect(elements.find((one) => one.id === id)?.frame).toMatchObject({
+      x: (id === 'place' ? 0 : 40) + dx,
+      y: dy,
+    });
 });
 
 test('a small graphic moves on the picture, and a large one moves what is in it', () => {

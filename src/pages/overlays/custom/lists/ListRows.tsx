@@ -1,6 +1,7 @@
 import { type ReactNode, use, useEffect, useMemo, useRef, useState } from 'react';
 import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
 import type { MotionSpec } from '#common/document/format/motion.ts';
+import { CommonMost } from '../../../core/frame/CommonMost.tsx';
 import { MotionSwitchContext, StaggerStepContext } from '../contexts.ts';
 import { ExitLayer } from '../core/ExitLayer.tsx';
 import type { ElementProps } from '../elements/registry.ts';
@@ -93,7 +94,9 @@ export function ListRows(props: Props) {
   return (
     <div {...box}>
       {/* A list that leaves does so as a whole: its rows neither come in once more nor move. */}
-      <MotionSwitchContext value={moves && !props.exiting}>{rows}</MotionSwitchContext>
+      <MotionSwitchContext value={moves && !props.exiting}>
+        <CommonMost design={row}>{rows}</CommonMost>
+      </MotionSwitchContext>
       {layers}
     </div>
   );

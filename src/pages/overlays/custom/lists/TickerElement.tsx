@@ -4,6 +4,7 @@ import type { TickerElement as Ticker } from '#common/document/format/elements.t
 import { tickerLimits } from '#common/document/format/limits.ts';
 import { tickerItemCount } from '#common/document/format/rowCounts.ts';
 import { clamp } from '#common/lib/clamp.ts';
+import { CommonMost } from '../../../core/frame/CommonMost.tsx';
 import { reducedMotionOn } from '../../../core/page/pageKind.ts';
 import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
 import { MixedFieldContext, MotionSwitchContext } from '../contexts.ts';
@@ -77,7 +78,9 @@ function Items({ items, ...props }: Props & { items: readonly TickerItem[] | nul
   const Strip = mode === 'scroll' ? Scroll : Pages;
   return (
     <div {...box} data-ticker-mode={mode} style={{ ...box.style, overflow: 'hidden' }}>
-      <Strip {...props} items={items} turns={mode === 'page'} />
+      <CommonMost design={el.row}>
+        <Strip {...props} items={items} turns={mode === 'page'} />
+      </CommonMost>
       {layers}
     </div>
   );

@@ -5,7 +5,7 @@ import { isChampionshipList, isItemList, type ListKind, listDef } from '#common/
 import { topicsOfSelector } from '#common/domain/data/selectors.ts';
 import type { Topic } from '#common/domain/live/payloads.ts';
 import { clamp } from '#common/lib/clamp.ts';
-import { wrap } from '#common/lib/wrap.ts';
+import { pageCount, pageOf } from '#common/lib/pages.ts';
 import type { ListItemRow } from '#common/race/dataPoints/context.ts';
 import type { ListPaging } from '../ListPagingContext.ts';
 
@@ -60,10 +60,8 @@ export function listPagingApplies(list: ListSource, paging: ListPaging | null): 
 }
 
 export function pageOfRows<Row>(rows: readonly Row[], { size, index, hold }: ListPaging): readonly Row[] {
-  if (rows.length <= size) return rows;
-  const pages = Math.ceil(rows.length / size);
-  const page = hold ? clamp(index, 0, pages - 1) : wrap(index, pages);
-  return rows.slice(page * size, (page + 1) * size);
+  const last = pageCount(rows.length, size) - 1;
+  return pageOf(rows, hold ? clamp(index, 0, last) : index, size);
 }
 
 /** Counted from 1 in each group; rows beyond the groups go on from there. */

@@ -99,6 +99,23 @@ test('rows glide to their new places; those that drop out leave first, and other
   await vi.waitFor(() => expect(texts()).toEqual(['2', '1', '3', '5']));
 });
 
+test('the names of a list stand in one size, which one very long name makes little smaller', async () => {
+  const name = { ...cell('driverName', 0), fit: 'shrink', style: { fontSize: 16 } } as const;
+  const called = (...names: string[]) =>
+    tell(field.map((car, index) => ({ ...car, driverName: names[index] ?? 'Li Wu' })));
+  called('Li Wu', 'Bo Lo');
+  const { rows } = await air({ row: [name] });
+  const sizes = () => [
+    ...new Set(rows().map((row) => getComputedStyle(row.querySelector('[data-el]') as Element).fontSize)),
+  ];
+  expect(sizes()).toEqual(['16px']);
+  called('Li Wu', 'WWWWWWWW');
+  await vi.waitFor(() => expect(sizes()).not.toEqual(['16px']));
+  await expect.poll(sizes).toHaveLength(1);
+  called('Li Wu', 'WWWWWWWWWW');
+  await expect.poll(sizes).toEqual(['12px']);
+});
+
 test('cars change places in a running strip without coming in again', async () => {
   const strip = { type: 'ticker', itemWidth: 40, speedPxPerSec: 60, maxItems: 6 };
   const row = [{ ...cell('carNumber', 0), enter: { kind: 'fade', durationMs: 300 } }];

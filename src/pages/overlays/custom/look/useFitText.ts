@@ -1,8 +1,11 @@
 import equal from 'fast-deep-equal';
-import { type CSSProperties, type RefObject, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { type CSSProperties, type RefObject, use, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import type { StyleSpec } from '#common/document/format/style.ts';
+import { useCommonMost } from '../../../core/frame/CommonMost.tsx';
 import { onThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
 import { useFontChoice } from '../../../core/theme/useFontChoice.ts';
+import { roundTo } from '../../../core/ui/roundTo.ts';
+import { RowNumberContext } from '../contexts.ts';
 import {
   DEFAULT_TEXT_PX,
   type FittedText,
@@ -24,17 +27,24 @@ export interface TextFit {
 }
 
 /** Fits a text into the frame of its element; measured again when a font has arrived. */
-export function useFitText(el: FittedText, text: string, style: StyleSpec): TextFit {
+export function useFitText(
+  el: FittedText & { readonly id: string },
+  text: string,
+  style: StyleSpec,
+): TextFit {
   const fitRef = useRef<HTMLDivElement>(null);
   const { minFontPx, frame } = el;
   const fit = el.fit ?? (el.maxLines === undefined ? undefined : 'clip');
   const maxLines = linesOf(el);
   const font = useFontInUse(fitRef, style, fit === 'shrink');
+  const shrink = useMemo(() => {
+    const widthOf = font && letterWidths(style, font);
+    return (leastPx = minFontPx) =>
+      widthOf ? shrinkText({ minFontPx: leastPx, maxLines, frame }, text, style, widthOf) : null;
+  }, [text, style, frame, minFontPx, maxLines, font]);
+  const shrunk = useSizeOfColumn(el.id, style.fontSize ?? DEFAULT_TEXT_PX, shrink);
   return useMemo(() => {
     if (!fit) return { fitCss: none, fitRef, linesCss: none };
-    const shrunk = font
-      ? shrinkText({ minFontPx, maxLines, frame }, text, style, letterWidths(style, font))
-      : null;
     // The glow of a text that fits goes beyond its frame, and so does the top of a slanted last letter.
     const reachesOut = style.textShadow || style.italic;
     const fits = fit === 'shrink' && !maxLines && !shrunk?.overflows;
@@ -47,7 +57,29 @@ export function useFitText(el: FittedText, text: string, style: StyleSpec): Text
     };
     const linesCss = maxLines ? maxLinesStyle({ fit, maxLines }, style) : oneLineStyle(fit, style, shrunk);
     return { fitCss, fitRef, linesCss };
-  }, [fit, text, style, frame, minFontPx, maxLines, font]);
+  }, [fit, style, maxLines, shrunk]);
+}
+
+/** One long name makes those of the other rows no smaller than this part of their size: its letters get narrower instead. */
+const LEAST_OF_COLUMN = 0.75;
+
+/** What the rows of a list say in the same place stands in one size, that of the longest. */
+function useSizeOfColumn(
+  id: string,
+  basePx: number,
+  shrink: (leastPx?: number) => ShrunkText | null,
+): ShrunkText | null {
+  const isInRow = use(RowNumberContext) !== null;
+  const own = useMemo(() => shrink(), [shrink]);
+  const neededPx = own && isInRow ? basePx - Math.max(own.fontSize, LEAST_OF_COLUMN * basePx) : 0;
+  const lessPx = useCommonMost(`${id} ${basePx}`, neededPx);
+  return useMemo(() => {
+    if (!isInRow || lessPx === 0) return own;
+    const fontSize = roundTo(basePx - lessPx, 1);
+    if (!own || own.fontSize >= fontSize) return { overflows: false, ...own, fontSize };
+    const narrowed = shrink(fontSize);
+    return (narrowed?.narrowing ?? 0) >= NARROWEST_LETTERS ? narrowed : own;
+  }, [isInRow, lessPx, own, basePx, shrink]);
 }
 
 const none: CSSProperties = {};

@@ -5,6 +5,7 @@ import { AnimatePresence, motion } from 'motion/react';
 import { useCallback, useMemo, useState } from 'react';
 import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { OnesToWatch as OnesToWatchSettings } from '#common/domain/scene/onesToWatch.ts';
+import { pageCount, pageOf } from '#common/lib/pages.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
 import { carImageUrl } from '../../../core/cars/carImage.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
@@ -17,7 +18,6 @@ import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
-import { pageCount, pageOf } from '../../../logic/boards/holdPicks.ts';
 import { inOrder, offeredStats, type WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { classGridRanks } from '../../../logic/race/places.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
@@ -100,7 +100,7 @@ function WatchBoard({ watch, picks: { picks, raceStories }, statOf }: BoardProps
   const moment = isTurned ? page : picks.map(({ car }) => car.carIdx).join();
   const ranking = useRankingOfPage(inOrder(source, picks), `${source} ${moment}`);
   // The places won beside their names go on changing, and viewers read a ranking.
-  const shown = inOrder(source, pageOf(ranking, count, page));
+  const shown = inOrder(source, pageOf(ranking, page, count));
   const [first] = shown;
 
   const cells = Math.max(MOST_WIDE_CELLS, shown.length);

@@ -1,5 +1,5 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { pageOf } from '../../../logic/tower/pageTower.ts';
+import { fullPageOf } from '../../../logic/tower/pageTower.ts';
 
 export type PylonSlots = readonly StandingsCar[];
 
@@ -16,6 +16,6 @@ export function pylonPanes(
 ): PylonPanes {
   const others = cars.slice(top);
   const pageCount = Math.ceil(others.length / page);
-  const pages = Array.from({ length: pageCount }, (_, index) => pageOf(others, index, page));
+  const pages = Array.from({ length: pageCount }, (_, index) => fullPageOf(others, index, page));
   return { top: cars.slice(0, top), pages };
 }
