@@ -22,7 +22,7 @@ export interface RosterImported {
   count: number;
   /** Lines that have no driver's number, or one that stands there again. */
   leftOut: number;
-  /** No column is named as that of the drivers' numbers. */
+  /** The columns have names, and none is that of the drivers' numbers. */
   lacksIdColumn: boolean;
 }
 

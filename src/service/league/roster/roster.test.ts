@@ -140,6 +140,7 @@ test('an imported roster names the drivers on air, and the wrong file leaves it 
   expect(namesInCup()).toEqual(['Jürgen Groß', 'The Boss']);
   expect([nameOnAir(), runtime.hub.meta.rosterLoaded]).toEqual(['Jürgen Groß', true]);
   expect(await choose('pos,driver\n1,Kim')).toMatchObject({ count: 0, lacksIdColumn: true });
+  expect(await choose('')).toMatchObject({ count: 0, lacksIdColumn: false });
   expect(nameOnAir()).toBe('Jürgen Groß');
   await choose(`custId,displayName\n${FIRST_CUST_ID},Jürgen Groß-Klein`);
   expect(namesInCup()).toEqual(['Jürgen Groß-Klein', 'The Boss']);

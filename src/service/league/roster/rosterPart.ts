@@ -59,7 +59,8 @@ export async function rosterPart({ folders, settings, usage, links, log }: RoomD
         if (count > 0) usage.feature('roster_import');
         log.info(`[runtime] roster imported: ${count} drivers (${file.path})`);
         const [header = [], ...lines] = readCsv(text);
-        const lacksIdColumn = csvColumns(header, rosterHeaders).custId === undefined;
+        const hasHeads = header.some((head) => head.trim() !== '');
+        const lacksIdColumn = hasHeads && csvColumns(header, rosterHeaders).custId === undefined;
         return { count, leftOut: Math.max(0, lines.length - count), lacksIdColumn };
       } catch (error) {
         usage.noteOutcome('roster_import', 'other');

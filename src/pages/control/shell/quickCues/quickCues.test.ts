@@ -5,6 +5,7 @@ import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts'
 import { type BlockCode, blockedBy, type HeldReason } from '../../availability/reasons.ts';
 import { type CueFacts, cueState } from './cueState.ts';
 import { quickCueOverlayItem } from './quickCueOverlayItem.ts';
+import { keptBack } from './useOnAirCount.ts';
 
 const held: Record<string, HeldReason | undefined> = {
   battle: { reason: 'noFight' },
@@ -45,6 +46,19 @@ test.each<[string, string, ScenePatch, BlockCode | null, string]>([
   ],
 ])('%s', (_, key, patch, block, lamp) => {
   expect(cueState(key, facts(patch, block ? { [key]: block } : {}, ['status'])).lamp).toBe(lamp);
+});
+
+test('all windows count alike what is kept back, whichever of them has called it up', () => {
+  const shown = facts(
+    { ...on('ticker', 'status', 'results'), overlaysHidden: true },
+    { results: 'afterFinish' },
+  );
+  const calledHere = { ...shown, waiting: new Set(['results', 'status']) };
+  const keys = ['ticker', 'status', 'results'];
+  expect([keptBack(keys, shown), keptBack(keys, calledHere)]).toEqual([
+    ['ticker', 'status'],
+    ['ticker', 'status'],
+  ]);
 });
 
 let told: unknown[] = [];

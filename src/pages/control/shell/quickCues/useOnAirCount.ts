@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { findOverlay } from '#common/domain/overlays/lookup.ts';
 import { notOnAirReason } from '#common/domain/scene/visibility.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { cueState } from './cueState.ts';
+import { type CueFacts, cueState } from './cueState.ts';
 import { useCueFacts } from './useCueFacts.ts';
 
 /**
@@ -13,12 +13,14 @@ export function useOnAirCount(): number {
   const features = useSceneValue((config) => config.features);
   const keys = useMemo(() => Object.keys(features).filter((key) => features[key]), [features]);
   const facts = useCueFacts(keys);
-  const { config, picture, seen } = facts;
-  if (!config.overlaysHidden) return seen.size;
-  const isKeptBack = (key: string) => {
-    const { lamp, held } = cueState(key, facts);
-    const isFree = notOnAirReason({ ...config, overlaysHidden: false }, key, picture) === null;
-    return lamp === 'ready' && !held && isFree && !findOverlay(key)?.popup;
-  };
-  return keys.filter(isKeptBack).length;
+  return facts.config.overlaysHidden ? keptBack(keys, facts).length : facts.seen.size;
+}
+
+/** The same in every window: what the operator has called up in this one alone doesn't count. */
+export function keptBack(keys: readonly string[], facts: CueFacts): string[] {
+  const config = { ...facts.config, overlaysHidden: false };
+  return keys.filter((key) => {
+    const { block, held } = cueState(key, facts);
+    return !block && !held && !findOverlay(key)?.popup && !notOnAirReason(config, key, facts.picture);
+  });
 }
