@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { listeners } from '#common/lib/listeners.ts';
+import { windowNews } from '../../core/windows/windowNews.ts';
 
 /** What a message of race control is about. */
 export interface MessageRequest {
@@ -7,18 +8,11 @@ export interface MessageRequest {
   readonly lap?: number;
 }
 
-const channelName = 'qor.message-request';
+const news = windowNews<MessageRequest>('qor.message-request');
 const changes = listeners<void>();
 /** Kept until a composer is there to take it. */
 let request: MessageRequest | null = null;
-let joined: BroadcastChannel | null = null;
-
-function join(): BroadcastChannel {
-  if (joined) return joined;
-  joined = new BroadcastChannel(channelName);
-  joined.onmessage = ({ data }: MessageEvent<MessageRequest>) => show(data);
-  return joined;
-}
+let isHearing = false;
 
 function show(next: MessageRequest | null): void {
   request = next;
@@ -27,7 +21,7 @@ function show(next: MessageRequest | null): void {
 
 /** Asks for a new message about these cars, in all windows; the operator words and sends it. */
 export function requestRaceControlMessage(next: MessageRequest): void {
-  join().postMessage(next);
+  news.tell(next);
   show(next);
 }
 
@@ -37,7 +31,9 @@ export function useMessageRequest(): MessageRequest | null {
 }
 
 function subscribe(onChange: () => void): () => void {
-  join();
+  // For good: the next composer of this window takes what comes while none is there.
+  if (!isHearing) news.hear(show);
+  isHearing = true;
   return changes.subscribe(onChange);
 }
 

@@ -8,6 +8,7 @@ import {
   useReducer,
   useSyncExternalStore,
 } from 'react';
+import { listeners } from '#common/lib/listeners.ts';
 import { useSessionReset } from '../live/sessionHooks.ts';
 
 interface Needs {
@@ -39,18 +40,15 @@ export function useCommonMost(of: string, own: number): number {
 
 function noNeeds(): Needs {
   const known = new Map<string, number>();
-  const listeners = new Set<() => void>();
+  const changes = listeners<void>();
   const most = (of: string) => known.get(of) ?? 0;
   return {
     most,
     note(of, need) {
       if (need <= most(of)) return;
       known.set(of, need);
-      for (const tell of listeners) tell();
+      changes.emit();
     },
-    subscribe(onChange) {
-      listeners.add(onChange);
-      return () => listeners.delete(onChange);
-    },
+    subscribe: changes.subscribe,
   };
 }

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useId, useRef, useState } from 'react';
+import { type ReactNode, useId, useState } from 'react';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { Button } from '../../../../core/ui/Button.tsx';
 import { Dialog } from '../../../../core/ui/Dialog.tsx';
@@ -26,14 +26,8 @@ interface Props {
 export function LeagueDialog({ title, hint, words, isComplete, onSubmit, onClose, children }: Props) {
   const t = useTranslate();
   const id = useId();
-  const form = useRef<HTMLFormElement>(null);
   const [isWorking, setWorking] = useState(false);
   const [refusal, setRefusal] = useState<string | null>(null);
-  useEffect(() => {
-    // After the dialog has given the keyboard to the first of all.
-    const timer = setTimeout(() => form.current?.querySelector<HTMLElement>('[data-first]')?.focus());
-    return () => clearTimeout(timer);
-  }, []);
   const submit = async () => {
     if (isWorking || !isComplete) return;
     setRefusal(null);
@@ -60,7 +54,6 @@ export function LeagueDialog({ title, hint, words, isComplete, onSubmit, onClose
     >
       <p>{hint}</p>
       <form
-        ref={form}
         id={id}
         className="lg-form"
         onSubmit={(event) => {
