@@ -8,11 +8,14 @@ import { newId } from './newId.ts';
 /** Letters that a name keeps free for a number. */
 const ROOM_FOR_NUMBER = 6;
 
-/** The name, or with the first number that makes it the only one. */
+/** The name, or with the first number that makes it the only one: "Group 2" is followed by "Group 3". */
 export function freeGroupName(name: string, groups: readonly ElementGroup[]): string {
   const isTaken = (wanted: string) => groups.some((group) => group.name === wanted);
   if (!isTaken(name)) return name;
-  const start = name.slice(0, limits.groupName - ROOM_FOR_NUMBER);
+  const [, word = name, count = '1'] = /^(.+) (\d+)$/.exec(name) ?? [];
+  // The number of a car is none of its copies.
+  const isCount = Number(count) <= groups.length;
+  const start = (isCount ? word : name).slice(0, limits.groupName - ROOM_FOR_NUMBER);
   let number = 2;
   while (isTaken(`${start} ${number}`)) number++;
   return `${start} ${number}`;

@@ -67,6 +67,16 @@ export function changeElements(
   return withElements(doc, elements);
 }
 
+/** What is selected, in the order in which it is drawn. */
+export function selectedElements(doc: GraphicDoc, selection: Selection): readonly GraphicElement[] {
+  const found: GraphicElement[] = [];
+  changeElements(doc, selection, (element) => {
+    found.push(element);
+    return element;
+  });
+  return found;
+}
+
 /** Changes what a stack or a list holds directly: children, rows, headings and the pop-out card. */
 export function changeHeld<E extends GraphicElement>(
   element: E,

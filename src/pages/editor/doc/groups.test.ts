@@ -3,6 +3,7 @@ import type { ElementGroup, GraphicDoc } from '#common/document/format/document.
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { duplicateSelected } from './arrange.ts';
 import { faultOf } from './check.ts';
+import { freeGroupName } from './copiedGroups.ts';
 import type { Edit } from './edit.ts';
 import type { Selection } from './elements.ts';
 import {
@@ -139,6 +140,15 @@ test.each<[way: string, into: GraphicDoc, edit: Edit]>([
   expect(copy?.component?.slots.map(({ elementId }) => elementId)).toEqual(copy?.elementIds);
   const first = copied.doc.elements.find(({ id }) => id === copy?.elementIds[0]);
   expect(first?.states?.[0]?.variant).toEqual({ ...followed, groupId: copy?.id });
+});
+
+test.each([
+  ['Card', ['Card', 'Card 2'], 'Card 3'],
+  ['Group 1', ['Group 1'], 'Group 2'],
+  ['Car 24', ['Car 24', 'Car 7'], 'Car 24 2'],
+])('a copy of %s beside %j is called %s', (name, names, expected) => {
+  const groups = names.map((one) => ({ id: one, name: one, elementIds: [] }));
+  expect(freeGroupName(name, groups)).toBe(expected);
 });
 
 test('in a corner the copy stands on the other side: else it would hide the first one', () => {

@@ -6,7 +6,7 @@ import { texturePrefix } from '#common/document/format/style.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { withCopiedGroups } from './copiedGroups.ts';
 import type { Edit } from './edit.ts';
-import { changeElements, type Selection } from './elements.ts';
+import { type Selection, selectedElements } from './elements.ts';
 import { type DocLanguage, turnedTexts, writtenLanguage } from './languages.ts';
 import { newId } from './newId.ts';
 import { addElements } from './place/addElements.ts';
@@ -29,11 +29,7 @@ export interface Subset {
 
 /** What is selected, in the order in which it is drawn. */
 export function extractSubset(doc: GraphicDoc, selection: Selection): Subset {
-  const elements: GraphicElement[] = [];
-  changeElements(doc, selection, (element) => {
-    elements.push(element);
-    return element;
-  });
+  const elements = selectedElements(doc, selection);
   const groups = doc.groups?.filter(({ elementIds }) =>
     elementIds.every((id) => elements.some((element) => element.id === id)),
   );

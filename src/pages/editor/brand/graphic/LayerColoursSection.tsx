@@ -1,8 +1,8 @@
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Line } from '../../../core/ui/Line.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
-import { useBuilder } from '../../graphic/builder.ts';
-import { useSelected } from '../../graphic/useSelected.ts';
+import { selectedElements } from '../../doc/elements.ts';
+import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { ColourControl } from '../../style/ColourControl.tsx';
 import { layerColours, replaceColour } from './layerColours.ts';
 import './graphicBrandTexts.ts';
@@ -14,7 +14,8 @@ const MOST = 12;
 export function LayerColoursSection() {
   const t = useTranslate();
   const builder = useBuilder();
-  const { elements } = useSelected();
+  // A drag or another press changes which one was chosen last, not which colour comes first.
+  const elements = useGraphic((draft, { selection }) => selectedElements(draft, selection));
   const colours = layerColours(elements).slice(0, MOST);
   // The only colour of several texts or panels is set by their own control.
   const isDoubled = colours.length === 1 && elements.every(({ type }) => type === elements[0]?.type);

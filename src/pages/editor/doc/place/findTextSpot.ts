@@ -24,7 +24,7 @@ interface Search {
 /** Edges so near count as one line, px. */
 const TOLERANCE = 2;
 /** What makes a spot worse, in px of distance. */
-const cost = { offView: 10_000, noRow: 120, noColumn: 60, distance: 0.2 };
+const cost = { offView: 10_000, noRow: 120, noColumn: 60, besideLine: 1, distance: 0.2 };
 
 /** A free spot for a text, in line with those that are there. Null: there is none. */
 export function findTextSpot(
@@ -59,6 +59,8 @@ export function findTextSpot(
       if (view && !contains(view, spot)) price += cost.offView;
       if (!isInRow) price += cost.noRow;
       if (!isInColumn) price += cost.noColumn;
+      // Two lines that begin a pixel apart look like a mistake.
+      if (startsAlike && !texts.some(({ frame }) => frame.x === x)) price += cost.besideLine;
       if (price >= least || grown.some((other) => intersects(other, spot))) continue;
       best = { x, y, alignRight: endsAlike && !startsAlike };
       least = price;

@@ -12,6 +12,7 @@ import { newElement } from '../newElement.ts';
 import { rowBox } from '../siblings.ts';
 import { addElements } from './addElements.ts';
 import { align, distribute } from './align.ts';
+import { findTextSpot } from './findTextSpot.ts';
 import { findFreeSpot, placeAround } from './freeSpot.ts';
 import { rowClusters } from './rowSlots.ts';
 import { canvasPlacement, movePlacement } from './screenPlace.ts';
@@ -469,4 +470,19 @@ test('a new layer comes and goes with the card, and one with a moment of its own
   const both = { all: [...shows('lap').all, ...pits.all] };
   const elements = next.elements.toSpliced(-1, 1, { ...newElement('panel'), visible: both });
   expect(added({ ...next, elements })).toEqual(shows('lap'));
+});
+
+test('a text below another one begins where that begins, to the pixel', () => {
+  const photo = { x: 120, y: 833, w: 160, h: 160 };
+  const name = { x: 296, y: 827, w: 326, h: 53 };
+  const spot = findTextSpot(
+    { w: 374, h: 53 },
+    {
+      area: { x: 138, y: 827, w: 533, h: 142 },
+      obstacles: [photo, name],
+      texts: [{ frame: name, alignsRight: false }],
+      target: { x: 638, y: 827 },
+    },
+  );
+  expect(spot).toEqual({ x: 296, y: 886, alignRight: false });
 });
