@@ -99,6 +99,13 @@ const triggerOfField: Readonly<Record<string, ShowTrigger | undefined>> = {
   flag: 'flag',
 };
 
+const ofRivals = /"(gapTo\w+|\w*intervalSec|focused(Ahead|Behind|Rivals|Neighbours)|\w*battle\w*)"/i;
+
+/** Whether it tells how the car in the picture stands to those around it. */
+export const tellsRivals = oncePer(({ elements, triggers }: Graphic) =>
+  ofRivals.test(JSON.stringify([elements, triggers])),
+);
+
 const isPostOf = (scope: 'car' | 'championship') =>
   oncePer(
     (graphic: GraphicDoc) =>

@@ -7,7 +7,7 @@ import { demoCars } from '../../../core/live/demoField.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { raceOfTopics } from '../../data/raceOfTopics.ts';
 import { padField, type Race, sortedCars, spreadAlongLaps } from './field.ts';
-import { graphicPurpose, soleShowTrigger } from './graphicPurpose.ts';
+import { graphicPurpose, soleShowTrigger, tellsRivals } from './graphicPurpose.ts';
 import { withOwnFlag } from './ownFlag.ts';
 import { qualifyingOrder, raceForPurpose, withBundledTables } from './purposeRace.ts';
 import { raceAtMoment, raceMoments } from './raceMoments.ts';
@@ -180,6 +180,11 @@ test('a graphic is shown in the moment that it is made for', () => {
   expect(Object.fromEntries(Object.keys(purposes).map((id) => [id, graphicPurpose(id, made(id))]))).toEqual(
     purposes,
   );
+  // Beside the leader a gap would be empty: another car is in the picture while those are edited.
+  expect(['lowerThird', 'qorBattle', 'supercarsTower'].filter((id) => tellsRivals(made(id)))).toEqual([
+    'qorBattle',
+    'supercarsTower',
+  ]);
 
   const visible = (value: string) => ({
     off: false,

@@ -21,10 +21,10 @@ export interface Staging {
 }
 
 /**
- * That of the graphic, as long as nobody chooses a situation; null: the race stays in its moment. "onAir": it is as viewers
- * have it, too.
+ * That of the graphic, as long as nobody chooses a situation; null: the race stays in its moment. "inPicture": with the
+ * car that viewers have, also when it leads; "onAir": all is as viewers have it.
  */
-export type RacePurpose = GraphicPurpose | 'any' | 'onAir' | null;
+export type RacePurpose = GraphicPurpose | 'any' | 'inPicture' | 'onAir' | null;
 
 export interface OwnTables {
   /** As they are edited; null while they aren't known. */
@@ -57,7 +57,7 @@ export function stageRace(
 }
 
 function atItsMoment(race: Race, purpose: RacePurpose): Race {
-  if (purpose === null || purpose === 'onAir') return race;
+  if (purpose === null || purpose === 'onAir' || purpose === 'inPicture') return race;
   const usual = amongRivals(race);
   // A clock that runs shows more than one that stands.
   const runs = (race.session?.sessionTimeRemainingSec ?? 0) > 0;

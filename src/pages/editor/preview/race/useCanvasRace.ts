@@ -5,7 +5,7 @@ import { canvasShows } from '../../graphic/canvasShows.ts';
 import { selectedIn } from '../../graphic/useSelected.ts';
 import { useStore } from '../../state/store.ts';
 import { withLiveData } from './field.ts';
-import { graphicPurpose } from './graphicPurpose.ts';
+import { graphicPurpose, tellsRivals } from './graphicPurpose.ts';
 import { useLastFinish } from './lastFinish.ts';
 import { flagOf, withOwnFlag } from './ownFlag.ts';
 import { type PreviewRace, usePreviewRace } from './usePreviewRace.ts';
@@ -20,10 +20,10 @@ export function useCanvasRace(isSeen: boolean): PreviewRace {
   const [graphic, setGraphic] = useState(latest);
   if (isSeen && graphic !== latest) setGraphic(latest);
   const isOnAir = useStore(canvasShows, ({ onAir }) => onAir);
-  const purpose = useMemo(
-    () => (isOnAir ? 'onAir' : (graphicPurpose(graphic.id, graphic) ?? 'any')),
-    [graphic, isOnAir],
-  );
+  const purpose = useMemo(() => {
+    if (isOnAir) return 'onAir';
+    return graphicPurpose(graphic.id, graphic) ?? (tellsRivals(graphic) ? 'any' : 'inPicture');
+  }, [graphic, isOnAir]);
   const finish = useLastFinish(graphic);
   const { race, kind } = usePreviewRace(isSeen, undefined, purpose, finish);
   const edited = useFlagEdited();
