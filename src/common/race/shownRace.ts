@@ -11,18 +11,19 @@ const nobody: ExcludedEntities = { drivers: [], classes: [] };
 /** Without the cars that the operator hides. */
 export function shownRace(state: SimState, hidden = nobody): SimState {
   const shown = applyExcludedEntities(state, hidden);
-  const cars = shownCars(shown.cars, state.sessionKind === 'race');
+  const cars = shownCars(shown.cars, state.sessionKind === 'race', state.racePhase === 'pre');
   return cars === shown.cars ? shown : { ...shown, cars };
 }
 
-/** The same list where all of it is true. */
-export function shownCars(cars: SimCar[], isRace: boolean): SimCar[] {
-  const shown = cars.map((car) => shownCar(car, isRace));
+/** The same list where all of it is true. `isGrid`: places are those of the grid. */
+export function shownCars(cars: SimCar[], isRace: boolean, isGrid = false): SimCar[] {
+  const shown = cars.map((car) => shownCar(car, isRace, isGrid));
   return shown.every((car, index) => car === cars[index]) ? cars : shown;
 }
 
-function shownCar(car: SimCar, isRace: boolean): SimCar {
-  const isDisqualified = car.carFlag === 'dsq';
+function shownCar(car: SimCar, isRace: boolean, isGrid: boolean): SimCar {
+  // Nobody moves up on the grid: without him there would be a hole.
+  const isDisqualified = car.carFlag === 'dsq' && !isGrid;
   const isOut = isRace && isNotRunning(car, false);
   if (!isDisqualified && !isOut && !car.bestLapFromQual) return car;
   const { bestLapFromQual, ...told } = car;

@@ -5,6 +5,7 @@ import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, useState } from 'react';
 import type { RacePhase, SessionKind } from '#common/domain/enums.ts';
 import { bannerFlag } from '#common/race/cardContent.ts';
+import { epochSessionKey } from '#common/race/sessionKeys.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { type OverlayCueState, useFrameCue } from '../../../core/frame/useOverlayCue.ts';
@@ -26,12 +27,17 @@ export function FlagBanner() {
   const themeId = useOverlayThemeId('flag-banner');
   const forced = useForcedShow();
   const showsNews = useSceneValue(({ popups }) => popups.flagBanner);
-  const { flag, kind, racing } = useBannerFlag();
-  const edge = useFlagEdgeBanner(flag, racing, kind);
+  const { flag, racing, ...of } = useBannerFlag();
+  const edge = useFlagEdgeBanner(flag, racing, of);
   const news = showsNews && !(themeId === 'zeb' && edge?.flag === 'green') ? edge : null;
-  const cued = useCuedFlag(useFrameCue(), { flag, kind, news });
+  const cued = useCuedFlag(useFrameCue(), { flag, news, ...of });
   const isFerro = themeId === 'ferro-signal';
-  const sample: BannerShowing = { flag: (isFerro && (flag ?? 'green')) || 'yellow', key: -1, kind: 'race' };
+  const sample: BannerShowing = {
+    flag: (isFerro && (flag ?? 'green')) || 'yellow',
+    key: -1,
+    kind: 'race',
+    session: '',
+  };
   const showing = forced ? sample : (cued ?? news);
 
   const Call = isFerro ? FerroFlagBanner : FlagCall;
@@ -42,12 +48,14 @@ export function FlagBanner() {
 function useBannerFlag() {
   const flag = useTopic('liveData', (live) => live.flag);
   const kind = useTopic('session', ({ sessionKind }) => sessionKind) ?? 'unknown';
+  const session = useTopic('session', epochSessionKey) ?? '';
   const phase = useTopic('session', ({ racePhase }) => racePhase);
   const localYellows = useSceneValue(({ localYellowFlags }) => localYellowFlags);
   const reading = useFinalLapCue(flag ?? 'none');
   return {
     flag: bannerFlag(flag, reading, localYellows),
     kind,
+    session,
     racing: flag !== undefined && phase !== undefined && isRacing(kind, phase),
   };
 }
@@ -55,15 +63,16 @@ function useBannerFlag() {
 interface Calls {
   flag: BannerFlag | null;
   kind: SessionKind;
+  session: string;
   news: BannerShowing | null;
 }
 
 /** A short call keeps its flag also when it is taken in meanwhile; a hold goes with it, and comes with the next one. */
-function useCuedFlag(cue: OverlayCueState, { flag, kind, news }: Calls): BannerShowing | null {
+function useCuedFlag(cue: OverlayCueState, { flag, kind, session, news }: Calls): BannerShowing | null {
   const [last, setLast] = useState<BannerShowing | null>(null);
   const key = -1000 - cue.shot;
   const isSame = last?.key === key && (flag === null || flag === last.flag);
-  const next = isSame ? last : flag ? { flag, key, kind } : last && { ...last, key };
+  const next = isSame ? last : flag ? { flag, key, kind, session } : last && { ...last, key };
   const called = cue.on && (flag || !cue.held) ? next : null;
   // What is still news then stays as it is, and doesn't come in anew.
   const cued = called ?? (last?.flag === news?.flag ? last : null);
@@ -82,10 +91,10 @@ function FlagCall({ showing, style }: FlagCallProps) {
   const t = useTranslate();
   const entrance = useEntrance('call');
   const exit = motionReduced() ? entrance.exit : leaving;
-  const kind = showing?.kind;
   // The next session may be on while the end of the last one is still called.
   const phase =
-    useTopic('session', (now) => (now.sessionKind === kind ? now.racePhase : 'cooldown')) ?? 'unknown';
+    useTopic('session', (now) => (epochSessionKey(now) === showing?.session ? now.racePhase : 'cooldown')) ??
+    'unknown';
   const words = showing && bannerWords(showing, phase);
   const label = words ? t(words.labelKey) : '';
   return (

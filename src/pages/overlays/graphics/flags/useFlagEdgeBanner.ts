@@ -14,13 +14,14 @@ export interface BannerShowing {
   readonly key: number;
   /** The session that the flag was for: it may end while the banner is up. */
   readonly kind: SessionKind;
+  readonly session: string;
 }
 
 /** The flag that has just come out, for a while; null while there is no news. */
 export function useFlagEdgeBanner(
   flag: BannerFlag | null,
   racing: boolean,
-  kind: SessionKind,
+  { kind, session }: Pick<BannerShowing, 'kind' | 'session'>,
 ): BannerShowing | null {
   const timers = usePausableTimers();
   const edge = useRef(noFlagSeen);
@@ -34,7 +35,7 @@ export function useFlagEdgeBanner(
     if (!flag || !step.isNews) return;
     timers.clearTimeout(hold.current);
     count.current += 1;
-    setShowing({ flag, key: count.current, kind });
+    setShowing({ flag, key: count.current, kind, session });
     hold.current = timers.setTimeout(() => setShowing(null), HOLD_MS);
   });
   useEffect(() => see(), [flag, racing]);

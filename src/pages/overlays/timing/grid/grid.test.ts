@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { shownCars } from '#common/race/shownRace.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { asphaltVariables } from './asphaltVariables.ts';
 import { cardsLayout } from './cardsLayout.ts';
@@ -44,6 +45,12 @@ describe('the field on the grid', () => {
     const running = buildGridField([simCar(1), simCar(0)], false);
     expect(idsOf(running.cars)).toBe('01');
     expect(running.cars.map(running.boxPosOf)).toEqual([1, 2]);
+  });
+
+  test('has no hole where a car was disqualified before the start', () => {
+    const cars = shownCars([simCar(0), simCar(1, { carFlag: 'dsq' }), simCar(2)], true, true);
+    const { cars: standing, boxPosOf } = buildGridField(cars, true);
+    expect(standing.map(boxPosOf)).toEqual([1, 2, 3]);
   });
 });
 

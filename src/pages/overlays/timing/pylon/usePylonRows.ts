@@ -4,6 +4,8 @@ import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import { carAssetUrl } from '../../../core/cars/carImage.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { pluralText } from '../../../core/texts/translate.ts';
+import { useLanguage } from '../../../core/texts/useTranslate.ts';
 import { lapsPerTank } from '../../../logic/tower/fuel.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import type { TowerField } from '../tower/useTowerField.ts';
@@ -19,6 +21,8 @@ interface PylonRows {
   mode: PylonRowLook['mode'];
   badgeIdx: number | null;
 }
+
+const lapsKeys = { one: 'overlay.pylon.lapped.lap', other: 'overlay.pylon.lapped.laps' };
 
 /** What the rows say, as the operator has chosen it. */
 export function usePylonRows(
@@ -37,6 +41,7 @@ export function usePylonRows(
     }),
     equal,
   );
+  const language = useLanguage();
   const chevronOf = useLapChevrons(field);
   const hidesClass = useHideClass();
   const isPitRoadOn = usePitRoadMode(
@@ -59,8 +64,7 @@ export function usePylonRows(
     hasNameFormat: config.hasNameFormat,
     hasClassRail: tower.showClass && isMulticlass && !hidesClass,
     badgeIdx,
-    lapsWord: (count) =>
-      settings.labels.lapWord || t(count === 1 ? 'overlay.pylon.lapped.lap' : 'overlay.pylon.lapped.laps'),
+    lapsWord: (count) => settings.labels.lapWord || pluralText(language, count, lapsKeys),
     pitText: t('overlay.leaderboard.pit'),
     outText: t('overlay.pylon.row.out'),
     artOf: useNumberArt({ withBuiltIn: true }),
