@@ -95,6 +95,7 @@ export function readTexts({ pictures, drawnBy, isFramed }: Looked): readonly Dra
       const stack = document.elementsFromPoint(left, top);
       for (const above of stack.slice(0, Math.max(0, stack.indexOf(node)))) {
         if (above.contains(node) || node.contains(above)) continue;
+        if (!above.checkVisibility({ opacityProperty: true })) continue;
         const isOnWords = rectsOf(above).some(
           (line) => left > line.left && left < line.right && top > line.top && top < line.bottom,
         );

@@ -3,13 +3,15 @@ import type { SeenText } from '../checks/seenTexts.ts';
 
 export interface ColumnFault {
   readonly id: string;
-  readonly what: 'two fonts' | 'out of line';
+  readonly what: 'two fonts' | 'two sizes' | 'out of line';
   readonly text: string;
   readonly detail: string;
 }
 
 /** Letters differ at their edges, px. */
 const CROOKED = 4;
+/** Of the smallest: from there on people see two sizes. */
+const UNEVEN = 1.2;
 /** Rows of one list. */
 const LEAST_ROWS = 3;
 
@@ -18,7 +20,11 @@ export function columnFaults(texts: readonly SeenText[]): readonly ColumnFault[]
     texts.filter(({ column, opacity }) => column && opacity > 0.35),
     ({ picture, column }) => `${picture} ${column}`,
   );
-  return [...columns.values()].flatMap((column) => [...fontsIn(column), ...edgesIn(column)]);
+  return [...columns.values()].flatMap((column) => [
+    ...fontsIn(column),
+    ...sizesIn(column),
+    ...edgesIn(column),
+  ]);
 }
 
 function fontsIn(column: readonly SeenText[]): readonly ColumnFault[] {
@@ -26,6 +32,22 @@ function fontsIn(column: readonly SeenText[]): readonly ColumnFault[] {
   const [odd] = fonts[0] ?? [];
   return odd && fonts.length > 1
     ? [{ id: odd.id, what: 'two fonts', text: odd.text, detail: fonts.map(([one]) => one?.font).join(' ') }]
+    : [];
+}
+
+/** The smallest letters beside the largest. */
+function sizesIn(column: readonly SeenText[]): readonly ColumnFault[] {
+  const [least, most] = [column.toSorted((a, b) => a.fontPx - b.fontPx)].flatMap((all) => [
+    all[0],
+    all.at(-1),
+  ]);
+  return least && most && most.fontPx > UNEVEN * least.fontPx
+    ? [
+        {
+          ...{ id: least.id, what: 'two sizes', text: least.text },
+          detail: `${least.fontPx.toFixed(1)} px, "${most.text}" has ${most.fontPx.toFixed(1)} px`,
+        },
+      ]
     : [];
 }
 

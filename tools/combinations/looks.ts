@@ -3,6 +3,7 @@
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import type { ThemeId } from '#common/domain/themes/registry.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import { colourPresets } from '../../src/pages/editor/brand/colourPresets.ts';
 import { palettesFromColours } from '../../src/pages/editor/brand/kit/palettes/logoColours.ts';
 import { withQuietColours } from '../../src/pages/editor/brand/kit/palettes/withQuietColours.ts';
@@ -19,9 +20,17 @@ const palettes = {
   logo: withQuietColours(palettesFromColours([[20, 92, 48]])[0] ?? never()),
   close: withQuietColours({ panel: '#16294d', accent: '#5f86c4', accent2: '#8a7fc0', text: '#ffffff' }),
 };
-const paletteNames = Object.keys(palettes) as readonly (keyof typeof palettes)[];
+type Palette = keyof typeof palettes;
+export const paletteNames = Object.keys(palettes) as readonly Palette[];
 /** The theme's own, the widest and the narrowest. */
-const fonts = ['', 'michroma', 'bebas-neue'] as const;
+export const fonts = ['', 'michroma', 'bebas-neue'] as const;
+
+export const lookOf = (themeId: ThemeId, palette: Palette, fontId: string): ThemeState => ({
+  ...defaultThemeState,
+  themeId,
+  colors: palettes[palette],
+  ...(fontId && { fontId, fontOverride: true }),
+});
 
 /** `turn`: the theme's place among all. `only`: one font for all of them. */
 export function looksOf(
@@ -36,16 +45,11 @@ export function looksOf(
     return `${palette} ${font}`;
   });
   return [...looks].map(([name, indexes]) => {
-    const [palette, fontId] = name.split(' ') as [keyof typeof palettes, string];
+    const [palette, fontId] = name.split(' ') as [Palette, string];
     return {
       name: name.trim(),
       overlays: indexes.flatMap((index) => overlays[index] ?? []),
-      theme: {
-        ...defaultThemeState,
-        themeId,
-        colors: palettes[palette],
-        ...(fontId && { fontId, fontOverride: true }),
-      },
+      theme: lookOf(themeId, palette, fontId),
     };
   });
 }

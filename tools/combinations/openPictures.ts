@@ -7,19 +7,13 @@ import type {
   PicturePlace,
 } from '../../src/pages/editor/checks/combinations/CombinationsPage.tsx';
 import type { Looked } from '../checks/drawnTexts.ts';
-import { type SeenText, seenTexts } from '../checks/seenTexts.ts';
+import { seenTexts } from '../checks/seenTexts.ts';
 import { figureReader } from '../onAir/figures.ts';
 import { namedCars } from '../onAir/namedCars.ts';
 import { shownFacts } from '../onAir/shownFacts.ts';
 import { untrue } from '../onAir/truths.ts';
 import { columnFaults } from './columns.ts';
-
-interface Seen {
-  readonly overlay: OverlayKey;
-  readonly what: string;
-  readonly text: string;
-  readonly detail: string;
-}
+import { faultIn, type Seen } from './faultIn.ts';
 
 export interface Trouble extends Seen {
   /** Of the combinations that were drawn. */
@@ -42,22 +36,10 @@ const LOOK_MS = 250;
 const STILL_LOOKS = 3;
 /** What is wrong in all of them, is. */
 const SURE_LOOKS = 4;
-/** Lines that run through the picture, whose words come and go at its edges; and cars that pass each other on a map. */
-const crawls: ReadonlySet<OverlayKey> = new Set(['ticker', 'championship-ticker', 'stewards', 'track-map']);
-/** The car's number stands behind it, pale and large. */
-const isOrnament = (overlay: OverlayKey, fontPx: number) => overlay === 'career-card' && fontPx > 60;
 /** Under a caution, without laps to divide, or when the followed driver isn't in the season's table. */
 const resting: ReadonlySet<OverlayKey> = new Set(['relative', 'stage-counter', 'yazrek-season-card']);
 /** They count their own rows. */
 const counted: ReadonlySet<OverlayKey> = new Set(['ones-to-watch']);
-/** Between the two nobody can say. */
-const LEAST_CONTRAST = 2.85;
-/** Below that there is nothing. */
-const SEEN = 1.05;
-/** Paler letters are ornaments. */
-const PALE = 0.35;
-/** Smaller letters are none on a telephone. */
-const LEAST_PX = 11;
 
 export async function openPictures(browser: Browser, url: string) {
   const page = await browser.newPage({ viewport: ONE_PICTURE, reducedMotion: 'reduce' });
@@ -114,22 +96,6 @@ export async function openPictures(browser: Browser, url: string) {
 }
 
 const keyOf = ({ overlay, what, text }: Seen) => `${overlay} ${what} ${text}`;
-
-function faultIn({ id, text, box, ...seen }: SeenText): Seen | null {
-  const { opacity, ink, isOutside, isCut, under, contrast, fontPx } = seen;
-  const overlay = id as OverlayKey;
-  const isGone = isOutside || isCut || under !== null || contrast < SEEN;
-  const isOnItsWay = crawls.has(overlay) && isGone;
-  if (opacity * ink <= PALE || isOnItsWay || isOrnament(overlay, fontPx)) return null;
-  const fault = (what: string, detail = whereIs(box)): Seen => ({ overlay, what, text, detail });
-  if (isOutside) return fault('outside');
-  if (isCut) return fault('cut');
-  if (under !== null) return under ? fault('under a text', under) : fault('covered');
-  if (fontPx < LEAST_PX) return fault('tiny', `${fontPx.toFixed(1)} px`);
-  return contrast < LEAST_CONTRAST ? fault('unreadable', `${contrast.toFixed(2)} : 1`) : null;
-}
-
-const whereIs = ({ x, y }: SeenText['box']) => `${Math.round(x)},${Math.round(y)}`;
 
 /** Where the overlays stand, once all are there and rest. */
 async function settled(page: Page, count: number): Promise<readonly PicturePlace[]> {

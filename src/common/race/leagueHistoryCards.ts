@@ -8,7 +8,7 @@ import type {
 import type { NorvaneHistorySettings } from '../domain/scene/norvane/history.ts';
 import { exactPoints } from '../league/points/roundScore.ts';
 import { oncePer } from '../lib/oncePer.ts';
-import { formatMinSec } from '../lib/timeText.ts';
+import { formatLapTime } from '../lib/timeText.ts';
 import type { BattlePair } from './battles.ts';
 import {
   type CareerRecord,
@@ -118,9 +118,9 @@ export function championshipModel(
   };
 }
 
-/** "1:23.456" */
+/** "1:23.456", "29.630" */
 export function historyLapText(ms: number): string {
-  return formatMinSec(ms / 1000, 3);
+  return formatLapTime(ms / 1000);
 }
 
 /** "P4", or how the race ended instead: "DNF". */

@@ -1,7 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { lengthOf, lettersWide } from './lettersWide.ts';
-import { capitalsIn, useCommonLettering } from './useNameInRoom.ts';
+import { capitalsIn, useCommonLettering, useReadableName } from './useNameInRoom.ts';
 
 interface Props {
   /** As the overlay names the car: see `useOverlayName`. */
@@ -18,11 +18,20 @@ interface Props {
   children?: ReactNode;
 }
 
-/** A long name gets narrower, then smaller, and is never cut. */
-export function DriverName({ name, lead, room, size = 21, className, slot = 'driverName', children }: Props) {
+/** A long name gets narrower, then smaller; it is cut only where nobody could read it. */
+export function DriverName({
+  lead,
+  room,
+  size = 21,
+  className,
+  slot = 'driverName',
+  children,
+  ...of
+}: Props) {
+  const themeId = useOverlayThemeId();
+  const name = useReadableName(themeId)(of.name, room, size);
   const line = lead ? `${lead} ${name}` : name;
   const letters = lettersWide(line);
-  const themeId = useOverlayThemeId();
   const caps = capitalsIn(themeId)(name);
   const style = {
     ...{ '--len': lengthOf(line, letters), '--room': room, '--size': size },

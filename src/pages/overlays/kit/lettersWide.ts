@@ -9,6 +9,17 @@ export function lettersWide(line: string): number {
   return [...line.toUpperCase()].reduce((sum, letter) => sum + (wide[letter] ?? 1), 0);
 }
 
+export const longestLine = (lines: readonly string[]): string =>
+  lines.toSorted((a, b) => lettersWide(b) - lettersWide(a))[0] ?? '';
+
+/** What is longer ends in dots. */
+export function cutAfter(letters: number, line: string): string {
+  if (lettersWide(line) <= letters) return line;
+  const kept = [...line];
+  while (kept.length > 1 && lettersWide(kept.join('')) > letters - 1) kept.pop();
+  return `${kept.join('').trimEnd()}…`;
+}
+
 /** How much wider a line is that is entered in capitals. For names see `capitalsIn`. */
 export function capitalsWide(line: string): number {
   const letters = line.match(/\p{L}/gu) ?? [];

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { cutAfter } from './lettersWide.ts';
 import { longestThatFits } from './useNameInRoom.ts';
 
 const name = 'Maximilian von Hohenberg-Westerwald';
@@ -10,4 +11,12 @@ test.each([
   [10, 'Hohenberg-Westerwald'],
 ])('with room for %i letters', (letters, shown) => {
   expect(longestThatFits(name, letters)).toBe(shown);
+});
+
+test.each([
+  ['Hohenberg', 10, 'Hohenberg'],
+  ['Hohenberg Westerwald', 12, 'Hohenberg…'],
+  ['Hohenberg', 0, 'H…'],
+])('%s with at most %i letters', (line, letters, shown) => {
+  expect(cutAfter(letters, line)).toBe(shown);
 });

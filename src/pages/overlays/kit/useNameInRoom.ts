@@ -9,7 +9,7 @@ import { initialDotSurname } from '../../core/drivers/names.ts';
 import { useCommonMost } from '../../core/frame/CommonMost.tsx';
 import { letterWidth } from '../../core/theme/letterWidths.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
-import { capitalsWide, lettersWide, scriptsWide } from './lettersWide.ts';
+import { capitalsWide, cutAfter, lettersWide, scriptsWide } from './lettersWide.ts';
 
 /** Part of the usual type size below which a name is hard to read across a room. */
 const LEAST_SIZE = 0.9;
@@ -26,15 +26,33 @@ export function useNameInRoom<C extends Pick<StandingsCar, 'driverName'>>(
 ): (car: C, takenPx?: number) => string {
   const capitals = capitalsIn(themeId);
   const { narrow } = useLetters(themeId);
+  const readable = useReadableName(themeId);
   return useCallback(
     (car: C, takenPx = 0) => {
       const name = nameOf(car);
       const isWhole = name === car.driverName.trim();
       const leastPx = LEAST_SIZE * size * narrow * capitals(name) * scriptsWide(name, narrow);
       const letters = (room - takenPx) / leastPx;
-      return isWhole ? longestThatFits(name, Math.floor(letters)) : name;
+      return readable(isWhole ? longestThatFits(name, Math.floor(letters)) : name, room - takenPx, size);
     },
-    [nameOf, room, size, narrow, capitals],
+    [nameOf, room, size, narrow, capitals, readable],
+  );
+}
+
+/** Names get narrower and smaller until nobody could read them: then they end in dots. */
+export function useReadableName(themeId: string): (name: string, room: number, size?: number) => string {
+  const { least } = useLetters(themeId);
+  return useCallback(
+    (name, room, size = 21) =>
+      cutAfter(
+        room /
+          Math.min(READABLE_PX, READABLE * size) /
+          least /
+          capitalsIn(themeId)(name) /
+          scriptsWide(name, least),
+        name,
+      ),
+    [themeId, least],
   );
 }
 
@@ -90,6 +108,10 @@ export const letterVariables: Readonly<Record<Lettering, string>> = {
 
 /** Px. A chosen font in which a line would get smaller gives way after all: better two fonts than nothing to read. */
 const LEAST_PX = 12;
+
+/** Smaller letters are a line to viewers: px, and part of the usual size. */
+const READABLE_PX = 14;
+const READABLE = 0.66;
 
 /** For a name of so many letters. */
 function useLettering(themeId: string, size = 21): (letters: number, room: number) => Lettering {
@@ -157,6 +179,8 @@ function useLetters(themeId: string) {
     own: inFont(font),
     narrow: inFont(narrowFont),
     letter: letterWidth(font),
+    /** In the narrowest font that takes over. */
+    least: letterWidth(theme?.figures ?? theme?.font ?? font) * (theme?.capitals ?? 1),
     narrowLetter: letterWidth(narrowFont) * (theme?.capitals ?? 1),
   };
 }

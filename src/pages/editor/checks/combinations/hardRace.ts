@@ -3,7 +3,7 @@ import { type Race, sortedCars, withCars, withSession } from '../../preview/race
 import { amongRivals, underWay } from '../../preview/race/underWay.ts';
 
 /** Names as people have them, each hard in its own way, and one for each car of a full field. Nobody of them exists. */
-const names = [
+export const hardNames = [
   'Maximiliano-Andrés Villaverde-Ostrano',
   'TOM MWAMWENDA-WOMMACK',
   'Þorsteinn Ærøskøbing-Żółkiewski',
@@ -35,7 +35,7 @@ const names = [
   'Mohamed Wagdy Abdelmawgoud',
   'Ulrich-Maximilian Freudenschuss-Wammerl',
 ] as const;
-const teams = [
+export const hardTeams = [
   'WOMMELSDORFF MOTORSPORT',
   'Villaverde-Ostrano Racing Engineering',
   'Écurie Ært',
@@ -50,8 +50,8 @@ export function hardRace(race: Race, turn: number): Race {
   const usual = amongRivals(underWay(sampleFill(race)));
   const cars = sortedCars(usual).map((car, index) => ({
     ...car,
-    driverName: names[(index + turn) % names.length] ?? '',
-    team: teams[(index + turn) % teams.length] ?? '',
+    driverName: hardNames[(index + turn) % hardNames.length] ?? '',
+    team: hardTeams[(index + turn) % hardTeams.length] ?? '',
     carNumber: String(FIRST_NUMBER + 11 * index),
   }));
   const leaders = cars.map(({ custId, carNumber, driverName }, index) => {

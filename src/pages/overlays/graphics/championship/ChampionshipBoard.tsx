@@ -5,6 +5,7 @@ import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { useHideFlags } from '../../../core/frame/useHideFlags.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { useTheme } from '../../../core/theme/useTheme.ts';
 import { championshipBands } from '../../../logic/race/championshipBubble.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { columnCount, rowSizes, splitColumns } from './boardLayout.ts';
@@ -101,8 +102,10 @@ export function ChampionshipBoard(props: Props) {
     (cells.wins ? 1.6 : 0) -
     (cells.mover ? 2.5 : 0);
   const nameRoom = whoRoom * (cells.team ? 1 - TEAM_SHARE : 1);
+  // A font that is there already brings no news of itself.
+  const { theme } = useTheme();
   const layoutKey = JSON.stringify([
-    [themeId, page, pitch, type, columnW, cells],
+    [themeId, theme.fontOverride && theme.fontId, page, pitch, type, columnW, cells],
     shown.map((row) => [row.custId, row.team, row.displayName, pointsOf(row)]),
   ]);
   const root = useNameFitting(

@@ -1,5 +1,6 @@
 // Names and teams share a row. The driver's name goes before the team's while that stays readable; then it gives way.
 import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { onThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
 
 /** Of a team's name. Longer ones count as this long. */
 export const TEAM_LETTERS = 30;
@@ -82,6 +83,7 @@ export function useNameFitting(
       if (!isGone) setRefresh((before) => before + 1);
     };
     void document.fonts.ready.then(again);
+    const forgetSheets = onThemeSheet(again);
     // Another theme brings other letters.
     document.fonts.addEventListener('loadingdone', again);
     let width = board.clientWidth;
@@ -93,6 +95,7 @@ export function useNameFitting(
     observer.observe(board);
     return () => {
       isGone = true;
+      forgetSheets();
       document.fonts.removeEventListener('loadingdone', again);
       observer.disconnect();
     };

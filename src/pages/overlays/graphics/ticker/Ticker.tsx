@@ -22,6 +22,7 @@ import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { useEntrance } from '../../kit/entrance.ts';
+import { cutAfter } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import texts from './texts.en.json' with { type: 'json' };
@@ -138,6 +139,9 @@ function Cell({ column, text }: EntryCell) {
   }
 }
 
+/** A longer name would fill the line by itself. */
+const MOST_LETTERS = 40;
+
 /** What an entry says, all of it as it is now: a new driver's gap must not stand beside the former one's name. */
 function useEntries(
   live: readonly StandingsCar[],
@@ -170,7 +174,7 @@ function useEntries(
     const textOf = (column: TickerColumnKey) => {
       if (column === 'pos') return !isRoad && /^\d/.test(place) ? `P${place}` : place;
       if (column === 'num') return isRoad ? car.carNumber : `#${car.carNumber}`;
-      if (column === 'name') return nameOf(car);
+      if (column === 'name') return cutAfter(MOST_LETTERS, nameOf(car));
       return valueText(column, withOwnLaps(car), rowGaps(car, live, 'field', context.isNonRace), context);
     };
     const logo = isRoad && lookupByCar(teams, car)?.logo;

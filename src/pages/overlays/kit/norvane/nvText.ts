@@ -1,6 +1,6 @@
 // Times and names as the Norvane graphics write them.
 import { scaledSeconds } from '#common/lib/seconds.ts';
-import { formatMinSec } from '#common/lib/timeText.ts';
+import { formatLapTime, formatMinSec } from '#common/lib/timeText.ts';
 import { splitDriverName } from '#common/race/driverNames.ts';
 
 /** "+0.123", from a minute "+1:05.3". */
@@ -9,9 +9,9 @@ export function nvGapText(sec: number): string {
   return `+${ms < 60_000 ? (ms / 1000).toFixed(3) : formatMinSec(sec, 1)}`;
 }
 
-/** "1:27.100" */
+/** "1:27.100", "29.630" */
 export function nvLapText(sec: number): string {
-  return formatMinSec(sec, 3);
+  return formatLapTime(sec);
 }
 
 /** The first name may be empty. */

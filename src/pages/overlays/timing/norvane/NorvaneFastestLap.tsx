@@ -11,12 +11,12 @@ import { nvLapText, splitNvName } from '../../kit/norvane/nvText.ts';
 
 const noBests: readonly DriverBest[] = [];
 
-/** The fastest lap of the session, under the rows; `car` is null while there is none. */
-export function NorvaneFastestLap({ car: holder }: { car: StandingsCar | null }) {
+/** The fastest lap of the session, under the rows. */
+export function NorvaneFastestLap({ car: holder }: { car: StandingsCar }) {
   const sec = useTopic('liveData', fastestLapSec) ?? 0;
   const driverBests = useTopic('session', (session) => session.driverBests, equal) ?? noBests;
-  const car = holder && withBestLapDriver(holder, driverBests);
-  const name = car && splitNvName(car.driverName);
+  const car = withBestLapDriver(holder, driverBests);
+  const name = splitNvName(car.driverName);
   return (
     <footer className="air-head twA-foot">
       <NvStopwatchIcon />
@@ -24,16 +24,10 @@ export function NorvaneFastestLap({ car: holder }: { car: StandingsCar | null })
         <small>FASTEST LAP</small>
         <span
           className="air-name twA-holder"
-          style={{ '--len': lengthAsWritten(car?.driverName.trim() ?? '') } as CSSProperties}
+          style={{ '--len': lengthAsWritten(car.driverName.trim()) } as CSSProperties}
         >
-          {name ? (
-            <>
-              {name.first && <i>{name.first} </i>}
-              <b>{name.last}</b>
-            </>
-          ) : (
-            '—'
-          )}
+          {name.first && <i>{name.first} </i>}
+          <b>{name.last}</b>
         </span>
       </div>
       {sec > 0 && <b className="nv-tm">{nvLapText(sec)}</b>}

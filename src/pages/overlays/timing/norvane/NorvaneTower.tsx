@@ -67,7 +67,12 @@ export function NorvaneTower() {
   const moment = { isRace: view.isRace, preGreen: !pitTimingLive(kind, phase), gapMode: tower.swapGapInt };
   const rows = cars.map((car) => norvaneRow(car, order, moment));
   const mayFight = isOn('battle') && isRaceLive(kind, phase) && view.flag !== 'red';
-  const heights = norvaneHeights(rows.length, flag, isOn);
+  const fastest = carByIdx(field, fastestIdx);
+  const heights = norvaneHeights(
+    rows.length,
+    flag,
+    (part) => isOn(part) && (part !== 'footer' || fastest !== null),
+  );
   const scale = norvaneScale(rowCount, isOn);
   const tracks = norvaneTracks(isOn);
   const namePx = norvaneNamePx(scale, isOn);
@@ -137,7 +142,7 @@ export function NorvaneTower() {
               ))}
             {mayFight && <NorvaneBattleTab rows={rows} flag={flag} />}
           </div>
-          {isOn('footer') && <NorvaneFastestLap car={carByIdx(field, fastestIdx)} />}
+          {isOn('footer') && fastest && <NorvaneFastestLap car={fastest} />}
         </div>
       </div>
       <TowerTakeovers looks={['norvane']} />

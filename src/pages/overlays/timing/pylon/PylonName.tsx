@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
-import { lengthOf, lettersWide } from '../../kit/lettersWide.ts';
-import { useIsCommonTiny } from '../../kit/useNameInRoom.ts';
+import { lengthOf, lettersWide, longestLine } from '../../kit/lettersWide.ts';
+import { useIsCommonTiny, useReadableName } from '../../kit/useNameInRoom.ts';
 import type { PlaceChange } from '../tower/contracts.ts';
 import { PositionChevron } from '../tower/glyphs.tsx';
 import { PYLON_LONG_NAME } from '../tower/lookConstants.ts';
@@ -23,9 +23,10 @@ const PRESSED = 1.2 * 0.6;
 
 /** Long names are set narrower, whatever the font, and the longest on two lines. */
 export function PylonName({ name, chev, className, slot = 'driverName', oneLine = 16 }: Props) {
-  const lines = nameLines(name, oneLine);
-  const [longest = ''] = lines.toSorted((a, b) => lettersWide(b) - lettersWide(a));
   const themeId = useOverlayThemeId('leaderboard');
+  const readable = useReadableName(themeId);
+  const lines = nameLines(name, oneLine).map((line) => readable(line, ROOM_PX / PRESSED));
+  const longest = longestLine(lines);
   const isTiny = useIsCommonTiny(themeId, 'name', lettersWide(longest) * PRESSED, ROOM_PX);
   const classes = [
     'air-name pp-name',

@@ -19,6 +19,7 @@ import { finishedRaceLaps, lapOfTotal, raceDistanceOf } from '../../../logic/rac
 import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
+import { longestLine } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 
@@ -71,6 +72,13 @@ function RecapRows({
   const { raceStats } = session;
   const driven = finishedRaceLaps(session, cars) ?? leaderLap(session, leader.lap) ?? 0;
   const { lap, total } = lapOfTotal(driven, raceDistanceOf(session));
+  const words = {
+    lap: t('overlay.raceRecap.lap'),
+    leader: `${t('overlay.raceRecap.leader')}:`,
+    cautions: `${t('overlay.raceRecap.cautions')}:`,
+    leadChanges: `${t('overlay.raceRecap.leadChanges')}:`,
+  };
+  const longest = longestLine(Object.values(words));
   return (
     <>
       <div className="air-head race-recap-head" data-slot="header">
@@ -79,23 +87,23 @@ function RecapRows({
         </b>
       </div>
       <div className="air-solid race-recap-rows">
-        <RecapRow label={t('overlay.raceRecap.lap')}>
+        <RecapRow label={words.lap} longest={longest}>
           <RecapValue>{lap}</RecapValue>
           {total !== null && <RecapNote text={`${t('overlay.raceRecap.of')} ${total}`} />}
         </RecapRow>
-        <RecapRow label={`${t('overlay.raceRecap.leader')}:`}>
+        <RecapRow label={words.leader} longest={longest}>
           <NumberPlate carNumber={leader.carNumber} />
           <DriverName name={nameOf(leader)} room={NAME_PX} size={NAME_SIZE} />
         </RecapRow>
         {!isCautionTallyPartial(session) && (
-          <RecapRow label={`${t('overlay.raceRecap.cautions')}:`}>
+          <RecapRow label={words.cautions} longest={longest}>
             <RecapValue>{cautions}</RecapValue>
             {raceStats && raceStats.lapsUnderCaution > 0 && (
               <RecapNote text={pluralText(language, raceStats.lapsUnderCaution, cautionLaps)} />
             )}
           </RecapRow>
         )}
-        <RecapRow label={`${t('overlay.raceRecap.leadChanges')}:`}>
+        <RecapRow label={words.leadChanges} longest={longest}>
           <RecapValue>{raceStats?.leadChanges ?? 0}</RecapValue>
         </RecapRow>
       </div>
@@ -103,10 +111,19 @@ function RecapRows({
   );
 }
 
-function RecapRow({ label, children }: { label: string; children: ReactNode }) {
+interface RowProps {
+  label: string;
+  /** All labels have the size of this one. */
+  longest: string;
+  children: ReactNode;
+}
+
+function RecapRow({ label, longest, children }: RowProps) {
   return (
     <div className="race-recap-row" data-slot="row">
-      <FittedText text={label} room={162} size={20} slot="statLabel" />
+      <FittedText text={longest} room={162} size={20} slot="statLabel">
+        {label}
+      </FittedText>
       <div data-slot="statCell">{children}</div>
     </div>
   );

@@ -3,7 +3,7 @@ import { norvaneCardPartOn } from '#common/domain/scene/norvane/cardPartOn.ts';
 import type { NorvaneCards } from '#common/domain/scene/norvane/cards.ts';
 import { polylinePath, type TrackPoint, trackProfileFacts } from '#common/domain/trackProfile.ts';
 import type { TrackProfile } from '#common/domain/tracks.ts';
-import { formatMinSec } from '#common/lib/timeText.ts';
+import { nvLapText } from '../../../overlays/kit/norvane/nvText.ts';
 import { nvSplitTrackName, type SplitTrackName } from './trackName.ts';
 
 export type TrackFactsSession = Pick<
@@ -47,7 +47,7 @@ export function nvTrackFactsModel(
     { key: 'direction', label: 'DIRECTION', value: dir === 'cw' ? 'CLOCKWISE' : 'ANTI-CW' },
     opened !== null && { key: 'opened', label: 'OPENED', value: String(opened) },
     pole !== null &&
-      poleTime > 0 && { key: 'pole', label: 'POLE', value: poleTimeText(poleTime), name: pole.driverName },
+      poleTime > 0 && { key: 'pole', label: 'POLE', value: nvLapText(poleTime), name: pole.driverName },
   ];
   return {
     name: nvSplitTrackName(name),
@@ -89,11 +89,6 @@ export function nvMiniOutline(points: readonly TrackPoint[]): MiniOutline {
 
 function bounds(values: readonly number[]): readonly [number, number] {
   return [Math.min(...values), Math.max(...values)];
-}
-
-/** "58.900", "1:32.456" */
-function poleTimeText(sec: number): string {
-  return formatMinSec(sec, 3).replace(/^0:/, '');
 }
 
 function location({ config }: TrackProfile, { trackCity, trackCountry }: TrackFactsSession): string {

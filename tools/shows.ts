@@ -1,0 +1,115 @@
+// `node tools/run.mjs tools/shows.ts`: broadcasts drawn by lot, and what viewers would mind on the program page.
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { parseArgs } from 'node:util';
+import sharp from 'sharp';
+import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
+import { openBrowser } from '../tests/lib/openBrowser.ts';
+import { say } from '../tests/lib/say.ts';
+import { startSystem } from '../tests/lib/startSystem.ts';
+import { photograph } from './checks/seenTexts.ts';
+import { madeUpChampionship } from './madeUpChampionship.ts';
+import { lookAtProgram } from './shows/lookAtProgram.ts';
+import { lotOf, randomShow } from './shows/randomShow.ts';
+
+const { values } = parseArgs({
+  options: {
+    /** Of each of the races below. */
+    shows: { type: 'string', default: '10' },
+    /** Other numbers give other shows. */
+    seed: { type: 'string', default: '1' },
+    /** Draws this one alone, by the number that its picture has. */
+    only: { type: 'string' },
+    races: { type: 'string' },
+    themes: { type: 'string' },
+    /** Races at the same time. */
+    pages: { type: 'string', default: '3' },
+    out: { type: 'string', default: 'build/shows' },
+  },
+});
+
+/** Event, moment and cars: three classes or one, few cars or more than any tower holds. */
+const races = [
+  ['oval', 'green', 64],
+  ['road', 'qualifying', 30],
+  ['endurance', 'caution', 60],
+  ['club', 'green', 12],
+  ['oval', 'cooldown', 40],
+  ['endurance', 'white', 45],
+  ['road', 'grid', 24],
+  ['oval', 'restart', 26],
+] as const;
+const jobs = races
+  .map((race, index) => ({ race, index }))
+  .filter(({ race, index }) => {
+    const wanted = values.only ? [values.only.split('-')[0]] : values.races?.split(',');
+    return !wanted || wanted.includes(String(index)) || wanted.includes(race[0]);
+  });
+const themes = values.themes?.split(',') ?? themeList.map(({ id }) => id);
+/** So long the race runs on between two shows. */
+const RUNS_MS = 1500;
+
+mkdirSync(values.out, { recursive: true });
+const browser = await openBrowser();
+let found = 0;
+try {
+  await Promise.all(
+    Array.from({ length: Math.min(jobs.length, Number(values.pages)) }, async () => {
+      for (let job = jobs.shift(); job; job = jobs.shift()) await playRace(job);
+    }),
+  );
+} finally {
+  await browser.close();
+}
+console.log(`${found} troubles`);
+process.exitCode = found > 0 ? 1 : 0;
+
+async function playRace({ race: [event, start, cars], index }: (typeof jobs)[number]): Promise<void> {
+  const system = await startSystem({
+    env: {
+      QOR_PAGES_MODE: 'development',
+      ...{ QOR_MOCK: '1', QOR_MOCK_EVENT: event, QOR_MOCK_START: start, QOR_MOCK_CARS: String(cars) },
+    },
+    settings: {
+      championships: { summer: { revision: 1, ...madeUpChampionship(event) } },
+      activeChampionshipId: 'summer',
+    },
+  });
+  const stand = (still: boolean) =>
+    fetch(`${system.url}api/editor/mock-state/set`, {
+      method: 'POST',
+      headers: { 'content-type': 'application/json' },
+      body: JSON.stringify({ still }),
+    });
+  const page = await browser.newPage({ viewport: { width: 1920, height: 1080 }, reducedMotion: 'reduce' });
+  page.on('pageerror', (error) => console.error(error.stack));
+  try {
+    await page.goto(`${system.url}#/program`);
+    // What can't be pressed isn't known to lie over anything.
+    await page.addStyleTag({ content: '* { pointer-events: auto !important } html { height: 1080px }' });
+    for (let turn = 0; turn < Number(values.shows); turn++) {
+      const id = `${index}-${values.seed}-${turn}`;
+      if (values.only && values.only !== id) continue;
+      const show = randomShow(lotOf(1000 * Number(values.seed) + 100 * index + turn), themes as ThemeId[]);
+      await say(system.port, { kind: 'setTheme', theme: { ...show.theme } });
+      await say(system.port, { kind: 'setSceneConfig', config: show.scene });
+      await stand(false);
+      await sleep(RUNS_MS);
+      await stand(true);
+      const troubles = await lookAtProgram(page);
+      const file = join(values.out, `${id}.png`);
+      await sharp(await photograph(page))
+        .flatten({ background: '#5d6b60' })
+        .toFile(file);
+      found += troubles.length;
+      console.log(`# ${file}: ${event} ${start} ${cars} · ${show.name}`);
+      for (const { overlay, what, text, detail } of troubles)
+        console.log([what, overlay, text, detail].join('\t'));
+      if (values.only) console.log(JSON.stringify(show.scene));
+    }
+  } finally {
+    await page.close();
+    await system.stop();
+  }
+}

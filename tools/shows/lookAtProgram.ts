@@ -1,0 +1,85 @@
+// What viewers would mind on the program page, where graphics stand beside each other at their own places.
+import { setTimeout as sleep } from 'node:timers/promises';
+import type { Page } from 'playwright-core';
+import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import type { Looked } from '../checks/drawnTexts.ts';
+import { seenTexts } from '../checks/seenTexts.ts';
+import { columnFaults } from '../combinations/columns.ts';
+import { faultIn, type Seen } from '../combinations/faultIn.ts';
+import { type Painted, readPainted, sharedPart } from '../overlaps/painted.ts';
+
+const stage = { x: 0, y: 0, w: 1920, h: 1080 };
+const looked: Looked = { pictures: 'html', drawnBy: 'data-overlay', isFramed: true };
+const LOOK_MS = 400;
+const STILL_LOOKS = 3;
+/** Some never rest. */
+const MOST_MS = 12_000;
+/** What is on its way in one look, as pages that turn, is no fault. */
+const SURE_LOOKS = 3;
+/** Shadows and soft corners touch, px. */
+const TOUCH = 4;
+
+export async function lookAtProgram(page: Page): Promise<readonly Seen[]> {
+  await settled(page);
+  let found = await see(page);
+  for (let looks = 1; looks < SURE_LOOKS && found.length > 0; looks++) {
+    await sleep(LOOK_MS);
+    const again = new Set((await see(page)).map(keyOf));
+    found = found.filter((one) => again.has(keyOf(one)));
+  }
+  return found;
+}
+
+const keyOf = ({ overlay, what, text }: Seen) => `${overlay} ${what} ${text}`;
+
+async function see(page: Page): Promise<readonly Seen[]> {
+  const [texts = []] = await seenTexts(page, [page.mainFrame()], [stage], looked);
+  const columns = columnFaults(texts).map(({ id, ...fault }) => ({ ...fault, overlay: id as OverlayKey }));
+  return [...texts.flatMap((text) => faultIn(text) ?? []), ...columns, ...(await overlaps(page))];
+}
+
+/** Once its texts stand where they stood. */
+async function settled(page: Page): Promise<void> {
+  const began = Date.now();
+  let before = '';
+  for (let still = 0; still < STILL_LOOKS && Date.now() - began < MOST_MS; ) {
+    await sleep(LOOK_MS);
+    const now = await page.evaluate(() =>
+      [...document.querySelectorAll('[data-overlay]')]
+        .map((one) => `${one.textContent?.length} ${one.getAttribute('data-covered')}`)
+        .join(),
+    );
+    still = now === before ? still + 1 : 0;
+    before = now;
+  }
+}
+
+/** Two graphics that are painted at one place. */
+async function overlaps(page: Page): Promise<readonly Seen[]> {
+  const keys = await page.evaluate(() =>
+    [...document.querySelectorAll<HTMLElement>('.layout-root:not([data-covered])')]
+      .filter((one) => one.checkVisibility({ opacityProperty: true }) && one.firstElementChild)
+      .map(({ dataset }) => dataset.overlay ?? ''),
+  );
+  const camera = await page.context().newCDPSession(page);
+  await camera.send('Emulation.setDefaultBackgroundColorOverride', { color: { r: 0, g: 0, b: 0, a: 0 } });
+  const painted: { readonly key: string; readonly dots: Painted }[] = [];
+  for (const key of keys) {
+    const alone = await page.addStyleTag({
+      content: `.layout-root:not([data-overlay="${key}"]) { opacity: 0 !important; transition: none !important }`,
+    });
+    const { data } = await camera.send('Page.captureScreenshot', { format: 'png', optimizeForSpeed: true });
+    await alone.evaluate((sheet) => (sheet as HTMLElement).remove());
+    painted.push({ key, dots: await readPainted(Buffer.from(data, 'base64'), stage, []) });
+  }
+  await camera.detach();
+  return painted.flatMap(({ key, dots }, index) =>
+    painted.slice(index + 1).flatMap((other): readonly Seen[] => {
+      const shared = sharedPart(dots, other.dots);
+      if (!shared || Math.min(shared.place.w, shared.place.h) < TOUCH) return [];
+      const { x, y, w, h } = shared.place;
+      const detail = `${[w, h].map(Math.round).join(' × ')} at ${[x, y].map(Math.round).join(',')}`;
+      return [{ overlay: key as OverlayKey, what: 'under', text: other.key, detail }];
+    }),
+  );
+}
