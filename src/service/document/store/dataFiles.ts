@@ -6,6 +6,7 @@ import { defaultDataScope, isDataScopeId } from '#common/domain/dataScope.ts';
 import { type JsonStorage, jsonFileStorage } from '../../lib/jsonFileStorage.ts';
 import { removeFile } from '../../lib/removeFile.ts';
 import { renameFile } from '../../lib/renameFile.ts';
+import { setAside } from '../../lib/setAside.ts';
 
 export interface DataFiles {
   /** The operator's tables. */
@@ -24,6 +25,8 @@ export interface DataFiles {
   remove(scope: string): Promise<void>;
   removeChampionships(scope: string): Promise<void>;
   removeCustomData(scope: string): Promise<void>;
+  /** Makes room for other tables. Answers how to bring back what lay there. */
+  setCustomDataAside(scope: string): Promise<() => Promise<void>>;
 }
 
 type Kind = 'custom-data' | 'championship-data' | 'copied-championships';
@@ -56,6 +59,12 @@ export function dataFilesIn(folder: string): DataFiles {
     },
     removeChampionships: (scope) => removeFile(path('championship-data', scope)),
     removeCustomData: (scope) => removeFile(path('custom-data', scope)),
+    async setCustomDataAside(scope) {
+      const file = path('custom-data', scope);
+      const aside = await setAside(file);
+      if (!aside) throw new Error(`the damaged tables of the league "${scope}" can not be moved away`);
+      return () => renameFile(aside, file);
+    },
   };
 }
 

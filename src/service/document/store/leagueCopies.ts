@@ -111,14 +111,17 @@ async function putTablesBack(
   const tables = readCustomDataState(copy);
   const store = await open(scope);
   const own = store.get();
-  // Damaged tables are what a copy is for.
-  if (!own.ok && !(await files.customData(scope).setAside())) {
-    throw new Error(`the damaged tables of the league "${scope}" can not be moved away`);
-  }
   if (own.ok) {
     undos.push(async () => {
       await store.replace(own.state);
       if (own.state === emptyCustomDataState) await files.removeCustomData(scope);
+    });
+  } else {
+    // Damaged tables are what a copy is for.
+    const bringBack = await files.setCustomDataAside(scope);
+    undos.push(async () => {
+      await bringBack();
+      await store.reload();
     });
   }
   await store.replace(newerThan(Math.max(revisionOnAir(), own.ok ? own.state.revision : 0), tables));

@@ -258,8 +258,16 @@ test('tables that come back are newer than those on air, and take the place of d
   const { tables } = await leagues.copies();
   await show(leagues, 'Second');
   const seen = leagues.customData.live()?.revision ?? 0;
-  writeFileSync(join(folder, 'custom-data.away.json'), '{"half');
-  await leagues.putBack({ tables: { ...tables, away: tables.default as (typeof tables)[string] } });
+  const damaged = join(folder, 'custom-data.away.json');
+  writeFileSync(damaged, '{"half');
+  const copies = { tables: { ...tables, away: tables.default as (typeof tables)[string] } };
+  const undo = await leagues.putBack(copies);
+  await undo();
+  expect([readFileSync(damaged, 'utf8'), await leagues.switchTo('away')]).toEqual([
+    '{"half',
+    { ok: false, error: 'scope_unreadable' },
+  ]);
+  await leagues.putBack(copies);
   const { leagues: after } = await open(userData);
   expect(onAir(after)).toEqual(['First']);
   expect(after.customData.live()?.revision).toBeGreaterThan(seen);

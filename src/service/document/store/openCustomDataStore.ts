@@ -19,6 +19,8 @@ export interface CustomDataStore {
 export interface LeagueStore extends CustomDataStore {
   /** Takes another league's tables. Rejects when they can't be written. */
   replace(state: CustomDataState): Promise<void>;
+  /** Its file is another one now. */
+  reload(): Promise<void>;
   /** Pages ignore tables with a revision that they have seen. */
   liftRevision(above: number): void;
 }
@@ -71,6 +73,9 @@ export async function openCustomDataStore(options: CustomDataStoreOptions): Prom
     async replace(copied) {
       await storage.write(copied);
       state = copied;
+    },
+    async reload() {
+      state = await loadCustomDataState(options);
     },
     liftRevision(above) {
       if (state) state = newerThan(above, state);

@@ -4,6 +4,7 @@ import { refreshExcludedEntities } from '#common/domain/scene/excludedEntities.t
 import { guardSceneConfig } from '#common/domain/scene/guard.ts';
 import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { refusedSettings } from '#common/domain/scene/refusedSettings.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { clearStaleSourcePicks } from '#common/domain/scene/sourcePicks.ts';
 import { leaveStudioPlaces, studioTheme } from '#common/domain/scene/studioPlaces.ts';
@@ -48,6 +49,7 @@ export function createOperatorState(
     stingHold.follow(config);
   };
   followHolds(state.meta.sceneConfig);
+  const toldRefused = new Set<string>();
 
   function storeSceneConfig(sceneConfig: SceneConfig) {
     state.set({ sceneConfig });
@@ -65,12 +67,25 @@ export function createOperatorState(
     return excludedEntities === config.excludedEntities ? config : { ...config, excludedEntities };
   }
 
+  /** Who asked believes that it has happened. */
+  function tellRefused(patch: object, merged: SceneConfig, source: string) {
+    for (const { path, asked, kept } of refusedSettings(patch, merged)) {
+      if (toldRefused.has(path)) continue;
+      toldRefused.add(path);
+      options.log.warn('[scene] a setting does not take this value', {
+        ...{ path, source, asked: shortJson(asked), kept: shortJson(kept) },
+      });
+    }
+  }
+
   function setSceneConfig(
     patch: object,
     { source = 'main', forceGrid = false }: { source?: string; forceGrid?: boolean } = {},
   ) {
     const previous = state.meta.sceneConfig;
-    let next = guardSceneConfig(previous, mergeSceneConfig(previous, patch));
+    const merged = mergeSceneConfig(previous, patch);
+    tellRefused(patch, merged, source);
+    let next = guardSceneConfig(previous, merged);
     if (!isReceiver) {
       // The session picked for an earlier showing must not vouch for this grid.
       next = clearStaleSourcePicks(previous, withFreshExclusions(next), patch);
@@ -158,6 +173,8 @@ export function createOperatorState(
     },
   };
 }
+
+const shortJson = (value: unknown) => JSON.stringify(value)?.slice(0, 200);
 
 /** The map without the entry when there is nothing to hold. */
 function withEntry<T>(

@@ -75,17 +75,19 @@ export function registerBackup(bridge: BridgeServer, deps: BackupDeps): void {
       const copy = portableSettings(settings);
       const drivers = roster ? rosterOf(deps) : null;
       const driversBefore = drivers?.readText() ?? '';
-      const copies = {
-        ...(isRecord(leagues) && { championships: leagues as LeagueCopies['championships'] }),
-        ...(isRecord(tables) && { tables: tables as LeagueCopies['tables'] }),
+      const goBack: (() => Promise<unknown>)[] = [];
+      const putBack = async (copies: Partial<LeagueCopies>) => {
+        goBack.unshift(await leaguesOf(deps).putBack(copies));
       };
-      const goBack = [await openLeagueOf(copy, copies.tables, deps)];
       try {
+        // First of all: a league with damaged ones couldn't be opened.
+        if (isRecord(tables)) await putBack({ tables: tables as LeagueCopies['tables'] });
+        goBack.unshift(await openLeagueOf(copy, deps));
         if (drivers) {
           await drivers.replace(asText(roster));
           goBack.unshift(() => drivers.replace(driversBefore));
         }
-        if (Object.keys(copies).length > 0) goBack.unshift(await leaguesOf(deps).putBack(copies));
+        if (isRecord(leagues)) await putBack({ championships: leagues as LeagueCopies['championships'] });
         await deps.settings.restore(copy);
       } catch (error) {
         // Half a copy would be worse than none. A step that fails, too, keeps no other from going back.
@@ -117,7 +119,6 @@ function leaguesOf({ leagues }: Pick<BackupDeps, 'leagues'>) {
 /** The settings have the championships of one league. They take no other's place. Answers how to go back. */
 async function openLeagueOf(
   copy: Partial<Settings>,
-  tables: LeagueCopies['tables'] | undefined,
   deps: BackupDeps,
 ): Promise<() => Promise<unknown>> {
   const { settings } = deps;
@@ -134,17 +135,6 @@ async function openLeagueOf(
     const answer = await leaguesOf(deps).switchTo(league);
     if (!answer.ok) throw new Error(answer.error);
   };
-  const own = tables?.[scope];
-  // With damaged tables it couldn't be opened.
-  const undo = own && (await leaguesOf(deps).putBack({ tables: { [scope]: own } }));
-  try {
-    await open(scope);
-  } catch (error) {
-    await undo?.();
-    throw error;
-  }
-  return async () => {
-    await open(before);
-    await undo?.();
-  };
+  await open(scope);
+  return () => open(before);
 }
