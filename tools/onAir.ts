@@ -120,6 +120,8 @@ const browser = await openBrowser();
 const figureOf = figureReader(language);
 const found = new Map<string, { count: number; example: string }>();
 let compared = 0;
+/** Moments at which the true race was known. Without any nothing that the service says of it could be false. */
+let truths = 0;
 try {
   await post('overlay/publish', ownGraphic(MAX_DRIVERS));
   await say(system.port, { kind: 'setSceneConfig', config: { features: { 'custom:figures': true } } });
@@ -171,6 +173,7 @@ try {
     const isReplay = race().director.replay.state !== 'live';
     const isUnseen = isReplay || (unseen.key === `${event} ${part}` && now < unseen.until);
     const truth = (leaving ? leaving.truth() : twin?.at(race().session)) ?? new Map();
+    if (truth.size > 0) truths += 1;
     let changedAt = began;
     let doubts: readonly Doubt[] = [];
     let before = '';
@@ -224,9 +227,9 @@ try {
   await system.stop();
   leaving?.close();
 }
-console.log(`${compared} texts compared`);
+console.log(`${compared} texts compared, ${truths} times with the true race`);
 for (const [kind, { count, example }] of found) console.log(`${count} × ${kind}: ${example}`);
-process.exitCode = found.size > 0 || compared === 0 ? 1 : 0;
+process.exitCode = found.size > 0 || compared === 0 || truths === 0 ? 1 : 0;
 
 interface RaceOnAir extends Race {
   readonly director: DirectorPayload;

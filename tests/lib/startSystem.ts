@@ -75,6 +75,9 @@ export async function startSystem(options: SystemOptions = {}): Promise<RunningS
     await ended;
     if (!options.profileDir) rmSync(profileDir, { recursive: true, force: true });
     if (!inTime) throw new Error(`The system did not stop in time:\n${output}`);
+    const refused = output.match(/^warn .* value (?:that )?is not taken.*$/gm);
+    if (refused)
+      throw new Error(`Pages have asked for what the service does not take:\n${refused.join('\n')}`);
     return child.exitCode;
   }
 

@@ -1,3 +1,5 @@
+import { textHash } from '../lib/textHash.ts';
+
 /** The scope of league data for those who don't keep leagues apart. */
 export const defaultDataScope = 'default';
 
@@ -20,9 +22,9 @@ export function leagueSlug(name: string, taken: ReadonlySet<string>): string {
   const words = plain.replace(/[^a-z0-9]+/g, '-').replace(/^-|-$/g, '');
   const isWhole = words.length <= SLUG_LENGTH && isDataScopeId(words) && !/[^a-z0-9\P{L}]/u.test(plain);
   const slug =
-    isWhole && !reserved.has(words)
+    isWhole && words !== defaultDataScope && !isAnyLeague(words)
       ? words
-      : `${shortened(words, SLUG_LENGTH - NUMBER_LENGTH) || anyLeague}-${numberOf(plain.trim())}`;
+      : `${shortened(words, SLUG_LENGTH - NUMBER_LENGTH) || anyLeague}-${textHash(plain.trim()).toString(36)}`;
   if (!taken.has(slug)) return slug;
   for (let number = 2; number <= 999; number++) {
     if (!taken.has(`${slug}-${number}`)) return `${slug}-${number}`;
@@ -32,17 +34,9 @@ export function leagueSlug(name: string, taken: ReadonlySet<string>): string {
 
 /** What leagues were called whose names have none of these letters: it says nothing of which league it is. */
 const anyLeague = 'league';
-const reserved: ReadonlySet<string> = new Set([defaultDataScope, anyLeague]);
 export const isAnyLeague = (id: string) => /^league(?:-\d{1,3})?$/.test(id);
 
 const shortened = (words: string, length: number) => words.slice(0, length).replace(/-$/, '');
 
 /** With its hyphen. */
 const NUMBER_LENGTH = 8;
-
-/** FNV-1a, 32 bit. */
-function numberOf(text: string): string {
-  let hash = 0x811c9dc5;
-  for (const byte of new TextEncoder().encode(text)) hash = Math.imul(hash ^ byte, 0x01000193) >>> 0;
-  return hash.toString(36);
-}

@@ -20,7 +20,7 @@ type Bests = readonly DriverBest[];
 /** Null while the car has no lap in this session. */
 export function drivenBestLap(car: StandingsCar, driverBests: Bests): DrivenLap | null {
   const ofCar = driverBests.filter(({ carIdx, bestLapSec }) => carIdx === car.carIdx && bestLapSec > 0);
-  const ownSec = car.bestLapFromQual ? 0 : (car.bestLapTimeSec ?? 0);
+  const ownSec = car.bestLapTimeSec ?? 0;
   const sec = ownSec > 0 ? ownSec : Math.min(...ofCar.map(({ bestLapSec }) => bestLapSec));
   if (!Number.isFinite(sec)) return null;
   const driven = ofCar.find(({ bestLapSec }) => Math.abs(bestLapSec - sec) <= SAME_LAP_SEC);
@@ -51,8 +51,8 @@ export function withOwnLaps<Car extends StandingsCar>(
   session: Pick<SessionPayload, 'sessionKind' | 'driverBests'> | null | undefined,
 ): Car {
   const car = shared.lastLapByTeamMate ? { ...shared, lastLapTimeSec: null } : shared;
-  const { bestLapTimeSec: sec, bestLapFromQual } = car;
-  if (session?.sessionKind !== 'race' || !sec || bestLapFromQual) return car;
+  const { bestLapTimeSec: sec } = car;
+  if (session?.sessionKind !== 'race' || !sec) return car;
   const ofCar = session.driverBests.filter(({ carIdx }) => carIdx === car.carIdx);
   const driven = ofCar.find(({ bestLapSec }) => Math.abs(bestLapSec - sec) <= SAME_LAP_SEC);
   if (!driven || isInCar(driven, car)) return car;

@@ -4,16 +4,24 @@ import { UNCLASSIFIED } from '../domain/enums.ts';
 import type { SimCar, SimState } from '../domain/live/simState.ts';
 import { applyExcludedEntities } from '../domain/scene/excludedEntities.ts';
 import type { ExcludedEntities } from '../domain/scene/switches.ts';
+import { oncePer } from '../lib/oncePer.ts';
 import { isNotRunning } from './raceStates.ts';
 
 const nobody: ExcludedEntities = { drivers: [], classes: [] };
 
 /** Without the cars that the operator hides. */
 export function shownRace(state: SimState, hidden = nobody): SimState {
-  const shown = applyExcludedEntities(state, hidden);
-  const cars = shownCars(shown.cars, state.sessionKind === 'race', state.racePhase === 'pre');
-  return cars === shown.cars ? shown : { ...shown, cars };
+  return shownOf(state)(hidden);
 }
+
+/** Each topic that is published asks for the same. */
+const shownOf = oncePer((state: SimState) =>
+  oncePer((hidden: ExcludedEntities): SimState => {
+    const shown = applyExcludedEntities(state, hidden);
+    const cars = shownCars(shown.cars, state.sessionKind === 'race', state.racePhase === 'pre');
+    return cars === shown.cars ? shown : { ...shown, cars };
+  }),
+);
 
 /** The same list where all of it is true. `isGrid`: places are those of the grid. */
 export function shownCars(cars: SimCar[], isRace: boolean, isGrid = false): SimCar[] {

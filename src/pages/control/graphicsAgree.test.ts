@@ -20,6 +20,7 @@ import { resolveDataPoint } from '#common/race/dataPoints/resolveDataPoint.ts';
 import { selectCar } from '#common/race/dataPoints/selectCar.ts';
 import { withDisqualifiedLast } from '#common/race/disqualified.ts';
 import { type ListedAs, rowGaps } from '#common/race/rowGaps.ts';
+import { shownCars } from '#common/race/shownRace.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
 import { simCar } from '../../../tests/lib/simCar.ts';
 import { defaultHubMeta } from '../../service/race/hubMeta.ts';
@@ -469,7 +470,7 @@ test.each<[string, SimCar, holder: string, bests?: DriverBest[]]>([
   ['of two equal ones in qualifying', simCar(0, { bestLapTimeSec: 80, bestLapNum: 9 }), 'Driver 1'],
   ['beside one from qualifying', simCar(0, { bestLapTimeSec: 70, bestLapFromQual: true }), 'Driver 2'],
 ])('every graphic names the same driver for the fastest lap %s', (_, other, holder, driverBests = []) => {
-  const cars = [other, steady];
+  const cars = shownCars([other, steady], true);
   const session = { ...demoTopicPayload.session, driverBests };
   const liveData = liveDataPayload({ ...emptySimState(), cars }, defaultHubMeta);
   const context = { standings: { cars }, session, liveData } as BindingContext;

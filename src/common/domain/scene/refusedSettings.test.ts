@@ -6,7 +6,7 @@ import { defaultSceneConfig } from './sceneConfig.ts';
 const url = 'data:image/png;base64,AA==';
 test.each<[string, object, string[]]>([
   ['a word that the setting has not', { ovalPylon: { towerStyle: 'nope' } }, ['ovalPylon.towerStyle']],
-  ['a fraction for an id', { grid: { subSessionId: 1.5 } }, ['grid.subSessionId']],
+  ['a fraction for a time', { zebSafetyCar: { deployed: { since: 1.5 } } }, ['zebSafetyCar.deployed.since']],
   ['a text that is cut', { ovalPylon: { seriesText: 'x'.repeat(81) } }, ['ovalPylon.seriesText']],
   ['a number out of bounds', { ovalPylon: { dock: null, flagHoldSec: 99 } }, ['ovalPylon.flagHoldSec']],
   ['an item that drops out', { media: { adBreak: ['a', ''] } }, ['media.adBreak']],

@@ -2,6 +2,7 @@
 // left alone for a while instead of being asked for with every frame.
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { textHash } from '#common/lib/textHash.ts';
 import { demoDataOn } from '../live/demoSwitch.ts';
 import { getOverlayHubClient, onServiceBack } from '../live/pageClient.ts';
 import { overlayBaseUrl, resolveMediaPath } from '../server/serverAddress.ts';
@@ -41,15 +42,8 @@ export function isInventedRace(): boolean {
   return demoDataOn() && !getOverlayHubClient().lastPayload('standings')?.cars.length;
 }
 
-/** FNV-1a: another paint gives another address. */
-function paintHash(paintUrl: string | null): string {
-  if (!paintUrl) return '0';
-  let hash = 2_166_136_261;
-  for (let at = 0; at < paintUrl.length; at++) {
-    hash = Math.imul(hash ^ paintUrl.charCodeAt(at), 16_777_619);
-  }
-  return (hash >>> 0).toString(36);
-}
+/** Another paint gives another address. */
+const paintHash = (paintUrl: string | null) => (paintUrl ? textHash(paintUrl).toString(36) : '0');
 
 /** Remembers what failed: each further failure doubles the wait, up to half an hour. */
 export function missTracker() {

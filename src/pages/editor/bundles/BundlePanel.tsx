@@ -10,7 +10,7 @@ import { Empty, Loading } from '../../core/ui/Empty.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
-import { importRefusal, refusedUnread } from '../../settings/themes/importBundle.ts';
+import { importRefusal } from '../../settings/themes/importBundle.ts';
 import { type Answer, getJson, postJson, readList } from '../api/requests.ts';
 import { reloadTemplates } from '../graphic/myTemplates.ts';
 import type { CustomTheme } from '../state/look.ts';
@@ -74,9 +74,8 @@ export function BundlePanel() {
 
   async function importFile(file: File) {
     setStatus('');
-    const tooLarge = refusedUnread(file, t);
-    if (tooLarge) return say('importFailed', tooLarge);
-    const bundle = await readBundle(file);
+    const bundle = await readBundle(file, t);
+    if (typeof bundle === 'string') return say('importFailed', bundle);
     if (bundle === null) return say('importBadJson');
     const answer = await installBundle(bundle);
     if (!answer.ok) {

@@ -2,7 +2,7 @@
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { addTexts, type Language, pluralText } from '../../core/texts/translate.ts';
-import { besideKey } from '../../settings/themes/importBundle.ts';
+import { besideKey, refusedUnread } from '../../settings/themes/importBundle.ts';
 import { type Answer, getJson, postJson } from '../api/requests.ts';
 import { reloadDesigns } from '../graphic/designs.ts';
 import { reloadTemplates } from '../graphic/myTemplates.ts';
@@ -125,8 +125,10 @@ interface BundleShape {
   readonly contents: unknown;
 }
 
-/** Null for a file that holds none. */
-export async function readBundle(file: Blob): Promise<BundleShape | null> {
+/** Null for a file that holds none, or the reason why nobody has looked. */
+export async function readBundle(file: Blob, t: Translate): Promise<BundleShape | string | null> {
+  const refusal = refusedUnread(file, t);
+  if (refusal) return refusal;
   const content: unknown = await file
     .text()
     .then(JSON.parse)

@@ -77,7 +77,6 @@ export function RigCamerasSection() {
       if (!localCamOffReason(state)) warn(t('control.rigcams.unavailable'));
     },
   });
-  const openIdentify = (custId?: number) => identify.open(custId);
 
   const hasFault =
     status?.diagnostics.cameras.some((camera) => faults.has(localCamStatusText(camera))) ?? false;
@@ -103,7 +102,7 @@ export function RigCamerasSection() {
       setters.setDriverCams({ [custId]: back });
       return;
     }
-    openIdentify(custId);
+    identify.open(custId);
     if (other !== null) {
       const label = unnamed(link?.local?.label ?? '');
       warn(t('control.rigcams.identify.taken', { label, name: nameOf(other) }));
@@ -133,7 +132,7 @@ export function RigCamerasSection() {
             kind="primary"
             icon="camera"
             disabled={isOff || identify.isTaking}
-            onClick={() => openIdentify()}
+            onClick={() => identify.open()}
           >
             {t('control.rigcams.identify')}
           </Button>
@@ -175,7 +174,7 @@ export function RigCamerasSection() {
         hasUsb={hasUsb}
         canChange={!isOff && !identify.isTaking}
         onSource={chooseSource}
-        onChange={({ custId }) => openIdentify(custId)}
+        onChange={({ custId }) => identify.open(custId)}
         onRemove={({ custId, link }) => setters.setDriverCams({ [custId]: streamOnly(link) })}
       />
       <Disclosure title={t('control.rigcams.help.head')} open={showsHelp} onToggle={setShowsHelp}>

@@ -555,6 +555,8 @@ test.each([
   ['日本 GT', [], 'gt-i8kq7c'],
   ['韓国 GT', ['gt-al0ceg'], 'gt-al0ceg-2'],
   ['Default', ['default'], 'default-14unowu'],
+  // A league without Latin letters may have had the short id.
+  ['League 2', [], 'league-2-1iv52yu'],
   [
     'An endless name of a league that never ends',
     ['an-endless-name-of-a-lea-1ryeqtx'],

@@ -72,7 +72,7 @@ export function createOperatorState(
     for (const { path, asked, kept } of refusedSettings(patch, merged)) {
       if (toldRefused.has(path)) continue;
       toldRefused.add(path);
-      options.log.warn('[scene] a setting does not take this value', {
+      options.log.warn('[scene] a value is not taken', {
         ...{ path, source, asked: shortJson(asked), kept: shortJson(kept) },
       });
     }

@@ -21,8 +21,12 @@ import { hasSoundShape } from './frameShape.ts';
 
 type Frame = Readonly<Record<string, unknown>>;
 
-/** A frame that holds no message is dropped without a word. */
-export function readFrame(data: Uint8Array, { bytes, values }: FrameLimits): HubMessage | null {
+/** Null for a frame that holds no message. `onRefused` hears of one that a page may send, with a value that can't be taken. */
+export function readFrame(
+  data: Uint8Array,
+  { bytes, values }: FrameLimits,
+  onRefused?: (kind: HubMessageKind) => void,
+): HubMessage | null {
   if (data.byteLength > bytes || !hasSoundShape(data, values)) return null;
   let value: unknown;
   try {
@@ -30,15 +34,20 @@ export function readFrame(data: Uint8Array, { bytes, values }: FrameLimits): Hub
   } catch {
     return null;
   }
-  return parseHubMessage(value);
+  const message = parseHubMessage(value);
+  if (!message && isRecord(value) && isKind(value.kind)) onRefused?.(value.kind);
+  return message;
 }
 
 /** The message, or null for what is none. */
 export function parseHubMessage(value: unknown): HubMessage | null {
-  if (!isRecord(value) || typeof value.kind !== 'string' || !Object.hasOwn(readers, value.kind)) return null;
-  const kind = value.kind as HubMessageKind;
-  const fields = readers[kind](value);
-  return fields && ({ kind, ...fields } as HubMessage);
+  if (!isRecord(value) || !isKind(value.kind)) return null;
+  const fields = readers[value.kind](value);
+  return fields && ({ kind: value.kind, ...fields } as HubMessage);
+}
+
+function isKind(value: unknown): value is HubMessageKind {
+  return typeof value === 'string' && Object.hasOwn(readers, value);
 }
 
 const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | null } = {

@@ -3,7 +3,7 @@ import { createServer, type IncomingMessage } from 'node:http';
 import type { Duplex } from 'node:stream';
 import equal from 'fast-deep-equal';
 import { type RawData, type WebSocket, WebSocketServer } from 'ws';
-import type { HubMessage, StateMessage } from '#common/domain/live/hubMessages.ts';
+import type { HubMessage, HubMessageKind, StateMessage } from '#common/domain/live/hubMessages.ts';
 import { isTopic, type ObsSources, type Topic } from '#common/domain/live/payloads.ts';
 import type { RaceControlBlock, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
 import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
@@ -92,6 +92,7 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
   const operators = openSockets(OPERATOR_FRAMES);
   const guests = openSockets(GUEST_FRAMES);
   const onServerError = (error: Error) => warn(`[wsHub] ws server error: ${error.message}`);
+  const toldRefused = new Set<HubMessageKind>();
   let heartbeat: NodeJS.Timeout | undefined;
   let ndiReceivers = 0;
   /** Of the machine whose race is shown here: its viewers see what is done here, as long as this one has none. */
@@ -140,9 +141,18 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
     });
   }
 
+  /** Whoever pressed a key believes that it has happened. */
+  function tellRefused(kind: HubMessageKind) {
+    if (toldRefused.has(kind)) return;
+    toldRefused.add(kind);
+    log.warn('[wsHub] a message with a value that is not taken', { kind });
+  }
+
   function onFrame(client: HubConnection, data: RawData, isBinary: boolean) {
     if (!takeToken(client, Date.now()) || !isBinary || !Buffer.isBuffer(data)) return;
-    const message = readFrame(data, client.mayChange ? OPERATOR_FRAMES : GUEST_FRAMES);
+    const message = client.mayChange
+      ? readFrame(data, OPERATOR_FRAMES, tellRefused)
+      : readFrame(data, GUEST_FRAMES);
     if (!message) return;
     if (unanswered && client.onAir) unanswered.push(() => answer(client, message));
     else answer(client, message);

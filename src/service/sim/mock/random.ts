@@ -1,11 +1,12 @@
 // Chance in the simulated race. The same seed gives the same race.
 
+import { textHash } from '#common/lib/textHash.ts';
+
 export type Random = () => number;
 
 /** Numbers from 0 to 1, a row of its own for each purpose: one more event then shifts no other. */
 export function randomFor(...purpose: readonly (number | string)[]): Random {
-  let state = 0x811c9dc5;
-  for (const char of purpose.join(':')) state = Math.imul(state ^ char.charCodeAt(0), 0x01000193);
+  let state = textHash(purpose.join(':'));
   return () => {
     state = (state + 0x6d2b79f5) | 0;
     let mixed = Math.imul(state ^ (state >>> 15), 1 | state);

@@ -1,5 +1,6 @@
 // Cautions that the operator has planned: at the end of stages, by the clock, or by chance.
 import type { CautionScheduler } from '#common/domain/scene/autoRaceControl.ts';
+import { textHash } from '#common/lib/textHash.ts';
 import {
   type ActionCause,
   type AutoRaceControlSnapshot,
@@ -89,8 +90,7 @@ export function planByChance(
 
 /** A number from 0 to 1 that belongs to the text. */
 function chance(text: string): number {
-  let hash = 0x811c9dc5;
-  for (const letter of text) hash = Math.imul(hash ^ letter.charCodeAt(0), 0x01000193);
+  let hash = textHash(text);
   hash = Math.imul(hash ^ (hash >>> 15), 0x85ebca6b);
   return ((hash ^ (hash >>> 13)) >>> 0) / 2 ** 32;
 }

@@ -9,7 +9,7 @@ import { FileButton } from '../../../core/ui/FileButton.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
-import { importRefusal, refusedUnread } from '../../../settings/themes/importBundle.ts';
+import { importRefusal } from '../../../settings/themes/importBundle.ts';
 import {
   importBundleIntoStudio,
   importResultText,
@@ -136,10 +136,9 @@ function Import() {
   }, [note]);
 
   async function bringIn(file: File) {
-    const tooLarge = refusedUnread(file, t);
-    setNote(tooLarge ?? '');
-    if (tooLarge) return;
-    const bundle = await readBundle(file);
+    setNote('');
+    const bundle = await readBundle(file, t);
+    if (typeof bundle === 'string') return setNote(bundle);
     if (bundle === null) return setNote(t('control.studio.create.import.unsupported'));
     const outcome = await importBundleIntoStudio(openLook(), bundle);
     if (outcome.kind === 'editing') return void goTo({ editor: { kind: 'broadcast' } });

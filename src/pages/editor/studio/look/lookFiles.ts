@@ -3,7 +3,7 @@ import { bundleFileExtension, bundleLimits } from '#common/domain/bundles.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { saveBundle } from '../../../core/storage/saveBundle.ts';
 import { packTheme } from '../../../settings/themes/exportTheme.ts';
-import { importRefusal, refusedUnread } from '../../../settings/themes/importBundle.ts';
+import { importRefusal } from '../../../settings/themes/importBundle.ts';
 import { importBundleIntoStudio, readBundle } from '../../bundles/importBundleIntoStudio.ts';
 import type { LookEditor } from '../../look/lookEditor.ts';
 import { type Notice, notify } from '../../state/notice.ts';
@@ -47,9 +47,8 @@ export function importLook(editor: LookEditor, t: Translate): void {
 }
 
 async function bringIn(file: File, editor: LookEditor, t: Translate): Promise<void> {
-  const tooLarge = refusedUnread(file, t);
-  if (tooLarge) return notify('control.te.importFailed', { reason: tooLarge });
-  const bundle = await readBundle(file);
+  const bundle = await readBundle(file, t);
+  if (typeof bundle === 'string') return notify('control.te.importFailed', { reason: bundle });
   if (bundle === null) return notify('control.te.importUnsupported');
   const outcome = await importBundleIntoStudio(editor, bundle);
   if ('isTold' in outcome) return;

@@ -1,7 +1,6 @@
 import './flagTexts.ts';
 import equal from 'fast-deep-equal';
 import type { CSSProperties } from 'react';
-import type { SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { towerFamily } from '#common/domain/themes/lookup.ts';
@@ -61,15 +60,11 @@ function useStatusCells(session: SessionPayload | null, themeId: string): Status
     {
       ...settings,
       session,
-      flag: shownFlag(flag, themeId),
+      // On this league's scoreboard a green track is the normal state, and no news.
+      flag: themeId === 'zeb' && flag === 'green' ? 'none' : flag,
       timedFinalLap,
       ...field,
     },
     t,
   );
-}
-
-/** On this league's scoreboard a green track is the normal state, and no news. */
-function shownFlag(flag: SimFlag, themeId: string): SimFlag {
-  return themeId === 'zeb' && flag === 'green' ? 'none' : flag;
 }

@@ -39,7 +39,7 @@ export function norvaneRow(
       : isRace && car.carFlag !== 'dsq'
         ? String(order.indexOf(car) + 1)
         : '—',
-    isOut: isRace && (!hasPlace || notRunning || car.carFlag === 'dsq'),
+    isOut: isRace && (!hasPlace || notRunning),
     // Where a car parks after its finish is no news.
     inPits: !preGreen && car.onPitRoad && !isHome(car),
     gap: preGreen || !hasPlace || sec === null ? null : nvGapText(Math.abs(sec)),

@@ -117,10 +117,7 @@ function leaguesOf({ leagues }: Pick<BackupDeps, 'leagues'>) {
 }
 
 /** The settings have the championships of one league. They take no other's place. Answers how to go back. */
-async function openLeagueOf(
-  copy: Partial<Settings>,
-  deps: BackupDeps,
-): Promise<() => Promise<unknown>> {
+async function openLeagueOf(copy: Partial<Settings>, deps: BackupDeps): Promise<() => Promise<unknown>> {
   const { settings } = deps;
   const scope = isDataScopeId(copy.activeDataScope) ? copy.activeDataScope : defaultDataScope;
   const before = settings.getActiveDataScope();
