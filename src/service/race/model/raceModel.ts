@@ -57,6 +57,7 @@ import type { RememberedRace } from './raceMemory.ts';
 import { cautionCountNow, createRaceSteps, enrichState, ownCautionCount, stepRace } from './raceSteps.ts';
 import { applyTestOverrides, noOverrides, type TestOverrides } from './testOverrides.ts';
 import { TopicTimers } from './topicTimers.ts';
+import { untilWatched } from './untilWatched.ts';
 
 /** What pages need of a new session at the same moment. */
 const sessionTopics = ['director', 'session', 'standings', 'liveData', 'results'] as const;
@@ -156,7 +157,8 @@ export class RaceModel {
       this.#runApart('race control', () => this.#raceControl.stepBehindReplay(state, flag));
     }
     const enriched = enrichState(this.#steps, state, live, this.raceControlBlock());
-    const latest = withDisqualifiedLast(enriched);
+    const seen = withDisqualifiedLast(enriched);
+    const latest = untilWatched(seen, this.#latest);
     const isNewSession = !this.#latest || epochSessionKey(this.#latest) !== sessionKey;
     this.#latest = latest;
     if (live) this.#latestLive = enriched;
@@ -167,7 +169,7 @@ export class RaceModel {
     });
     this.#runApart('calculated data', () => this.#calculations?.update(shownRace(latest)));
     this.#runApart('the show-caller', () => this.#stepShowcaller(counted, live));
-    this.#runApart('the lists of what happens', () => this.#listWhatHappens(latest));
+    this.#runApart('the lists of what happens', () => this.#listWhatHappens(seen));
     this.#timers.setFieldSize(latest.cars.length);
     if (live) this.#runApart('remembering the race', () => this.#remember(state));
     // Pages put topics together: the last flag of one session says nothing of the next.
