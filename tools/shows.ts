@@ -46,6 +46,7 @@ const jobs = races
     const wanted = values.only ? [values.only.split('-')[0]] : values.races?.split(',');
     return !wanted || wanted.includes(String(index)) || wanted.includes(race[0]);
   });
+const seed = values.only?.split('-')[1] ?? values.seed;
 const themes = values.themes?.split(',') ?? themeList.map(({ id }) => id);
 /** So long the race runs on between two shows. */
 const RUNS_MS = 1500;
@@ -89,9 +90,9 @@ async function playRace({ race: [event, start, cars], index }: (typeof jobs)[num
     // What can't be pressed isn't known to lie over anything.
     await page.addStyleTag({ content: '* { pointer-events: auto !important } html { height: 1080px }' });
     for (let turn = 0; turn < Number(values.shows); turn++) {
-      const id = `${index}-${values.seed}-${turn}`;
+      const id = `${index}-${seed}-${turn}`;
       if (values.only && values.only !== id) continue;
-      const show = randomShow(lotOf(1000 * Number(values.seed) + 100 * index + turn), themes as ThemeId[]);
+      const show = randomShow(lotOf(1000 * Number(seed) + 100 * index + turn), themes as ThemeId[]);
       await say(system.port, { kind: 'setTheme', theme: { ...show.theme } });
       await say(system.port, { kind: 'setSceneConfig', config: show.scene });
       await stand(false);

@@ -12,6 +12,8 @@ export interface ColumnFault {
 const CROOKED = 4;
 /** Of the smallest: from there on people see two sizes. */
 const UNEVEN = 1.2;
+/** Of a name. */
+const USUAL_LETTERS = 18;
 /** Rows of one list. */
 const LEAST_ROWS = 3;
 
@@ -35,36 +37,35 @@ function fontsIn(column: readonly SeenText[]): readonly ColumnFault[] {
     : [];
 }
 
-/** The smallest letters beside the largest. */
+/** The smallest letters beside the largest. Words aren't held to figures, nor are names that are longer than usual. */
 function sizesIn(column: readonly SeenText[]): readonly ColumnFault[] {
-  const [least, most] = [column.toSorted((a, b) => a.fontPx - b.fontPx)].flatMap((all) => [
-    all[0],
-    all.at(-1),
-  ]);
-  return least && most && most.fontPx > UNEVEN * least.fontPx
-    ? [
-        {
-          ...{ id: least.id, what: 'two sizes', text: least.text },
-          detail: `${least.fontPx.toFixed(1)} px, "${most.text}" has ${most.fontPx.toFixed(1)} px`,
-        },
-      ]
-    : [];
+  const kinds = Map.groupBy(
+    column.filter(({ text }) => text.length <= USUAL_LETTERS),
+    ({ text }) => /\d/.test(text),
+  );
+  return [...kinds.values()].flatMap((texts): readonly ColumnFault[] => {
+    const sorted = texts.toSorted((a, b) => a.fontPx - b.fontPx);
+    const [least, most] = [sorted[0], sorted.at(-1)];
+    if (!least || !most || most.fontPx <= UNEVEN * least.fontPx) return [];
+    const detail = `${least.fontPx.toFixed(1)} px, "${most.text}" has ${most.fontPx.toFixed(1)} px`;
+    return [{ id: least.id, what: 'two sizes', text: least.text, detail }];
+  });
 }
 
-/** Figures stand in line at their left, at their right or in their middle. */
+/** Names stand in line at their left, figures also at their right or in their middle. */
 function edgesIn(column: readonly SeenText[]): readonly ColumnFault[] {
   const [first] = column;
   const rows = new Set(column.map(({ box }) => Math.round(box.y / 8)));
   const isFigures = column.every(({ text }) => /^[+#P-]?[\d.,:]+$/.test(text));
+  const isNames = first?.column.includes('driverName');
   // Several in a row, or all in one, are no column.
-  if (!first || !isFigures || rows.size < column.length || column.length < LEAST_ROWS) return [];
+  if (!first || !(isFigures || isNames) || rows.size < column.length || column.length < LEAST_ROWS) return [];
   const spread = (edge: (text: SeenText) => number) =>
     Math.max(...column.map(edge)) - Math.min(...column.map(edge));
-  const least = Math.min(
-    spread(({ box }) => box.x),
-    spread(({ box }) => box.x + box.w),
-    spread(({ box }) => box.x + box.w / 2),
-  );
+  const left = spread(({ box }) => box.x);
+  const right = spread(({ box }) => box.x + box.w);
+  const middle = spread(({ box }) => box.x + box.w / 2);
+  const least = isNames ? left : Math.min(left, right, middle);
   return least > CROOKED
     ? [{ id: first.id, what: 'out of line', text: first.text, detail: `${least.toFixed(1)} px` }]
     : [];

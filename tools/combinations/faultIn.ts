@@ -15,6 +15,9 @@ const crawls: ReadonlySet<OverlayKey> = new Set(['ticker', 'championship-ticker'
 const isOrnament = (overlay: OverlayKey, fontPx: number) => overlay === 'career-card' && fontPx > 60;
 /** Between the two nobody can say. */
 const LEAST_CONTRAST = 2.85;
+/** Cars that are out step back. */
+const DIM = 0.75;
+const LEAST_DIMMED = 2;
 /** Below that there is nothing. */
 const SEEN = 1.05;
 /** Paler letters are ornaments. */
@@ -26,14 +29,15 @@ export function faultIn({ id, text, box, ...seen }: SeenText): Seen | null {
   const { opacity, ink, isOutside, isCut, under, contrast, fontPx } = seen;
   const overlay = id as OverlayKey;
   const isGone = isOutside || isCut || under !== null || contrast < SEEN;
-  const isOnItsWay = crawls.has(overlay) && isGone;
+  const isUnreadable = contrast < (opacity < DIM ? LEAST_DIMMED : LEAST_CONTRAST);
+  const isOnItsWay = crawls.has(overlay) && (isGone || (isUnreadable && overlay === 'track-map'));
   if (opacity * ink <= PALE || isOnItsWay || isOrnament(overlay, fontPx)) return null;
   const fault = (what: string, detail = whereIs(box)): Seen => ({ overlay, what, text, detail });
   if (isOutside) return fault('outside');
   if (isCut) return fault('cut');
   if (under !== null) return under ? fault('under a text', under) : fault('covered');
   if (fontPx < LEAST_PX) return fault('tiny', `${fontPx.toFixed(1)} px`);
-  return contrast < LEAST_CONTRAST ? fault('unreadable', `${contrast.toFixed(2)} : 1`) : null;
+  return isUnreadable ? fault('unreadable', `${contrast.toFixed(2)} : 1`) : null;
 }
 
 const whereIs = ({ x, y }: SeenText['box']) => `${Math.round(x)},${Math.round(y)}`;

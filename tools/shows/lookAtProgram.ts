@@ -21,6 +21,10 @@ const TOUCH = 4;
 
 export async function lookAtProgram(page: Page): Promise<readonly Seen[]> {
   await settled(page);
+  return [...(await surely(page, textFaults)), ...(await surely(page, overlaps))];
+}
+
+async function surely(page: Page, see: (page: Page) => Promise<readonly Seen[]>): Promise<readonly Seen[]> {
   let found = await see(page);
   for (let looks = 1; looks < SURE_LOOKS && found.length > 0; looks++) {
     await sleep(LOOK_MS);
@@ -32,10 +36,10 @@ export async function lookAtProgram(page: Page): Promise<readonly Seen[]> {
 
 const keyOf = ({ overlay, what, text }: Seen) => `${overlay} ${what} ${text}`;
 
-async function see(page: Page): Promise<readonly Seen[]> {
+async function textFaults(page: Page): Promise<readonly Seen[]> {
   const [texts = []] = await seenTexts(page, [page.mainFrame()], [stage], looked);
   const columns = columnFaults(texts).map(({ id, ...fault }) => ({ ...fault, overlay: id as OverlayKey }));
-  return [...texts.flatMap((text) => faultIn(text) ?? []), ...columns, ...(await overlaps(page))];
+  return [...texts.flatMap((text) => faultIn(text) ?? []), ...columns];
 }
 
 /** Once its texts stand where they stood. */

@@ -146,10 +146,15 @@ function fitNames(board: HTMLElement, teams: readonly string[]): void {
   }
 
   for (const cell of nameCells) cell.style.minWidth = 'max-content';
-  const tooLong = nameCells.filter(({ parentElement: row }) => row && row.scrollWidth > row.clientWidth);
+  const isTooLong = ({ parentElement: row }: HTMLElement) =>
+    row !== null && row.scrollWidth > row.clientWidth;
+  let tooLong = nameCells.filter(isTooLong);
+  // All names of a board stand in one font. It may be set larger than the first one, so that more of them are too long.
+  if (tooLong.length > 0) {
+    for (const cell of nameCells) cell.classList.add('is-narrow');
+    tooLong = nameCells.filter((cell) => tooLong.includes(cell) || isTooLong(cell));
+  }
   for (const cell of tooLong) cell.style.minWidth = '0';
-  // All names of a board stand in one font.
-  if (tooLong.length > 0) for (const cell of nameCells) cell.classList.add('is-narrow');
   // As everywhere on air, letters get narrower and smaller before any is lost.
   const widths = tooLong.map((cell) => cell.offsetWidth);
   tooLong.forEach((cell, index) => {
