@@ -11,6 +11,8 @@ const racing: SeenSession = {
   racePhase: 'racing',
   subSessionId: 5,
   sessionNum: 2,
+  trackId: 0,
+  trackName: '',
   pitCycle: null,
   stageCount: 0,
 };

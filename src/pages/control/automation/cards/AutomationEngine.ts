@@ -7,6 +7,7 @@ import type { AutoCard, CardMoment, DockKind } from '#common/domain/scene/ovalPy
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { findBattleGroups } from '#common/race/battles.ts';
 import { isRacing } from '#common/race/raceStates.ts';
+import { sessionKey } from '#common/race/sessionKeys.ts';
 import { cardRules, dockCardOnAir, isDockCard, isInDock, mayShowRaceInfo } from './cardRules.ts';
 
 export interface CardContext {
@@ -17,7 +18,7 @@ export interface CardContext {
 export interface SeenSession
   extends Pick<
     SessionPayload,
-    'sessionTime' | 'sessionKind' | 'racePhase' | 'subSessionId' | 'sessionNum' | 'pitCycle'
+    'sessionTime' | 'racePhase' | 'pitCycle' | keyof Parameters<typeof sessionKey>[0]
   > {
   readonly stageCount: number;
 }
@@ -77,8 +78,8 @@ export class AutomationEngine {
   }
 
   onSession(session: SeenSession, context: CardContext): Cards {
-    const { subSessionId, sessionNum, stageCount, pitCycle } = session;
-    const id = subSessionId > 0 ? `${subSessionId}:${sessionNum}` : null;
+    const { stageCount, pitCycle } = session;
+    const id = sessionKey(session);
     if (id && this.#sessionId && id !== this.#sessionId) this.reset();
     this.#sessionId = id ?? this.#sessionId;
     this.#sessionTime = session.sessionTime;

@@ -4,6 +4,7 @@ import { use, useEffect, useState } from 'react';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { pitPopupConfig } from '#common/domain/scene/pitPopup.ts';
 import { lastPitStop, type PitStop } from '#common/race/cardContent.ts';
+import { sessionKey } from '#common/race/sessionKeys.ts';
 import { FullSamplesContext } from '../../../core/frame/FullSamplesContext.ts';
 import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
@@ -39,10 +40,10 @@ export function usePitPopup(): readonly PitCard[] {
   return [...sorted.map((card) => atTime(card, now)), ...(cue && !isDoubled ? [cue] : [])];
 }
 
-const identityOf = ({ sessionKind, racePhase, subSessionId, sessionNum }: SessionPayload) => ({
-  kind: sessionKind,
-  phase: racePhase,
-  sessionKey: subSessionId > 0 ? `${subSessionId}:${sessionNum}` : null,
+const identityOf = (session: SessionPayload) => ({
+  kind: session.sessionKind,
+  phase: session.racePhase,
+  sessionKey: sessionKey(session),
 });
 const unknownSession = { kind: 'unknown', phase: 'unknown', sessionKey: null } as const;
 
