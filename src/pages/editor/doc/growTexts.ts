@@ -1,7 +1,7 @@
 // Frames of texts grow with their words: else these would be drawn over their neighbours, beside the box that is pressed.
 import equal from 'fast-deep-equal';
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import type { GraphicElement, StackElement } from '#common/document/format/elements.ts';
+import type { GraphicElement, RepeaterElement, StackElement } from '#common/document/format/elements.ts';
 import type { Frame, Size, StyleSpec } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
@@ -9,9 +9,11 @@ import { patched } from '#common/lib/patched.ts';
 import { sum } from '#common/lib/sum.ts';
 import { LINE_FACTOR, roomFor } from '../../overlays/custom/look/textMeasure.ts';
 import { changeHeld } from './elements.ts';
+import { widenText } from './place/rowSlots.ts';
 import { showsNumber } from './place/showsNumber.ts';
 import { type AnyText, isText } from './place/textRoles.ts';
 import type { DrawnStyle, TextRuler } from './place/textRuler.ts';
+import { rowBox } from './siblings.ts';
 import { paddingAt } from './stacks/axes.ts';
 import { growStacks } from './stacks/growStacks.ts';
 import { walkElements } from './walk.ts';
@@ -41,6 +43,8 @@ export function growTexts(doc: GraphicDoc, before: GraphicDoc, ruler: TextRuler)
   const elements = mapSame(doc.elements, (element) => {
     const previous = old.get(element.id);
     if (element.type === 'stack') return previous === element ? element : withTextsGrown(element, old, ruler);
+    if (element.type === 'repeater')
+      return previous === element ? element : withNamesWidened(element, old, ruler);
     if (!previous || !isText(element) || element.maxLines || !saysOtherwise(previous, element))
       return element;
     if (element.fit && !(isText(previous) && hasRoomMadeFor(previous, element, ruler))) return element;
@@ -50,6 +54,25 @@ export function growTexts(doc: GraphicDoc, before: GraphicDoc, ruler: TextRuler)
     });
   });
   return elements === doc.elements ? doc : growStacks({ ...doc, elements }, before);
+}
+
+/** Texts of a row that shrink would do so at once when they are set larger: they get what the others don't need. */
+function withNamesWidened(
+  list: RepeaterElement,
+  old: ReadonlyMap<string, GraphicElement>,
+  ruler: TextRuler,
+): RepeaterElement {
+  const box = rowBox(list);
+  if (!box) return list;
+  const row = list.row.reduce<readonly GraphicElement[]>((now, { id }) => {
+    const text = now.find((one) => one.id === id);
+    const previous = old.get(id);
+    if (!text || !previous || !isText(text) || text.fit !== 'shrink' || text.maxLines) return now;
+    if (!saysOtherwise(previous, text)) return now;
+    const missing = Math.ceil(lineSize(text, ruler).w) - text.frame.w;
+    return missing > 0 ? widenText({ row: now, ...box, texts: ruler }, text, missing) : now;
+  }, list.row);
+  return patched(list, { row });
 }
 
 /**

@@ -7,7 +7,8 @@ import { session, trigger, when } from '#common/templates/kit/data.ts';
 import { createOverlayFromTemplate, findTemplate } from '#common/templates/registry.ts';
 import { faultOf } from '../check.ts';
 import type { Edit } from '../edit.ts';
-import { elementsIn, type Selection } from '../elements.ts';
+import { elementsIn, patchStyle, type Selection } from '../elements.ts';
+import { growTexts } from '../growTexts.ts';
 import { newElement } from '../newElement.ts';
 import { rowBox } from '../siblings.ts';
 import { addElements } from './addElements.ts';
@@ -396,6 +397,38 @@ test.each([
       x: (id === 'place' ? 0 : 40) + dx,
       y: dy,
     });
+});
+
+test('names keep their room while other columns have some beyond their words, and get it once they are larger', () => {
+  const cell = (field: string, x: number, w: number) => ({
+    ...newElement('dataText'),
+    id: field,
+    fit: 'shrink',
+    style: { fontSize: 20 },
+    frame: { x, y: 0, w, h: 30 },
+    binding: { scope: 'car', field, selector: { type: 'row' } },
+  });
+  const row = [cell('carNumber', 0, 80), cell('driverName', 90, 125), cell('gapToLeaderSec', 220, 160)];
+  const list = panel('list', { w: 388 }, { type: 'repeater', rowHeight: 30, rowCount: 1, row });
+  const doc = { box, elements: [list] } as unknown as GraphicDoc;
+  const ruler = {
+    ...texts,
+    sampleOf: (one: { id: string }) => (one.id === 'driverName' ? 'Hiro Eskerly' : '+1.2'),
+  };
+  const widths = (of: GraphicDoc) =>
+    Object.fromEntries(elementsIn(of, 'list').map(({ id, frame }) => [id, frame.w]));
+
+  const photo = { ...newElement('driverPhoto'), frame: { x: 0, y: 0, w: 24, h: 24 } };
+  const added = edited(doc, addElements([photo], { texts: ruler }), { ids: [], listId: 'list' }).doc;
+  expect(widths(added)).toMatchObject({ driverName: 125 });
+  expect(rowClusters({ row: elementsIn(added, 'list'), w: 388, h: 30 })).toHaveLength(4);
+
+  const larger = edited(doc, patchStyle({ fontSize: 30 }), { ids: ['driverName'], listId: 'list' }).doc;
+  const grown = growTexts(larger, doc, ruler);
+  expect(widths(grown).driverName).toBeGreaterThanOrEqual(180);
+  expect(elementsIn(grown, 'list').at(-1)?.frame).toMatchObject({
+    x: 220 + (widths(grown).driverName ?? 0) - 125,
+  });
 });
 
 test('a small graphic moves on the picture, and a large one moves what is in it', () => {

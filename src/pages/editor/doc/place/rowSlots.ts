@@ -1,6 +1,7 @@
 // Room in the row of a list: gaps, and what can move or get narrower for something new. Counted from the row's corner.
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { patched } from '#common/lib/patched.ts';
+import { sum } from '#common/lib/sum.ts';
 import { showsNumber } from './showsNumber.ts';
 import { type AnyText, isText } from './textRoles.ts';
 import type { TextRuler } from './textRuler.ts';
@@ -58,6 +59,8 @@ const LEAST_GAP = 24;
 const LEAST_TEXT = 40;
 const LEAST_TEXT_SHARE = 0.4;
 const LEAST_WORDS_SHARE = 0.6;
+/** Letters may lean out of their width, px. */
+const WORDS_SPARE = 4;
 
 /** It says nothing itself: what it carries lies in front of it. */
 export const isDecoration = ({ type }: GraphicElement) => type === 'panel';
@@ -75,6 +78,13 @@ export const isFullWidth = ({ frame }: GraphicElement, { w }: Pick<RowContext, '
 function leastWidth({ texts }: RowContext, text: AnyText): number {
   const words = texts?.measure(texts.sampleOf(text), text.style ?? {}) ?? 0;
   return Math.max(LEAST_TEXT, LEAST_TEXT_SHARE * text.frame.w, LEAST_WORDS_SHARE * words);
+}
+
+/** Px that the text has beyond its longest words: nobody misses them. */
+function airOf({ texts }: RowContext, text: AnyText): number {
+  if (!texts) return 0;
+  const words = texts.measure(texts.sampleOf(text), text.style ?? {}) + WORDS_SPARE;
+  return Math.max(0, Math.floor(text.frame.w - Math.max(LEAST_TEXT, words)));
 }
 
 /** Elements that overlap each other from left to right. */
@@ -127,6 +137,10 @@ export function findRowSlot(context: RowContext, width: number): RowSlot | null 
   const widest = gaps.reduce((most, gap) => (gap.w > most.w ? gap : most), { x: 0, w: 0 });
   if (widest.w >= LEAST_GAP) return widest;
   const text = sparestText(context, context.row);
+  const clusters = rowClusters(context);
+  const index = clusters.findIndex(({ ids }) => text && ids.includes(text.id)) + 1;
+  const beside = text && slotBefore(context, clusters, { index, width: w, atEnd: false, keepsWords: true });
+  if (beside) return beside;
   const left = text ? text.frame.w - w - ROW_SPACING : 0;
   return text && left >= leastWidth(context, text) && !isSharedEnd(context, text, left)
     ? { x: text.frame.x + left + ROW_SPACING, w, shrink: { [text.id]: left } }
@@ -176,11 +190,19 @@ export function slotAt(context: RowContext, width: number, x: number): RowSlot |
   return slotBefore(context, clusters, { index, width, atEnd: false });
 }
 
+interface SlotWish {
+  readonly index: number;
+  readonly width: number;
+  readonly atEnd: boolean;
+  /** No text gives room that its words need. */
+  readonly keepsWords?: boolean;
+}
+
 /** `index`: of the column in front of which it goes. `atEnd`: behind the last one it stands at the end of the row. */
 function slotBefore(
   context: RowContext,
   clusters: readonly RowCluster[],
-  { index, width, atEnd }: { index: number; width: number; atEnd: boolean },
+  { index, width, atEnd, keepsWords = false }: SlotWish,
 ): RowSlot | null {
   const before = clusters[index - 1];
   const next = clusters[index];
@@ -189,9 +211,11 @@ function slotBefore(
   if (!next) {
     const free = clusters.length > 0 ? end + ROW_SPACING : 0;
     const slot = { x: atEnd ? limit - width : Math.min(free, limit - width), w: width };
-    return limit - free >= width
-      ? slot
-      : narrowed(context, clusters, { from: 0, by: width - (limit - free), slot });
+    const by = width - (limit - free);
+    if (by <= 0) return slot;
+    const aired = fromAir(context, clusters, { by, slot });
+    if (aired || keepsWords) return aired;
+    return narrowed(context, clusters, { from: 0, by, slot });
   }
   const start = before ? before.b + ROW_SPACING : Math.min(next.a, 0);
   const missing = width - (next.a - ROW_SPACING - start);
@@ -202,6 +226,8 @@ function slotBefore(
   const slot = { x: start, w: width, shift };
   const over = end + missing - limit;
   if (over <= 0) return slot;
+  const aired = fromAir(context, clusters, { by: over, slot, index });
+  if (aired || keepsWords) return aired;
   const behind = narrowed(context, clusters, { from: index, by: over, slot });
   // Else a text in front of it gives the room, and it moves up with all that stands between.
   const inFront = behind ? null : narrowed(context, clusters, { from: 0, by: over, slot });
@@ -236,6 +262,61 @@ function roomGained(clusters: readonly RowCluster[], before: number, now: number
   const gained = Math.floor(now) - Math.floor(before);
   const [left, right] = [clusters[0]?.a ?? 0, clusters.at(-1)?.b ?? 0];
   return gained > 0 && right > before ? Math.max(0, Math.floor(now) - right - left) : gained;
+}
+
+interface Giver {
+  readonly text: AnyText;
+  /** Of its column. */
+  readonly at: number;
+  readonly px: number;
+}
+
+/** One text of each column but `except`, those with the most room beyond their words first, until it is enough. */
+function givers(context: RowContext, clusters: readonly RowCluster[], by: number, except = -1): Giver[] {
+  let missing = by;
+  return clusters
+    .flatMap(({ ids }, at) => {
+      const texts = context.row.filter((one) => ids.includes(one.id)).filter(isText);
+      const [text, ...others] = texts;
+      return text && at !== except
+        ? [{ text, at, px: Math.min(...[text, ...others].map((one) => airOf(context, one))) }]
+        : [];
+    })
+    .toSorted((one, other) => other.px - one.px)
+    .flatMap((giver) => {
+      const px = Math.min(giver.px, missing);
+      missing -= px;
+      return px > 0 ? [{ ...giver, px }] : [];
+    });
+}
+
+/** Null where words would have to give some of their room. What comes in before the column `index` moves up with it. */
+function fromAir(
+  context: RowContext,
+  clusters: readonly RowCluster[],
+  { by, slot, index = 0 }: { by: number; slot: RowSlot; index?: number },
+): RowSlot | null {
+  const giving = givers(context, clusters, by);
+  if (sum(giving.map(({ px }) => px)) < by) return null;
+  const inFront = sum(giving.flatMap(({ at, px }) => (at < index ? [px] : [])));
+  return giving.reduce((now, { text, px }) => givenBy(text, context, clusters, { by: px, slot: now }), {
+    ...slot,
+    x: slot.x - inFront,
+  });
+}
+
+/** The text gets as much wider as the others have room beyond their words, and all keep their order. */
+export function widenText(context: RowContext, text: AnyText, by: number): Row {
+  const clusters = rowClusters(context);
+  const own = clusters.findIndex(({ ids }) => ids.includes(text.id));
+  const giving = own < 0 ? [] : givers(context, clusters, by, own);
+  const px = sum(giving.map((giver) => giver.px));
+  if (px === 0) return context.row;
+  const wider = givenBy(text, context, clusters, { by: -px, slot: { x: 0, w: 0 } });
+  return makeRoom(
+    context.row,
+    giving.reduce((slot, one) => givenBy(one.text, context, clusters, { by: one.px, slot }), wider),
+  );
 }
 
 function indexOf(side: RowSide, clusters: readonly RowCluster[]): number {
@@ -281,5 +362,5 @@ function givenBy(
   const shift = { ...slot.shift };
   for (const id of behind) shift[id] = (shift[id] ?? 0) - by;
   const shrink = Object.fromEntries([text, ...grounds].map(({ id, frame }) => [id, frame.w - by]));
-  return { ...slot, shift, shrink };
+  return { ...slot, shift, shrink: { ...slot.shrink, ...shrink } };
 }
