@@ -101,15 +101,40 @@ export function rowsOf(element: RepeaterElement): { readonly count: number; read
   return { count: repeaterRowCount(element), max };
 }
 
-/** How many cars or records the list shows; of the neighbours of a car how many on either side. */
-export function setRows(count: number): Edit {
-  return changeLists((element) => {
-    const { list } = element;
-    const n = clamp(Math.round(count), 1, listLimits.rows);
-    const counts = list.type === 'topN' || list.type === 'focusedNeighbours';
-    const rowCount = Math.min(listLimits.rows, list.type === 'focusedNeighbours' ? 2 * n + 1 : n);
-    return withFittingFrame(element, patched(element, { rowCount, ...(counts && { list: { ...list, n } }) }));
+/**
+ * How many cars or records the list shows; of the neighbours of a car how many on either side. More than the picture has
+ * room for below its top get lower.
+ */
+export const setRows =
+  (count: number): Edit =>
+  (doc, selection) =>
+    changeLists((element) => {
+      const { list } = element;
+      const n = clamp(Math.round(count), 1, listLimits.rows);
+      const counts = list.type === 'topN' || list.type === 'focusedNeighbours';
+      const rowCount = Math.min(listLimits.rows, list.type === 'focusedNeighbours' ? 2 * n + 1 : n);
+      const next = patched(element, { rowCount, ...(counts && { list: { ...list, n } }) });
+      const picture = pictureAround(doc);
+      const bottom = picture.y + picture.h - placeMargin(picture, false).y;
+      return withLowerRows(element, withFittingFrame(element, next), bottom);
+    })(doc, selection);
+
+/** Lower than that part of their height they would be hard to read. */
+const LEAST_LOWER = 0.5;
+
+function withLowerRows(before: RepeaterElement, next: RepeaterElement, bottom: number): RepeaterElement {
+  const { frame, rowHeight, rowGap = 0, row } = next;
+  const isOut = frame.h > before.frame.h && frame.y + frame.h > bottom;
+  const by = (bottom - frame.y) / frame.h;
+  if (!isOut || by < LEAST_LOWER || before.frame.y + before.frame.h > bottom) return next;
+  const lower = patched(next, {
+    rowHeight: Math.floor(rowHeight * by),
+    ...(rowGap > 0 && { rowGap: Math.floor(rowGap * by) }),
+    row: scaledInside(row, { x: 1, y: by, text: by }),
   });
+  const lines = Math.round((frame.h + rowGap) / (rowHeight + rowGap));
+  const h = lines * (lower.rowHeight + (lower.rowGap ?? 0)) - (lower.rowGap ?? 0);
+  return patched(lower, { frame: { ...frame, h } });
 }
 
 /** What fills its row goes on doing so, or rows would cover each other; all else keeps its place about the middle. */

@@ -199,6 +199,14 @@ test('a frame that ends with the last row goes on doing so', () => {
   expect(heightAfter(tower.frame.h + 4), 'a little room below').toBe(220);
 });
 
+test('as many rows as the field has cars get low enough for the picture', () => {
+  const doc = docOf({ ...tower, frame: { ...tower.frame, y: 192 } });
+  const [full] = (setRows(24)(doc, { ids: ['tower'] }) as GraphicDoc).elements;
+  const { frame, rowHeight, rowGap = 0, rowCount } = full as RepeaterElement;
+  expect([rowCount, frame.h]).toEqual([24, 24 * (rowHeight + rowGap) - rowGap]);
+  expect(frame.y + frame.h).toBeLessThanOrEqual(1080 - 64);
+});
+
 test('lower rows have lower plates, and what is smaller stays in the middle', () => {
   const dot = panel('dot', [0, 10, 20, 20], {});
   const list = { ...tower, row: [...tower.row.slice(0, 2), dot] };
