@@ -15,6 +15,8 @@ export interface Designs {
   readonly ready: boolean;
   readonly drafts: readonly GraphicDoc[];
   readonly published: readonly GraphicDoc[];
+  /** Drafts as packs have brought them to viewers. */
+  readonly delivered?: readonly GraphicDoc[];
 }
 
 export const designs: Store<Designs> = createStore<Designs>({ ready: false, drafts: [], published: [] });
@@ -57,14 +59,16 @@ async function followOtherWindow({ id, isPublished }: SavedElsewhere): Promise<v
 }
 
 export async function reloadDesigns(): Promise<void> {
-  const [drafts, published] = await Promise.all([listOf('/overlays'), listOf('/overlays/published')]);
-  if (!drafts || !published) return;
+  const [own, onAir] = await Promise.all([listsOf('/overlays'), listsOf('/overlays/published')]);
+  if (!own || !onAir) return;
+  const { overlays: drafts = [] } = own;
+  const { overlays: published = [], delivered = [] } = onAir;
   const isPending = (id: string) => open.get(id)?.isPending() ?? false;
   const news = drafts.filter(
     ({ id, updatedAt = '' }) => !isPending(id) && updatedAt > (baseRevision(id) ?? ''),
   );
   noteListed(drafts, isPending);
-  designs.set({ ready: true, drafts, published });
+  designs.set({ ready: true, drafts, published, delivered });
   for (const doc of news) open.get(doc.id)?.follow(doc);
   // The list is there already: nobody waits for what may be many saves.
   void takeOverKinds(drafts, async (id, begunAs) => {
@@ -103,8 +107,8 @@ export async function saveCopy(made: GraphicDoc, original: GraphicDoc): Promise<
 
 /** Publishing stores it as the draft, too. */
 export function notePublished(doc: GraphicDoc): void {
-  const { drafts, published, ready } = designs.get();
-  designs.set({ ready, drafts: withDoc(drafts, doc), published: withDoc(published, doc) });
+  const { drafts, published, ...others } = designs.get();
+  designs.set({ ...others, drafts: withDoc(drafts, doc), published: withDoc(published, doc) });
   tellSaved({ id: doc.id, isPublished: true });
 }
 
@@ -190,7 +194,12 @@ const withDoc = (docs: readonly GraphicDoc[], doc: GraphicDoc) => [
   doc,
 ];
 
-async function listOf(path: string): Promise<readonly GraphicDoc[] | null> {
-  const answer = await getJson<{ overlays?: readonly GraphicDoc[] }>(path);
-  return answer.ok ? (answer.overlays ?? []) : null;
+interface Lists {
+  readonly overlays?: readonly GraphicDoc[];
+  readonly delivered?: readonly GraphicDoc[];
+}
+
+async function listsOf(path: string): Promise<Lists | null> {
+  const answer = await getJson<Lists>(path);
+  return answer.ok ? answer : null;
 }

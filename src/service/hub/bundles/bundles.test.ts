@@ -288,6 +288,8 @@ test('what comes from a file stands beside what the operator has made of it sinc
   expect(await done('/api/overlays/published?id=clock')).toMatchObject({
     overlay: { elements: { length: 1 } },
   });
+  const { delivered } = await done<{ delivered: { id: string }[] }>('/api/editor/overlays/published');
+  expect(delivered.find(({ id }) => id === 'clock')).toMatchObject({ elements: { length: 1 } });
 });
 
 test('a graphic that comes back as it went out makes no bundle, unless it has changed since', async () => {

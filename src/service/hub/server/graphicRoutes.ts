@@ -1,6 +1,6 @@
 // The operator's own graphics: drafts as the editor saves them, and what of them is on air.
 import { isRecord } from '#common/lib/isRecord.ts';
-import { findPublishedGraphic, publishedGraphics } from '../../settings/publishedGraphics.ts';
+import { delivered, findPublishedGraphic, publishedGraphics } from '../../settings/publishedGraphics.ts';
 import type { Route } from '../contracts.ts';
 import { answerWith, type DesignRouteOptions, idIn, MAX_DESIGN_BYTES } from './designStore.ts';
 import { graphicChanges } from './graphicChanges.ts';
@@ -37,7 +37,13 @@ export function graphicRoutes(options: DesignRouteOptions): Route[] {
     getJson('/api/editor/overlay', answerWith('overlay', store.graphics.draft.get)),
     postJson('/api/editor/overlay', saveOne(false), MAX_DESIGN_BYTES),
     postJson('/api/editor/overlays/bulk', saveMany(false), MAX_BULK_BYTES),
-    getJson('/api/editor/overlays/published', () => succeed({ overlays: store.graphics.published.list() })),
+    getJson('/api/editor/overlays/published', () =>
+      succeed({
+        overlays: store.graphics.published.list(),
+        // What viewers have of a draft may also have come in a pack.
+        delivered: delivered(store, 'overlays').filter(({ id }) => store.graphics.draft.get(String(id))),
+      }),
+    ),
     postJson('/api/editor/overlay/publish', saveOne(true), MAX_DESIGN_BYTES),
     postJson('/api/editor/overlays/publish-bulk', saveMany(true), MAX_BULK_BYTES),
     postJson('/api/editor/overlay/unpublish', remove({ published: true })),

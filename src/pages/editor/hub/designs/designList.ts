@@ -35,7 +35,7 @@ export type HubDesign = LookEntry | GraphicEntry;
 interface Lists {
   readonly lookDrafts: readonly CustomTheme[];
   readonly savedLooks: readonly CustomTheme[];
-  readonly graphics: Pick<Designs, 'drafts' | 'published'>;
+  readonly graphics: Pick<Designs, 'drafts' | 'published' | 'delivered'>;
   /** The look that went on air last. */
   readonly lastPublished: CustomTheme | null;
   /** Keys of designs with changes that wait for the air beside them. */
@@ -71,12 +71,12 @@ function graphicEntries({ graphics, lookDrafts, savedLooks, staged }: Lists): re
       ...Object.values(pageOverrides ?? {}),
     ]),
   );
-  const { drafts, published } = graphics;
+  const { drafts, published, delivered = [] } = graphics;
   const withoutDraft = published.filter(({ id }) => !drafts.some((draft) => draft.id === id));
   return [...drafts, ...withoutDraft]
     .filter(({ id }) => !ofLooks.has(id))
     .map((def): GraphicEntry => {
-      const onAir = published.find(({ id }) => id === def.id);
+      const onAir = [...published, ...delivered].find(({ id }) => id === def.id);
       const isSame = onAir !== undefined && isSameOnAir(onAir, def);
       return { ...entryOf('graphic', def, onAir, isSame, staged), kind: 'graphic', def };
     });
