@@ -12,6 +12,8 @@ const stage = { x: 0, y: 0, w: 1920, h: 1080 };
 const looked: Looked = { pictures: 'html', drawnBy: 'data-overlay', isFramed: true };
 const LOOK_MS = 400;
 const STILL_LOOKS = 3;
+/** On a busy machine the first picture takes long. */
+const DRAWN_MS = 120_000;
 /** Some never rest. */
 const MOST_MS = 12_000;
 /** What is on its way in one look, as pages that turn, is no fault. */
@@ -20,8 +22,21 @@ const SURE_LOOKS = 3;
 const TOUCH = 4;
 
 export async function lookAtProgram(page: Page): Promise<readonly Seen[]> {
+  const isDrawn = await page.waitForFunction(hasWords, null, { timeout: DRAWN_MS }).then(
+    () => true,
+    () => false,
+  );
+  // Every show has at least its tower.
+  if (!isDrawn) return [{ overlay: 'leaderboard', what: 'empty', text: '', detail: 'nothing is drawn' }];
   await settled(page);
   return [...(await surely(page, textFaults)), ...(await surely(page, overlaps))];
+}
+
+/** Runs in the page. */
+function hasWords(): boolean {
+  return [...document.querySelectorAll('.layout-root')].some(
+    (one) => one.checkVisibility() && one.textContent.trim() !== '',
+  );
 }
 
 async function surely(page: Page, see: (page: Page) => Promise<readonly Seen[]>): Promise<readonly Seen[]> {
