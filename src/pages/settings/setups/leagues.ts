@@ -4,6 +4,7 @@ import type { ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import type { LoadedSetup, SeriesProfile, SetupLeague } from '#common/domain/settings.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
+import { withLookOfItsOwn } from '#common/domain/themes/withLookOfItsOwn.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { storeTyped } from '../../core/ui/typing.ts';
@@ -143,7 +144,7 @@ export function addLeague(
       ...(withData ? look : withLeagueData(look, {})),
       name: freeSetupName(name, profiles),
       savedAt: new Date().toISOString(),
-      theme: { ...look.theme, brand: { ...look.theme.brand, leagueName: name } },
+      theme: { ...withLookOfItsOwn(look.theme), brand: { ...look.theme.brand, leagueName: name } },
       league: { id, name, dataScope: id, ...(cloudLeagueId !== undefined && { cloudLeagueId }) },
     });
     announceChange('leagues');
@@ -174,11 +175,20 @@ export function leagueOfSetup(snapshot: LeagueSnapshot, name: string): Promise<L
     const copied = from ? await bridge.dataScopeCopy?.(from, id) : null;
     if (copied && !copied.ok) return { ok: false, error: 'copy_failed' };
     const copies = copied?.championshipIds ?? {};
-    const made = { ...withChampionshipsOf(setup, copies), league: { id, name, dataScope: id } };
+    const { customThemeId } = setup.theme;
+    const isShared = profiles.some((one) => one.name !== name && one.theme.customThemeId === customThemeId);
+    const made = {
+      ...withChampionshipsOf(setup, copies),
+      ...(isShared && { theme: withLookOfItsOwn(setup.theme) }),
+      league: { id, name, dataScope: id },
+    };
     // A league that the show can't go over to would miss what is entered from now on.
     if (isLive && !(await activateLeagueScope(made))) return { ok: false, error: 'not_switched' };
     await bridge.saveSeriesProfile?.(made);
-    if (isLive) await goOnAs(made, copies, state === 'saved');
+    if (isLive) {
+      const sharedLook = isShared && customThemeId !== '' ? customThemeId : null;
+      await goOnAs(made, copies, { isSaved: state === 'saved', sharedLook });
+    }
     announceChange('leagues');
     return { ok: true, entryId: id };
   });
@@ -187,13 +197,22 @@ export function leagueOfSetup(snapshot: LeagueSnapshot, name: string): Promise<L
 type Copies = Readonly<Record<string, string>>;
 
 /** What is entered from now on is this league's. The look stays as it is on air, whether the set-up has it or not. */
-async function goOnAs(made: SeriesProfile, copies: Copies, isSaved: boolean): Promise<void> {
+async function goOnAs(
+  made: SeriesProfile,
+  copies: Copies,
+  { isSaved, sharedLook }: { isSaved: boolean; sharedLook: string | null },
+): Promise<void> {
   await applyLeagueData(made, { clearAbsent: true });
   const shownIn = (look: LiveLook | null) => look?.sceneConfig.championshipOverlay.enduranceChampionshipId;
   const enduranceChampionshipId = copies[shownIn(liveLook()) ?? ''];
   if (enduranceChampionshipId) {
     getOverlayHubClient().setSceneConfig({ championshipOverlay: { enduranceChampionshipId } });
     await waitForLook((look) => shownIn(look) === enduranceChampionshipId);
+  }
+  const { customThemeId } = made.theme;
+  if (liveLook()?.theme.customThemeId === sharedLook) {
+    getOverlayHubClient().setTheme({ customThemeId });
+    await waitForLook(({ theme }) => theme.customThemeId === customThemeId);
   }
   const look = liveLook();
   if (isSaved && look) await markLoaded(made.name, look);

@@ -15,6 +15,7 @@ import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import {
   addLeague,
   editLeague,
+  type LeagueEntry,
   leagueOfSetup,
   loadLeagueSnapshot,
   nameFirstLeague,
@@ -23,7 +24,7 @@ import {
 import { readLiveState } from './liveState.ts';
 import { SeriesProfilesSettings } from './SeriesProfilesSettings.tsx';
 import { SetupWatcher } from './SetupWatcher.tsx';
-import { loadSetup, removeSetup, renameSetup, saveSetupAs } from './setups.ts';
+import { duplicateSetup, loadSetup, removeSetup, renameSetup, saveSetupAs } from './setups.ts';
 
 /** What the service keeps, and what is live. */
 interface Service {
@@ -236,6 +237,51 @@ test('a league that is made of the live set-up is live: it gets what is entered 
   await loadSetup('Old');
   expect(service.roster).toBe('custId\n8\n');
 });
+
+test.each<[string, (original: LeagueEntry) => Promise<unknown>, string[]]>([
+  ['a league with its data', (copyOf) => copiedLeague({ copyOf, withData: true }), []],
+  ['only the look of a league', (copyOf) => copiedLeague({ copyOf }), []],
+  [
+    'a set-up that becomes a league of its own',
+    async () => {
+      await saveSetupAs('Copy');
+      await leagueOfSetup(await loadLeagueSnapshot(), 'Copy');
+      expect(service.theme.customThemeId).toBe(service.profiles.Copy?.theme.customThemeId);
+    },
+    [],
+  ],
+  [
+    'a further set-up of the same league',
+    ({ profileName }) => duplicateSetup(profileName, 'Copy'),
+    ['championship', 'league', 'tables'],
+  ],
+])('what a copy shares with its original: %s', async (_, copy, shared) => {
+  service.championship = 'gt3';
+  service.theme = { ...defaultThemeState, customThemeId: 'night', colors: { accent: '#d01234' } };
+  getOverlayHubClient().setTheme({});
+  await settled();
+  await nameFirstLeague(await loadLeagueSnapshot(), 'Night');
+  const [original] = (await loadLeagueSnapshot()).entries;
+  if (!original) throw new Error('there is no league');
+  await copy(original);
+  const [one, other] = [original.profileName, 'Copy'].map((name) => service.profiles[name]);
+  const ownOf = (setup: SeriesProfile | undefined): Record<string, string | undefined> => ({
+    championship: setup?.activeChampionshipId,
+    league: setup?.league?.id,
+    look: setup?.theme.customThemeId,
+    tables: setup?.league?.dataScope,
+  });
+  const copied = ownOf(other);
+  expect(Object.entries(ownOf(one)).flatMap(([what, id]) => (copied[what] === id ? what : []))).toEqual(
+    shared,
+  );
+  expect(other?.theme.colors).toEqual({ accent: '#d01234' });
+  expect(one?.theme.customThemeId).toBe('night');
+});
+
+async function copiedLeague(how: { copyOf: LeagueEntry; withData?: boolean }) {
+  await addLeague(await loadLeagueSnapshot(), { name: 'Copy', ...how });
+}
 
 test('the live set-up stays what it is when the show can not go on as a league', async () => {
   service.championship = 'gt3';

@@ -1,5 +1,6 @@
 // Saves, loads and renames set-ups: a whole look with its league's data, under one name.
 import type { SeriesProfile, SetupLeague } from '#common/domain/settings.ts';
+import { withLookOfItsOwn } from '#common/domain/themes/withLookOfItsOwn.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { storeTyped } from '../../core/ui/typing.ts';
 import { announceChange } from '../../core/windows/leagueChanges.ts';
@@ -115,7 +116,12 @@ export function duplicateSetup(from: string, to: string): Promise<boolean> {
     const profile = await getBridge().getSeriesProfile?.(from);
     const name = to.trim();
     if (!profile || name === '' || name === from) return false;
-    await getBridge().saveSeriesProfile?.({ ...profile, name, savedAt: new Date().toISOString() });
+    await getBridge().saveSeriesProfile?.({
+      ...profile,
+      name,
+      savedAt: new Date().toISOString(),
+      theme: withLookOfItsOwn(profile.theme),
+    });
     announceChange('setup');
     return true;
   });

@@ -1,8 +1,8 @@
-import { hash } from 'node:crypto';
 import type { ClassLook, SeriesProfile } from '#common/domain/settings.ts';
 import { isAsStored } from '#common/domain/themes/isAsStored.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import type { ApplicableTheme } from '#common/domain/themes/themeChanges.ts';
+import { withLookOfItsOwn } from '#common/domain/themes/withLookOfItsOwn.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { pictureType } from '../../hub/images/pictureType.ts';
 import { isNumberArt } from '../../hub/server/numberArt.ts';
@@ -13,7 +13,7 @@ import { findMediaRefs, replaceMediaRefs } from './mediaRefs.ts';
 export interface ImportOptions {
   /** Stores a picture and answers its address. */
   upload(kind: SetupAsset['kind'], bytes: Buffer): Promise<string>;
-  existingNames: readonly string[];
+  existing: readonly Pick<SeriesProfile, 'name' | 'theme'>[];
   /** How this machine calls and colours the classes now. */
   classes: ClassLook;
   /** The operator's own look of that id, as a draft and as it was saved. */
@@ -57,13 +57,16 @@ export async function importSetupBundle(parsed: unknown, options: ImportOptions)
   }
 
   const { sceneConfig } = profile;
-  const theme = withOwnLook(profile.theme, options.looks);
+  const theme = lookHere(profile.theme, options);
   return {
     ok: true,
     profile: {
       ...profile,
       ...replaceMediaRefs({ theme, sceneConfig }, addresses),
-      name: freeName(profile.name, options.existingNames),
+      name: freeName(
+        profile.name,
+        options.existing.map(({ name }) => name),
+      ),
       savedAt: options.now.toISOString(),
     },
     assets: images.length,
@@ -72,14 +75,18 @@ export async function importSetupBundle(parsed: unknown, options: ImportOptions)
 }
 
 /**
- * The look of the set-up is all in it. One that is stored here under its id may be another version: the editor would
- * open that one, and publishing would put it on air.
+ * The look of the set-up is all in it. One that is stored here under its id may be another version, or that of another
+ * set-up: the editor would open that one, and publishing would put it on air.
  */
-function withOwnLook(theme: ThemeState, looks: ImportOptions['looks']): ThemeState {
+function lookHere(
+  theme: ThemeState,
+  { looks, existing }: Pick<ImportOptions, 'looks' | 'existing'>,
+): ThemeState {
   const { customThemeId: id } = theme;
   const stored = looks(id);
-  if (stored.length === 0 || stored.some((look) => isAsStored(look, theme))) return theme;
-  return { ...theme, customThemeId: `${id}-${hash('sha256', JSON.stringify(theme)).slice(0, 8)}` };
+  const isAnother = stored.length > 0 && !stored.some((look) => isAsStored(look, theme));
+  const isTaken = existing.some((setup) => setup.theme.customThemeId === id);
+  return isAnother || isTaken ? withLookOfItsOwn(theme) : theme;
 }
 
 const BARE_FORMAT = 'qor-tv-series-profile';

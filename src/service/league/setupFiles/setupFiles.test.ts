@@ -132,24 +132,26 @@ test('leagues that were called alike, for want of letters in their names, stay a
   expect(await arriveAs('Кубок')).toEqual(apart);
 });
 
-test('the look of a set-up stays what it is where another version of it is stored', async () => {
+test('the look of a set-up stays what it is, and goes on in the stored one only where that is the very same and nobody’s', async () => {
   const file = join(tempFolder(), 'league.json');
   const [home, other] = await Promise.all([openMachine(file), openMachine(file)]);
   const { theme, sceneConfig } = home.settings.get();
   const look = { ...theme, customThemeId: 'night', colors: { accent: '#123456' } };
   home.settings.saveSeriesProfile({ name: NAME, savedAt: '', theme: look, sceneConfig, localStorage: {} });
   await home.leave(NAME);
-  await other.arrive();
-  const stored = { ...look, id: 'night', base: theme.themeId };
-  other.settings.themes.published.save(stored);
-  await other.arrive();
+  const arrive = async () => {
+    const answer = await other.arrive();
+    return answer?.ok ? other.settings.getSeriesProfile(answer.name)?.theme : null;
+  };
+  const ofItsOwn = { ...look, customThemeId: expect.stringMatching(/^look-/) };
+  other.settings.themes.published.save({ ...look, id: 'night', base: theme.themeId });
+  expect(await arrive()).toEqual(look);
+  const [again, oncemore] = [await arrive(), await arrive()];
+  expect([again, oncemore]).toEqual([ofItsOwn, ofItsOwn]);
+  expect(again?.customThemeId).not.toBe(oncemore?.customThemeId);
+  other.settings.deleteSeriesProfile(NAME);
   other.settings.themes.published.save({ id: 'night' });
-  await other.arrive();
-  const [first, again, second] = [NAME, `${NAME} 2`, `${NAME} 3`].map(
-    (name) => other.settings.getSeriesProfile(name)?.theme,
-  );
-  expect([first, again]).toEqual([look, look]);
-  expect(second).toEqual({ ...look, customThemeId: expect.stringMatching(/^night-/) });
+  expect(await arrive()).toEqual(ofItsOwn);
 });
 
 test('a file with a set-up alone comes in without a league, and one of something else changes nothing', async () => {

@@ -64,7 +64,7 @@ export function setupFilesPart({ settings, folders, links }: RoomDeps): LeaguePa
           const { classNames: names, classColors: colors } = settings.get();
           const result = await importSetupBundle(parsed, {
             upload: (kind, bytes) => upload(`http://127.0.0.1:${port}${uploadPaths[kind]}`, bytes),
-            existingNames: settings.listSeriesProfiles().map((profile) => profile.name),
+            existing: settings.listSeriesProfiles(),
             classes: { names, colors },
             looks: (id) =>
               [settings.themes.draft, settings.themes.published].flatMap((shelf) => {
