@@ -6,6 +6,7 @@ import type { DesignRecord, DesignStore, Shelf } from '../../settings/designs.ts
 import { bundleSection } from '../../settings/publishedGraphics.ts';
 import type { DeliveredBundleRecord } from './contracts.ts';
 import { isSameDesign } from './isSameDesign.ts';
+import { graphicsIn } from './looseGraphics.ts';
 
 type Designs = Pick<DesignStore, 'graphics' | 'themes' | 'bundles'>;
 type Names = ReadonlyMap<unknown, Named>;
@@ -41,7 +42,10 @@ export function besideOwn(record: DeliveredBundleRecord, designs: Designs): Besi
     });
   const graphics = rename('overlays', designs.graphics);
   const looks = rename('themes', designs.themes);
-  if (graphics.size + looks.size === 0) return { record, names: [], drafts: [] };
+  // A file of graphics alone has none that belongs to a look.
+  const areAllLoose = record.tier === 'local' && contents.themes.length === 0;
+  if (graphics.size + looks.size === 0)
+    return { record, names: [], drafts: areAllLoose ? draftsOf(contents.overlays) : [] };
 
   const graphicId = (id: unknown) => graphics.get(id)?.id ?? id;
   const overlays = contents.overlays.map((doc) => {
@@ -67,22 +71,14 @@ export function besideOwn(record: DeliveredBundleRecord, designs: Designs): Besi
       ownIds: { themes: idsOf(looks), overlays: idsOf(graphics) },
     },
     names: [...looks.values(), ...graphics.values()].map(({ name }) => name),
-    drafts: overlays.filter(
-      ({ id }) => renamed.has(id) && !inLooks.has(id),
-    ) as unknown as BesideOwn['drafts'],
+    drafts: draftsOf(overlays.filter(({ id }) => areAllLoose || (renamed.has(id) && !inLooks.has(id)))),
   };
 }
 
-const idsOf = (names: Names) => Object.fromEntries([...names].map(([id, named]) => [id, named.id]));
+const draftsOf = (graphics: DeliveredBundleRecord['contents']['overlays']) =>
+  graphics as unknown as BesideOwn['drafts'];
 
-/** That stand in these looks in the place of overlays. */
-function graphicsIn(themes: readonly DesignRecord[]): ReadonlySet<unknown> {
-  return new Set(
-    themes.flatMap(({ sceneOverrides, pageOverrides }) =>
-      [sceneOverrides, pageOverrides].flatMap((overrides) => Object.values(overrides ?? {})),
-    ),
-  );
-}
+const idsOf = (names: Names) => Object.fromEntries([...names].map(([id, named]) => [id, named.id]));
 
 interface Naming {
   readonly bundleId: string;

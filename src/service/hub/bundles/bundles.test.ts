@@ -305,6 +305,42 @@ test('a graphic that comes back as it went out makes no bundle, unless it has ch
   expect(await bring()).toBe(1);
 });
 
+test('a graphic that comes in a file for its own sake is the operator’s own, until he deletes it', async () => {
+  const { done, hub, send } = await openEditors();
+  const file = (more: object, manifest = {}) =>
+    bundleOf({ overlays: [{ ...overlay, ...more }], themes: [] }, manifest);
+  const bring = (bundle: object) => done('/api/bundles/import', bundle);
+  const drafts = async () => (await done<{ overlays: DesignRecord[] }>('/api/editor/overlays')).overlays;
+  const onAir = () => hub.publisher.snapshot('graphics')?.payload.graphics.map(({ id }) => id);
+  const remove = () => send('/api/editor/overlay/delete', { body: { id: 'bug' } });
+
+  await bring(file({}));
+  expect(await drafts()).toMatchObject([{ id: 'bug', elements: { length: 1 } }]);
+  // A newer file renews what he has left as it came.
+  await bring(file({ elements: [] }, { bundleId: 'newer' }));
+  expect(await drafts()).toMatchObject([{ elements: { length: 0 } }]);
+  await done('/api/editor/overlay/publish', { ...overlay, elements: [panel('p'), panel('own')] });
+  hub.setSceneConfig({ features: { 'custom:bug': true } });
+  expect((await remove()).json).toMatchObject({ error: 'on_air' });
+  hub.setSceneConfig({ features: { 'custom:bug': false } });
+  expect((await remove()).status).toBe(200);
+  expect(onAir()).not.toContain('bug');
+  await bring(file({}));
+  expect(onAir()).toContain('bug');
+});
+
+test('a graphic with a shared group that comes back as it went out makes no second one', async () => {
+  const home = await openEditors();
+  await design(home);
+  const { overlays } = await home.done<{ overlays: DesignRecord[] }>('/api/editor/overlays');
+  const { groups } = overlays.find(({ id }) => id === 'bug') ?? {};
+  const shared = { ...head, id: 'shared', name: 'Shared', elements: [panel('a'), panel('b')], groups };
+  await home.done('/api/editor/overlay/publish', shared);
+  const what = { overlayIds: ['shared'] };
+  const { bundle } = await home.done<{ bundle: QorBundle }>('/api/editor/bundle/export', what);
+  expect(await home.done('/api/bundles/import', bundle)).toMatchObject({ isOwn: true });
+});
+
 test('the same file once more changes nothing, whatever became of the designs that it stood beside', async () => {
   const { done } = await openEditors();
   const clock = { ...overlay, id: 'clock', name: 'Clock' };

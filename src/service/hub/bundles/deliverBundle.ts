@@ -1,7 +1,8 @@
 import { jsonLength } from '#common/lib/jsonPieces.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import type { DesignRecord } from '../../settings/designs.ts';
-import { type DesignRouteOptions, written } from '../server/designStore.ts';
+import { bundleSection, delivered } from '../../settings/publishedGraphics.ts';
+import { type DesignRouteOptions, nextRevision, written } from '../server/designStore.ts';
 import { type Reply, refuse } from '../server/replies.ts';
 import { besideOwn } from './besideOwn.ts';
 import type { DeliveredBundleRecord } from './contracts.ts';
@@ -30,7 +31,11 @@ export async function deliverBundle(
   const isSigned = store.bundles.get(record.id)?.tier === 'delivered';
   if (isSigned && tier !== 'delivered') return refuse(422, 'bundle_id_conflict');
 
-  if (tier === 'local' && !store.bundles.get(record.id) && holdsOnlyOwn(record, store))
+  if (
+    tier === 'local' &&
+    !store.bundles.get(record.id) &&
+    holdsOnlyOwn(record, store, bundle as DesignRecord)
+  )
     return written(store, { tier, manifest, themes: 0, overlays: contents.overlays.length, isOwn: true });
 
   const { count, bytes } = installedLimits;
@@ -41,8 +46,15 @@ export async function deliverBundle(
     return refuse(422, 'bundle_limit_bytes', { limit: bytes });
 
   startOffAir(contents.overlays.map(({ id }) => id));
+  for (const draft of drafts) {
+    const own = store.graphics.draft.get(draft.id);
+    const before = own && delivered(store, 'overlays').find(({ id }) => id === draft.id);
+    // What the operator has changed about an earlier file's stays.
+    const isUntouched = before && isSameDesign(own, before) && !isSameDesign(own, draft);
+    const dated = { ...draft, updatedAt: nextRevision(own) };
+    if (!own || isUntouched) store.graphics.draft.save(dated);
+  }
   store.bundles.save(stored);
-  for (const draft of drafts) if (!store.graphics.draft.get(draft.id)) store.graphics.draft.save(draft);
   refreshDesigns();
   return written(store, {
     tier,
@@ -56,12 +68,14 @@ export async function deliverBundle(
 /** Published graphics of the operator's own that come back as they went out: a bundle of them would stand for nothing. */
 function holdsOnlyOwn(
   { contents }: DeliveredBundleRecord,
-  { graphics }: DesignRouteOptions['store'],
+  { graphics, templates }: DesignRouteOptions['store'],
+  file: DesignRecord,
 ): boolean {
-  const { overlays, ...others } = contents;
+  const { overlays, components: _, ...others } = contents;
   return (
     overlays.length > 0 &&
     Object.values(others).every((section) => section.length === 0) &&
+    bundleSection(file, 'components').every(({ id }) => templates.get(String(id))) &&
     overlays.every((graphic) => {
       const own = graphics.published.get(graphic.id);
       return own !== null && own.name === graphic.name && isSameDesign(own, graphic);

@@ -1,5 +1,6 @@
 // Every change of an operator's graphic, whoever asks for it: checked, dated, and with a way back.
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
+import { dropLoose, isLoose } from '../bundles/looseGraphics.ts';
 import { type Design, type DesignRouteOptions, nextRevision, revisionOf, written } from './designStore.ts';
 import { type Reply, refuse } from './replies.ts';
 
@@ -54,8 +55,9 @@ export function graphicChanges(options: DesignRouteOptions) {
     const stored = store.graphics.draft.get(id);
     const draft = what.draft ? stored : null;
     const published = what.published ? store.graphics.published.get(id) : null;
+    const isShown = published !== null || (what.published === true && isLoose(store, id));
     // Who deletes it may not know that a hotkey has just shown it. Taking it off air is a step of its own.
-    if (what.draft && published && isSwitchedOn(id)) return refuse(409, 'on_air');
+    if (what.draft && isShown && isSwitchedOn(id)) return refuse(409, 'on_air');
     // A graphic that is only taken off air lives on as its draft.
     const isGone = (draft || published) && (what.draft || !stored);
     // To the trash first: what doesn't get there stays where it is.
@@ -65,9 +67,10 @@ export function graphicChanges(options: DesignRouteOptions) {
     // Somebody has saved it meanwhile: that goes to the trash as well.
     if (store.graphics.draft.get(id) !== stored) return removeGraphic(id, what);
     if (draft) store.graphics.draft.delete(id);
-    if (published) {
+    if (isShown) {
       forgetGraphics([id]);
       store.graphics.published.delete(id);
+      dropLoose(store, id);
       refreshDesigns();
     }
     return written(store);

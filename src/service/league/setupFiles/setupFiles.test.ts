@@ -144,7 +144,8 @@ test('the look of a set-up stays what it is, and goes on in the stored one only 
     return answer?.ok ? other.settings.getSeriesProfile(answer.name)?.theme : null;
   };
   const ofItsOwn = { ...look, customThemeId: expect.stringMatching(/^look-/) };
-  other.settings.themes.published.save({ ...look, id: 'night', base: theme.themeId });
+  const stored = { ...look, id: 'night', base: theme.themeId };
+  other.settings.themes.published.save(stored);
   expect(await arrive()).toEqual(look);
   const [again, oncemore] = [await arrive(), await arrive()];
   expect([again, oncemore]).toEqual([ofItsOwn, ofItsOwn]);

@@ -34,7 +34,8 @@ export function LeagueTables() {
     <MyData
       readOnly={useDataReadOnly()}
       offAir={offAir?.name}
-      isComing={!isHere}
+      // Until the leagues are known the tables are those of the show, whichever league is worked on.
+      isComing={!ready || !isHere}
       heading={
         <div>
           <h1 tabIndex={-1} data-hub-heading>

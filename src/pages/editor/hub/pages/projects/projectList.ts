@@ -51,7 +51,8 @@ export function buildProjectList(designs: readonly HubDesign[], kept: KeptLists)
   const projects = [
     ...designs,
     ...kept.templates.flatMap(templateProject),
-    ...kept.bundles.map(packProject),
+    // One whose graphics were deleted only keeps what these need, should they come back.
+    ...kept.bundles.filter(({ themes, overlays }) => themes + overlays > 0).map(packProject),
     ...kept.pictures.map(pictureProject),
     ...kept.clips.map(
       ({ id, name, createdAt }): UploadProject => ({
