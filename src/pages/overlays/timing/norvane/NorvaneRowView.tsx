@@ -9,6 +9,7 @@ import { letterVariables, useIsCommonTiny } from '../../kit/useNameInRoom.ts';
 import type { PlaceChange } from '../tower/contracts.ts';
 
 interface Props {
+  carIdx: number;
   /** From the top, 0 first. */
   index: number;
   place: string;
@@ -71,6 +72,7 @@ export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
     <div
       className={states.filter(Boolean).join(' ')}
       style={style}
+      data-row={row.carIdx}
       data-slot="row"
       data-stripe={index % 2}
       data-fhl={row.followStyle ?? undefined}

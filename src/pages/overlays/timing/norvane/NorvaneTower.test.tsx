@@ -47,10 +47,10 @@ test('places won and lost stand in their rows for five seconds, even without new
   await rendered();
   update(<Tower cars={order(2, 0, 1)} />);
   await rendered();
-  expect(changes(host)).toBe('1,1,2');
+  expect(changes(host)).toBe('2,1,1');
   expect(host.querySelectorAll('.d-up')).toHaveLength(1);
   flushSync(() => vi.advanceTimersByTime(4900));
-  expect(changes(host)).toBe('1,1,2');
+  expect(changes(host)).toBe('2,1,1');
   flushSync(() => vi.advanceTimersByTime(200));
   await rendered();
   expect(changes(host)).toBe(',,');

@@ -7,6 +7,7 @@ import { clamp } from '#common/lib/clamp.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { isRaceLive, pitTimingLive } from '#common/race/raceStates.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
 import { topWithFocus } from '../../../logic/tower/topWithFocus.ts';
@@ -17,6 +18,7 @@ import { useCardParts } from '../../kit/norvane/useCardParts.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { carsAfterGap } from '../tower/carsAfterGap.ts';
 import { norvaneFlagMode } from '../tower/norvaneFlag.ts';
+import { TowerRowMoves } from '../tower/TowerRowMoves.tsx';
 import { TowerTakeovers } from '../tower/TowerTakeovers.tsx';
 import { usePositionChanges } from '../tower/usePositionChanges.ts';
 import { useTowerField } from '../tower/useTowerField.ts';
@@ -111,14 +113,16 @@ export function NorvaneTower() {
             </div>
           )}
           <div className="air-rows tw-body" style={{ height: heights.body }} data-slot="rows">
-            {rows
-              .map((row, index) => ({ row, index }))
-              // In an order that never changes: a row that the browser moves in the page would not glide.
-              .sort((a, b) => a.row.car.carIdx - b.row.car.carIdx)
-              .map(({ row: { car, ...row }, index }) => (
+            <TowerRowMoves
+              order={rows.map(({ car }) => car.carIdx).join(' ')}
+              uid={String(session.sessionNum)}
+              reduced={motionReduced()}
+            >
+              {rows.map(({ car, ...row }, index) => (
                 <NorvaneRowView
                   key={car.carIdx}
                   {...row}
+                  carIdx={car.carIdx}
                   index={index}
                   carNumber={car.carNumber}
                   driverName={car.driverName}
@@ -140,6 +144,7 @@ export function NorvaneTower() {
                   scale={scale}
                 />
               ))}
+            </TowerRowMoves>
             {mayFight && <NorvaneBattleTab rows={rows} flag={flag} />}
           </div>
           {isOn('footer') && fastest && <NorvaneFastestLap car={fastest} />}
