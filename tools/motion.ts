@@ -1,0 +1,176 @@
+// `node tools/run.mjs tools/motion.ts`: how the overlays come and go on air. Measures every frame of it, and lays some of
+// them side by side.
+import { mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { parseArgs } from 'node:util';
+import { overlaysOfTheme } from '#common/domain/overlays/lookup.ts';
+import type { OverlayEntry } from '#common/domain/overlays/registry.ts';
+import { themeList } from '#common/domain/themes/registry.ts';
+import { type Rect, union } from '#common/lib/rects.ts';
+import { openBrowser } from '../tests/lib/openBrowser.ts';
+import { startSystem } from '../tests/lib/startSystem.ts';
+import { madeUpChampionship } from './madeUpChampionship.ts';
+import { contactSheet, openCamera } from './motion/contactSheet.ts';
+import { motionFaults } from './motion/motionFaults.ts';
+import { type Recording, recordMotion } from './motion/recordMotion.ts';
+import { stillClock } from './motion/stillClock.ts';
+import { switchesOf } from './motion/switches.ts';
+
+const { values } = parseArgs({
+  options: {
+    themes: { type: 'string' },
+    /** Else all of the first theme, and of the others those that they draw themselves. */
+    overlays: { type: 'string' },
+    /** In place of its entrance and its way out: what it does when that happens: "places", "focus" … */
+    change: { type: 'string' },
+    speed: { type: 'string', default: '1' },
+    event: { type: 'string', default: 'oval' },
+    at: { type: 'string', default: 'restart' },
+    language: { type: 'string', default: 'en' },
+    port: { type: 'string' },
+    out: { type: 'string', default: 'build/motion' },
+  },
+});
+/** The page loads what it may be asked for. */
+const PREPARED_MS = 8000;
+const THEME_MS = 1500;
+const FRAME_MS = 16;
+/** What is said comes to the page. */
+const HEARD_MS = 150;
+const READY_MS = 300;
+/** On a busy machine. */
+const STANDS_MS = 3000;
+const CHANGED_MS = 700;
+/** An overlay that shows nothing until then waits for something else. */
+const LATEST_MS = 1200;
+/** How many frames it is looked at, from its first one on, once it stands, and from when it is taken off. */
+const COMING = 44;
+const STANDING = 12;
+const GOING = 24;
+/** Of the sheet. */
+const SHOWN_COMING = [1, 4, 7, 10, 14, 20, 30];
+const SHOWN_GOING = [2, 5, 9, 14];
+/** Nothing happens while it stands. */
+const STANDING_FRAME_MS = 80;
+
+const system = await startSystem({
+  ...(values.port && { port: Number(values.port) }),
+  env: {
+    QOR_MOCK: '1',
+    QOR_MOCK_EVENT: values.event,
+    QOR_MOCK_START: values.at,
+    QOR_MOCK_SPEED: values.speed,
+    QOR_MOCK_YAZREK: 'running',
+  },
+  settings: {
+    championships: { summer: { revision: 1, ...madeUpChampionship(values.event) } },
+    activeChampionshipId: 'summer',
+    sceneConfig: { language: values.language, defaultTransition: { mode: 'fade', ms: 200 } },
+  },
+});
+const browser = await openBrowser();
+mkdirSync(values.out, { recursive: true });
+let found = 0;
+try {
+  const page = await browser.newPage({ viewport: { width: 1920, height: 1080 } });
+  const clock = await stillClock(page);
+  page.on('pageerror', (error) => console.error(error.stack));
+  const switches = await switchesOf(system);
+  await page.goto(`${system.url}#/program`);
+  const photograph = await openCamera(page);
+  await sleep(PREPARED_MS);
+  await switches.race({ still: true });
+  for (const { id: theme } of themeList) {
+    if (values.themes && !values.themes.split(',').includes(theme)) continue;
+    await switches.theme(theme);
+    await sleep(THEME_MS);
+    for (const overlay of overlaysOfTheme(theme).filter((entry) => isWanted(entry, theme))) {
+      await play(overlay, theme);
+    }
+  }
+
+  async function play(overlay: OverlayEntry, theme: string): Promise<void> {
+    const { key } = overlay;
+    await switches.ready(key);
+    const change = values.change && switches.changes[values.change as keyof typeof switches.changes];
+    if (change) await switches.on(key);
+    await sleep(change ? STANDS_MS : READY_MS);
+    await clock.stop();
+    await page.evaluate(recordMotion, `[data-overlay="${key}"]`);
+    const pictures: Buffer[] = [];
+    let now = 0;
+    const run = async (
+      frames: number,
+      photographed: readonly number[],
+      { step = FRAME_MS, isEnough = (_seen: number): boolean => false } = {},
+    ) => {
+      for (let frame = 1; frame <= frames; frame++) {
+        await clock.runFor(step);
+        now += step;
+        const seen = await page.evaluate((at) => globalThis.look?.(at) ?? 0, now);
+        if (photographed.includes(frame)) pictures.push(await photograph());
+        if (isEnough(seen)) return;
+      }
+    };
+    if (change) {
+      await run(1, [1]);
+      await change();
+      await sleep(CHANGED_MS);
+    } else {
+      await switches.on(key);
+    }
+    await run(LATEST_MS / FRAME_MS, [], { isEnough: (seen) => seen > 0 });
+    const seenAt = now;
+    await run(COMING, SHOWN_COMING);
+    await run(STANDING, [STANDING], { step: STANDING_FRAME_MS });
+    const offAt = change ? Number.POSITIVE_INFINITY : now;
+    if (!change) {
+      await switches.off(key);
+      await sleep(HEARD_MS);
+      await run(GOING, SHOWN_GOING);
+    }
+    const recording = await page.evaluate(() => globalThis.recording);
+    await switches.clear(key);
+    await clock.goOn();
+    const area = recording && areaOf(recording);
+    if (!area) {
+      console.log([key, theme, 'shows nothing'].join('\t'));
+      return;
+    }
+    const file = join(values.out, `${[theme, key, ...(values.change ? [values.change] : [])].join('-')}.png`);
+    await contactSheet(pictures, area, file);
+    const faults = motionFaults(recording, offAt);
+    found += faults.length;
+    console.log([key, theme, `seen after ${seenAt} ms`].join('\t'));
+    for (const { what, part, at, detail } of faults) {
+      console.log(['', part, what, detail, `at ${at - seenAt} ms`].join('\t'));
+    }
+  }
+} finally {
+  await browser.close();
+  await system.stop();
+}
+console.log(`${found} faults; pictures lie in ${values.out}`);
+process.exitCode = found > 0 ? 1 : 0;
+
+function isWanted({ key, looks, onlyLook }: OverlayEntry, theme: string): boolean {
+  if (values.overlays) return values.overlays.split(',').includes(key);
+  return theme === themeList[0]?.id || onlyLook === theme || looks?.some((look) => look === theme) === true;
+}
+
+/** With a little of what is round it. */
+function areaOf({ moments }: Recording): Rect | null {
+  const stage = { x: 0, y: 0, w: 1920, h: 1080 };
+  const spots = moments.flatMap(({ spots }) => spots);
+  const all = spots.reduce((area: Rect | null, spot) => union(area, spot), null);
+  if (!all) return null;
+  const x = Math.max(0, all.x - 40);
+  const y = Math.max(0, all.y - 40);
+  return {
+    x,
+    y,
+    w: Math.min(stage.w, all.x + all.w + 40) - x,
+    h: Math.min(stage.h, all.y + all.h + 40) - y,
+  };
+}
