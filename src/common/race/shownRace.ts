@@ -5,7 +5,7 @@ import type { SimCar, SimState } from '../domain/live/simState.ts';
 import { applyExcludedEntities } from '../domain/scene/excludedEntities.ts';
 import type { ExcludedEntities } from '../domain/scene/switches.ts';
 import { oncePer } from '../lib/oncePer.ts';
-import { isNotRunning } from './raceStates.ts';
+import { isBeforeStart, isNotRunning } from './raceStates.ts';
 
 const nobody: ExcludedEntities = { drivers: [], classes: [] };
 
@@ -18,7 +18,8 @@ export function shownRace(state: SimState, hidden = nobody): SimState {
 const shownOf = oncePer((state: SimState) =>
   oncePer((hidden: ExcludedEntities): SimState => {
     const shown = applyExcludedEntities(state, hidden);
-    const cars = shownCars(shown.cars, state.sessionKind === 'race', state.racePhase === 'pre');
+    const { sessionKind: kind, racePhase: phase } = state;
+    const cars = shownCars(shown.cars, kind === 'race', isBeforeStart(kind, phase));
     return cars === shown.cars ? shown : { ...shown, cars };
   }),
 );
