@@ -156,20 +156,20 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, roadGap, fitNames
   const shortName = useNameInRoom(useOverlayThemeId('relative'), fullName, room, size);
   const isFocus = car.carIdx === focus.carIdx;
   const away = motionReduced() ? 0 : 12;
+  const fade = { duration: motionReduced() ? 0 : 0.2 };
   const gap = roadGap ?? orderGapText(car, focus, { t, isNonRace: isNonRace(kind), decimals, towToDnfSec });
   return (
     <motion.div
       className="relative-place"
-      // The one that gains a place passes over the other.
-      style={{ zIndex: isFocus ? 2 : undefined }}
-      initial={{ opacity: 0, x: -away, y: index * rowPx }}
-      animate={{ opacity: 1, x: 0, y: index * rowPx }}
-      exit={{ opacity: 0, x: away }}
-      transition={
-        motionReduced()
-          ? { duration: 0 }
-          : { duration: 0.2, y: { type: 'spring', stiffness: 520, damping: 40 } }
-      }
+      // The one that gains a place passes over the other. Below both are those that come and go: one sees through them.
+      initial={{ opacity: 0, x: -away, y: index * rowPx, zIndex: 0 }}
+      animate={{ opacity: 1, x: 0, y: index * rowPx, zIndex: isFocus ? 2 : 1 }}
+      exit={{ opacity: 0, x: away, zIndex: 0, transition: { ...fade, zIndex: { duration: 0 } } }}
+      transition={{
+        ...fade,
+        ...(!motionReduced() && { y: { type: 'spring', stiffness: 520, damping: 40 } }),
+        zIndex: { duration: 0, delay: fade.duration },
+      }}
     >
       <div
         className={isFocus ? 'air-row relative-row is-followed' : 'air-row relative-row'}
