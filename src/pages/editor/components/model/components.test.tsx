@@ -165,6 +165,22 @@ test('options and properties change what they are for, and leave the rest', () =
   expect([textsOf(normal), normal.elements[1]?.style]).toEqual([['Title', 'Name'], { fontSize: 30 }]);
   const again = after(normal, say('Title', 'Mine'), chooseOption('card', record, 'winner'));
   expect([textsOf(again), again.elements[1]?.style]).toEqual([['Mine', 'Winner'], { fontSize: 60 }]);
+  // A rule and an entrance of this graphic stay, whichever option it shows.
+  const own = {
+    enter: { kind: 'fade', durationMs: 300 },
+    states: [
+      {
+        when: { all: [{ binding: { scope: 'session', field: 'flag' }, op: 'eq', value: 'green' }] },
+        hide: true,
+      },
+    ],
+  };
+  const moving: Edit = (now) => ({
+    ...now,
+    elements: now.elements.map((one) => (one.id === 'title' ? { ...one, ...own } : one)) as GraphicElement[],
+  });
+  expect(after(again, moving, chooseOption('card', record)).elements[1]).toMatchObject(own);
+
   const gone = after(again, removeOption('card', record, 'winner'));
   expect([textsOf(gone), groupIn(gone).component?.variant, groupIn(gone).spec?.variants]).toEqual([
     ...[['Mine', 'Name'], undefined, []],

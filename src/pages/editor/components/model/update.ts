@@ -46,7 +46,10 @@ export function updateInstance(doc: GraphicDoc, group: ElementGroup, update: Upd
   const now = layersBySlot(doc, group);
   const layers = [...next.layers].map(([slotId, element]) => {
     const shown = now.get(slotId);
-    return shown ? withOwn(element, shown, untouched?.get(slotId) ?? null, keeps) : element;
+    if (!shown) return element;
+    const before = untouched?.get(slotId) ?? null;
+    const next = withOwn(element, shown, before, keeps);
+    return before && followed?.id === record.id ? withOwnMoves(next, shown, before) : next;
   });
   const old = new Set(group.elementIds);
   const place = (elements: readonly GraphicElement[]) =>
@@ -108,6 +111,18 @@ function withOwn(
   return isOwn
     ? patched(element, Object.fromEntries(fields.map((name) => [name, field(shown, name)])))
     : element;
+}
+
+const moves = ['enter', 'exit', 'emphasis', 'keyframes', 'textAnimator', 'states', 'visible'];
+
+/** Another option of the same version leaves the rules and the movements that somebody has added here. */
+function withOwnMoves(
+  element: GraphicElement,
+  shown: GraphicElement,
+  untouched: GraphicElement,
+): GraphicElement {
+  const own = moves.filter((name) => !equal(Reflect.get(shown, name), Reflect.get(untouched, name)));
+  return patched(element, Object.fromEntries(own.map((name) => [name, Reflect.get(shown, name)])));
 }
 
 /** They take the places of the old ones in the order of the version, so that a new ground lies below its texts. */
