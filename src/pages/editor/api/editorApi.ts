@@ -35,6 +35,8 @@ export interface InstalledBundle {
   /** How many of them it holds. */
   readonly themes: number;
   readonly overlays: number;
+  /** Graphics of it that are among the operator's own. */
+  readonly own?: number;
 }
 
 interface WriteOptions {

@@ -62,6 +62,9 @@ export function bundleRoutes(options: BundleRouteOptions): Route[] {
           tier: bundle.tier,
           themes: bundleSection(bundle, 'themes').length,
           overlays: bundleSection(bundle, 'overlays').length,
+          /** How many of them stand among the operator's own designs. */
+          own: bundleSection(bundle, 'overlays').filter(({ id }) => store.graphics.draft.get(String(id)))
+            .length,
           isHidden: bundleSection(bundle, 'overlays').some((overlay) => {
             const own = store.graphics.published.get(String(overlay.id));
             return own !== null && !isSameDesign(own, overlay);

@@ -31,7 +31,12 @@ const projects = buildProjectList(designs, {
     { id: 'mine', name: 'Mine', createdAt: '2026-03-03', def: { elements: [] } },
     { id: sharedId, name: 'Shared', def: shared as never },
   ],
-  bundles: [bundle('old'), bundle('new', '2026-03-05')],
+  bundles: [
+    bundle('old'),
+    bundle('new', '2026-03-05'),
+    // Its one graphic is the tower.
+    { manifest: { bundleId: 'file' }, themes: 0, overlays: 1, own: 1 } as never,
+  ],
   pictures: [picture('two', 'data:image/png;base64,a', 'data:image/png;base64,b'), picture('none')],
   clips: [],
 });

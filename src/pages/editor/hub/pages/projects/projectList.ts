@@ -51,8 +51,7 @@ export function buildProjectList(designs: readonly HubDesign[], kept: KeptLists)
   const projects = [
     ...designs,
     ...kept.templates.flatMap(templateProject),
-    // One whose graphics were deleted only keeps what these need, should they come back.
-    ...kept.bundles.filter(({ themes, overlays }) => themes + overlays > 0).map(packProject),
+    ...kept.bundles.filter(hasMore).map(packProject),
     ...kept.pictures.map(pictureProject),
     ...kept.clips.map(
       ({ id, name, createdAt }): UploadProject => ({
@@ -75,6 +74,9 @@ function templateProject(template: TemplateRecord): readonly TemplateProject[] {
   const { id, name = def.name, createdAt = '' } = template;
   return [{ kind: 'template', key: `template:${id}`, id, name, updatedAt: createdAt, def }];
 }
+
+/** Than graphics that are projects themselves, or were deleted. */
+const hasMore = ({ themes, overlays, own = 0 }: InstalledBundle) => themes > 0 || overlays > own;
 
 function packProject({ manifest, importedAt, themes, overlays }: InstalledBundle): PackProject {
   const { bundleId: id, bundleName: name, createdAt = '' } = manifest;
