@@ -60,6 +60,24 @@ test('a look that was begun from it opens again as long as nothing of it has cha
   expect(await asked({ league: 'cup' })).toEqual(begun);
 });
 
+test('a look of the operator’s own that comes back as it went out opens, and makes no second one', async () => {
+  const look = { id: 'mine', name: 'Night', base: 'road', fontId: 'saira', colors: { accent: 'red' } };
+  const file = { manifest, contents: { themes: [look], overlays: [] } };
+  const bring = async (own: object, league = 'gt') => {
+    const { editor, whichLook, sent } = desk(1);
+    whichLook.mockImplementation(async (asked) =>
+      asked && 'look' in asked
+        ? { look: { ...look, updatedAt: '2027', ...own }, isStored: true, league }
+        : { look, isStored: false, league: 'gt' },
+    );
+    await importBundleIntoStudio(editor, file);
+    return sent.includes('/bundle/import') ? 'second' : 'own';
+  };
+  expect(await bring({})).toBe('own');
+  expect(await bring({ colors: { accent: 'blue' } })).toBe('second');
+  expect(await bring({}, 'cup')).toBe('second');
+});
+
 test('what is no bundle or is installed already is never sent', async () => {
   const installed = desk(1, { '/bundles': { bundles: [{ manifest }] } });
   expect(await importBundleIntoStudio(installed.editor, bundle)).toEqual({ kind: 'already', counts });

@@ -55,6 +55,8 @@ export async function importBundleIntoStudio(
   if (!isBundleShape(bundle)) return { kind: 'failed', reason: 'unsupported' };
   const counts = countsOf(bundle.contents);
   if (await isInstalled(bundle.manifest)) return { kind: 'already', counts };
+  const own = dress ? null : await ownLook(editor, bundle);
+  if (own && (await editor.open({ look: own.id }))) return { kind: 'editing', name: own.name };
   const answer = await installBundle(bundle);
   if (!answer.ok) {
     const { error: detail, limit } = answer;
@@ -65,6 +67,24 @@ export async function importBundleIntoStudio(
   const told = answer.beside && ({ isTold: true } as const);
   return opened === null ? { kind: 'imported', counts, ...told } : { kind: 'editing', name: opened, ...told };
 }
+
+/** The operator's own look that comes back as it went out, to the league that it is for; null for anything else. */
+async function ownLook(
+  editor: LookEditor,
+  { manifest, contents }: BundleShape,
+): Promise<Pick<CustomTheme, 'id' | 'name'> | null> {
+  const { themes, ...others } = isRecord(contents) ? contents : {};
+  const [theme, ...more] = Array.isArray(themes) ? (themes as CustomTheme[]) : [];
+  const isAlone = more.length === 0 && Object.values(others).every((list) => isEmptyList(list));
+  if (!isRecord(theme) || typeof theme.id !== 'string' || !isAlone) return null;
+  const own = await editor.whichLook({ look: theme.id });
+  if (!own || own.look.name !== theme.name || themeFingerprint(own.look) !== themeFingerprint(theme))
+    return null;
+  const copy = await editor.whichLook({ copy: theme, pack: String(manifest.bundleId) });
+  return copy?.league === own.league ? own.look : null;
+}
+
+const isEmptyList = (list: unknown) => Array.isArray(list) && list.length === 0;
 
 interface Installed {
   readonly manifest?: Manifest;
