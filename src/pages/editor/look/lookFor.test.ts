@@ -60,7 +60,7 @@ const cases: readonly (readonly [string, Asked, LookSituation, string, string])[
   ['beside another look of the league it is called by its theme, too', air, { ...plain, live: { ...plain.live, brand: { ...plain.live.brand, leagueName: 'Cup' } }, saved: [look('a', { name: 'Cup' })] }, '#ff0000 Cup Road', 'nobody'],
   ['and then goes on', air, { ...plain, live: elsewhere, drafts: [workedOn('old', 'elsewhere', '1'), workedOn('new', 'elsewhere', '2'), workedOn('other', 'road', '3')] }, 'new', 'nobody'],
   ['so does the work on a theme as it comes', air, { ...plain, drafts: [workedOn('new', 'road', '2')] }, 'new', 'nobody'],
-  ['but not that for another league', air, two('cup', { live: elsewhere, drafts: [{ ...workedOn('new', 'elsewhere', '2'), derivedFrom: { kind: 'custom', sourceId: 'elsewhere', wasOnAir: true, league: 'gt' } }] }), '#ff0000 Road 2', 'cup'],
+  ['but not that for another league', air, two('cup', { live: elsewhere, drafts: [{ ...workedOn('new', 'elsewhere', '2'), derivedFrom: { kind: 'custom', sourceId: 'elsewhere', wasOnAir: true, league: 'gt' } }] }), '#ff0000 League cup', 'cup'],
   ['a league that is not live has its own', gt, two('gt', { drafts: [look('own'), forLeague('a', 'gt'), forLeague('b', 'gt', { updatedAt: '2027' })] }), 'b', 'gt'],
   ['or begins from its set-up', gt, two('gt'), '#gt League gt', 'gt'],
   ['under another name than a look that is called like it', gt, two('gt', { drafts: [look('own'), look('a', { name: 'League gt' })] }), '#gt League gt QOR Broadcast', 'gt'],

@@ -124,7 +124,8 @@ function onAir(situation: LookSituation): FoundLook {
   );
   const known = stored(itself ?? newest(workedOn), situation);
   if (known) return known;
-  const name = nameFor(live.brand.leagueName, live, situation);
+  const league = leagues.entries.find((entry) => entry.league.id === leagues.liveId)?.league.name;
+  const name = nameFor(live.brand.leagueName?.trim() || league, live, situation);
   return made(wholeLook(live, name, from), leagues.liveId, situation);
 }
 
