@@ -116,6 +116,22 @@ test('the names of a list stand in one size, which one very long name makes litt
   await expect.poll(sizes).toEqual(['12px']);
 });
 
+test('names that only had no room in the font before are as large as ever in the next one', async () => {
+  tell(field.map((car) => ({ ...car, driverName: 'Illi Filli' })));
+  const { host, rows } = await air({
+    row: [{ ...cell('driverName', 0), fit: 'shrink', style: { fontSize: 16 } }],
+  });
+  const size = () => getComputedStyle(rows()[0]?.querySelector('[data-el]') as Element).fontSize;
+  const setIn = (fontFamily: string) => {
+    Object.assign((host.querySelector('.custom-overlay') as HTMLElement).style, { fontFamily });
+    document.fonts.dispatchEvent(new Event('loadingdone'));
+  };
+  setIn('monospace');
+  await expect.poll(size).not.toBe('16px');
+  setIn('sans-serif');
+  await expect.poll(size).toBe('16px');
+});
+
 test('cars change places in a running strip without coming in again', async () => {
   const strip = { type: 'ticker', itemWidth: 40, speedPxPerSec: 60, maxItems: 6 };
   const row = [{ ...cell('carNumber', 0), enter: { kind: 'fade', durationMs: 300 } }];

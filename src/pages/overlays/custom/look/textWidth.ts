@@ -21,6 +21,7 @@ interface Type extends FontInUse {
 
 let ruler: HTMLSpanElement | null = null;
 const known = new Map<string, number>();
+let arrivals = 0;
 /** Names and gaps come again and again; beyond that many the old ones aren't worth their room. */
 const MOST_KNOWN = 4000;
 
@@ -44,6 +45,12 @@ function makeRuler(): HTMLSpanElement {
     'position:fixed;top:0;left:0;visibility:hidden;pointer-events:none;white-space:pre;contain:layout style';
   document.documentElement.append(span);
   // A font that has just arrived measures otherwise than the one that stood in for it.
-  document.fonts.addEventListener('loadingdone', () => known.clear());
+  document.fonts.addEventListener('loadingdone', () => {
+    known.clear();
+    arrivals += 1;
+  });
   return span;
 }
+
+/** Names what the font measures like: it is another word once the file of a font has arrived. */
+export const widthsOf = (font: FontInUse): string => `${Object.values(font).join()} ${arrivals}`;

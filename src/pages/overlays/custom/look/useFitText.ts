@@ -15,7 +15,7 @@ import {
   type ShrunkText,
   shrinkText,
 } from './textMeasure.ts';
-import { type FontInUse, fontInUse } from './textWidth.ts';
+import { type FontInUse, fontInUse, widthsOf } from './textWidth.ts';
 
 export interface TextFit {
   /** For the element's box. */
@@ -42,7 +42,9 @@ export function useFitText(
     return (leastPx = minFontPx) =>
       widthOf ? shrinkText({ minFontPx: leastPx, maxLines, frame }, text, style, widthOf) : null;
   }, [text, style, frame, minFontPx, maxLines, font]);
-  const shrunk = useSizeOfColumn(el.id, style.fontSize ?? DEFAULT_TEXT_PX, shrink);
+  // What had no room in another font may have it in this one.
+  const column = `${el.id} ${font && widthsOf(font)}`;
+  const shrunk = useSizeOfColumn(column, style.fontSize ?? DEFAULT_TEXT_PX, shrink);
   return useMemo(() => {
     if (!fit) return { fitCss: none, fitRef, linesCss: none };
     // The glow of a text that fits goes beyond its frame, and so does the top of a slanted last letter.
@@ -65,14 +67,14 @@ const LEAST_OF_COLUMN = 0.75;
 
 /** What the rows of a list say in the same place stands in one size, that of the longest. */
 function useSizeOfColumn(
-  id: string,
+  column: string,
   basePx: number,
   shrink: (leastPx?: number) => ShrunkText | null,
 ): ShrunkText | null {
   const isInRow = use(RowNumberContext) !== null;
   const own = useMemo(() => shrink(), [shrink]);
   const neededPx = own && isInRow ? basePx - Math.max(own.fontSize, LEAST_OF_COLUMN * basePx) : 0;
-  const lessPx = useCommonMost(`${id} ${basePx}`, neededPx);
+  const lessPx = useCommonMost(`${column} ${basePx}`, neededPx);
   return useMemo(() => {
     if (!isInRow || lessPx === 0) return own;
     const fontSize = roundTo(basePx - lessPx, 1);
