@@ -431,6 +431,16 @@ test('names keep their room while other columns have some beyond their words, an
   });
 });
 
+test('what gets room beside a name lies on no shorter line below it', () => {
+  const doc = template('auroraTimingTower');
+  const photo = { ...newElement('driverPhoto'), frame: { x: 0, y: 0, w: 24, h: 20 } };
+  const ruler = { ...texts, sampleOf: () => '+1.2' };
+  const added = edited(doc, addElements([photo], { texts: ruler }), { ids: [], listId: 'at-rows' });
+  const [id] = added.selection.ids;
+  const clusters = rowClusters({ row: elementsIn(added.doc, 'at-rows'), w: 484, h: 62 });
+  expect(clusters.find(({ ids }) => ids.includes(id ?? ''))?.ids).toEqual([id]);
+});
+
 test('a small graphic moves on the picture, and a large one moves what is in it', () => {
   const small = { box, elements: [panel('a', {})] } as unknown as GraphicDoc;
   const moved = edited(small, movePlacement({ x: 40.4, y: 5000 })).doc;

@@ -271,15 +271,17 @@ interface Giver {
   readonly px: number;
 }
 
-/** One text of each column but `except`, those with the most room beyond their words first, until it is enough. */
+const endOf = ({ frame }: GraphicElement) => frame.x + frame.w;
+
+/** The text at the end of each column but `except`, those with the most room beyond their words first, until it is enough. */
 function givers(context: RowContext, clusters: readonly RowCluster[], by: number, except = -1): Giver[] {
   let missing = by;
   return clusters
     .flatMap(({ ids }, at) => {
       const texts = context.row.filter((one) => ids.includes(one.id)).filter(isText);
-      const [text, ...others] = texts;
+      const [text] = texts.toSorted((one, other) => endOf(other) - endOf(one));
       return text && at !== except
-        ? [{ text, at, px: Math.min(...[text, ...others].map((one) => airOf(context, one))) }]
+        ? [{ text, at, px: Math.min(...texts.map((one) => airOf(context, one))) }]
         : [];
     })
     .toSorted((one, other) => other.px - one.px)
@@ -352,15 +354,19 @@ function givenBy(
   const end = text.frame.x + text.frame.w;
   const beside = context.row.filter(({ id }) => id !== text.id && clusters[own]?.ids.includes(id));
   const atEnd = beside.filter(({ frame }) => frame.x >= end - Math.max(0, by));
-  // What lies behind it, and words above or below that end with it.
+  // What lies behind it, and words above or below that would stick out beyond its new end.
   const grounds = beside.filter((element) => {
     const { x, w } = element.frame;
-    const endsAlike = isDecoration(element) ? x + w >= end : isText(element) && x + w === end;
-    return endsAlike && !atEnd.includes(element) && w > by;
+    const reachesEnd = isDecoration(element)
+      ? x + w >= end
+      : isText(element) && x + w <= end && x + w > end - Math.max(1, by);
+    return reachesEnd && !atEnd.includes(element) && w > by;
   });
   const behind = [...atEnd.map(({ id }) => id), ...clusters.slice(own + 1).flatMap(({ ids: all }) => all)];
   const shift = { ...slot.shift };
   for (const id of behind) shift[id] = (shift[id] ?? 0) - by;
-  const shrink = Object.fromEntries([text, ...grounds].map(({ id, frame }) => [id, frame.w - by]));
+  const shrink = Object.fromEntries(
+    [text, ...grounds].map(({ id, frame: { x, w } }) => [id, w - by + Math.max(0, end - x - w)]),
+  );
   return { ...slot, shift, shrink: { ...slot.shrink, ...shrink } };
 }
