@@ -16,6 +16,7 @@ test.each([
   [{ gapToLeaderSec: 65.34 }, { gapMode: true }, '5 +1:05.3'],
   [{ intervalSec: 1 }, { preGreen: true }, '5'],
   [{ position: 999, intervalSec: 1 }, {}, '2 out'],
+  [{ carFlag: 'dsq' }, { preGreen: true }, '5 out'],
   [{ position: 999 }, practice, '—'],
   [{ onPitRoad: true }, {}, '5 pits'],
 ] as const)('a car with %j at %j reads "%s"', (patch, moment, said) => {

@@ -1,7 +1,7 @@
 // What the rows of the tower say of their cars.
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { isHome } from '#common/race/raceStates.ts';
+import { isClassified, isHome } from '#common/race/raceStates.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
 import { nvGapText } from '../../kit/norvane/nvText.ts';
 import type { NorvaneRowFacts } from '../tower/norvaneFlag.ts';
@@ -39,7 +39,7 @@ export function norvaneRow(
       : isRace && car.carFlag !== 'dsq'
         ? String(order.indexOf(car) + 1)
         : '—',
-    isOut: isRace && (!hasPlace || notRunning),
+    isOut: isRace && (!isClassified(car) || notRunning),
     // Where a car parks after its finish is no news.
     inPits: !preGreen && car.onPitRoad && !isHome(car),
     gap: preGreen || !hasPlace || sec === null ? null : nvGapText(Math.abs(sec)),
