@@ -376,13 +376,15 @@ test.each([
   ['a little aside', 'number', [4, 0], ['place', 'number', 'name']],
   ['below the next one', 'number', [40, 20], null],
   ['without what stands in it, too', 'place', [40, 0], null],
-])('a column that is dragged %s', (_, id, [dx = 0, dy = 0], order) => {
+  ['over a locked one', 'number', [-38, 0], null],
+])('a column that is dragged %s', (what, id, [dx = 0, dy = 0], order) => {
   const cell = (id: string, x: number, w: number) => ({
     ...newElement('dataText'),
     id,
     frame: { x, y: 0, w, h: 20 },
   });
-  const row = [cell('place', 0, 30), cell('number', 40, 30), cell('name', 80, 120)];
+  const locked = what.includes('locked');
+  const row = [{ ...cell('place', 0, 30), locked }, cell('number', 40, 30), cell('name', 80, 120)];
   if (id === 'place') row.push(cell('change', 20, 10));
   const list = panel('list', { w: 200 }, { type: 'repeater', rowHeight: 40, rowCount: 1, row });
   const doc = { box, elements: [list] } as unknown as GraphicDoc;

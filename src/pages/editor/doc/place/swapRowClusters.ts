@@ -70,6 +70,8 @@ function columnsPassed(doc: GraphicDoc, { ids, listId }: Selection, dx: number, 
     return isOver || (dx < 0 ? dragged.x < half : dragged.x + dragged.w > half);
   };
   const [first, last] = [clusters.findIndex(isPassed), clusters.findLastIndex(isPassed)];
-  if (dx < 0) return first >= 0 && first < at ? at - first : 0;
-  return last > at ? last - at : 0;
+  const passed = dx < 0 ? first >= 0 && clusters.slice(first, at) : clusters.slice(at + 1, last + 1);
+  const stays = new Set(context.row.flatMap(({ id, locked }) => (locked ? [id] : [])));
+  if (!passed || passed.some((cluster) => cluster.ids.some((id) => stays.has(id)))) return 0;
+  return passed.length;
 }
