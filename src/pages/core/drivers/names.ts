@@ -14,6 +14,11 @@ export function lastNameOf(name: string): string {
   return splitDriverName(name).last;
 }
 
+/** "van der Molen", and "K. van der Molen" beside somebody of the same surname: see `useNamesakes`. */
+export function surnameInField(name: string, hasNamesake: (name: string) => boolean): string {
+  return (hasNamesake(name) ? initialDotSurname : lastNameOf)(name);
+}
+
 /** "KM": stands in for a missing picture. */
 export function nameInitials(name: string): string {
   const { first, core } = splitDriverName(name);

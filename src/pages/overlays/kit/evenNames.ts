@@ -1,23 +1,27 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { initialDotSurname, lastNameOf } from '../../core/drivers/names.ts';
+import { useNamesakes } from '../../core/drivers/useNamesakes.ts';
 import { useCommonMost } from '../../core/frame/CommonMost.tsx';
+import { nameForms } from './nameForms.ts';
 
 type NamedCar = Pick<StandingsCar, 'driverName' | 'team'>;
 
 /** A letter at its narrowest that is still easy to read, in parts of the type size. */
 const LEAST_LETTER = 0.38;
-const forms = [(name: string) => name, initialDotSurname, lastNameOf] as const;
+/** The whole name, with an initial, the surname. */
+const FORMS = 3;
+type IsShared = (driverName: string) => boolean;
 
 /**
  * Names of a short list, all in the same form: where one whole name is too long for its place, all get an initial, or
- * the surname alone. `room` is in type sizes. What the operator has chosen to show stays.
+ * the surname alone. `room` is in type sizes, `hasNamesake` see `useNamesakes`. What the operator has chosen to show stays.
  */
 export function evenNames<C extends NamedCar>(
   cars: readonly C[],
   nameOf: (car: C) => string,
   room: number,
+  hasNamesake: IsShared = () => false,
 ): (car: C) => string {
-  return inForm(neededForm(cars, nameOf, room), nameOf);
+  return inForm(neededForm(cars, nameOf, room, hasNamesake), nameOf, hasNamesake);
 }
 
 /** The same for a list that changes while it is up: names that have got shorter stay so. `of` names the place. */
@@ -27,7 +31,8 @@ export function useEvenNames<C extends NamedCar>(
   nameOf: (car: C) => string,
   room: number,
 ): (car: C) => string {
-  return inForm(useCommonMost(of, neededForm(cars, nameOf, room)), nameOf);
+  const hasNamesake = useNamesakes();
+  return inForm(useCommonMost(of, neededForm(cars, nameOf, room, hasNamesake)), nameOf, hasNamesake);
 }
 
 const isWhole = <C extends NamedCar>(car: C, nameOf: (car: C) => string) =>
@@ -37,13 +42,25 @@ function neededForm<C extends NamedCar>(
   cars: readonly C[],
   nameOf: (car: C) => string,
   room: number,
+  hasNamesake: IsShared,
 ): number {
-  const names = cars.filter((car) => isWhole(car, nameOf)).map(nameOf);
-  const needed = forms.findIndex((form) => names.every((name) => form(name).length * LEAST_LETTER <= room));
-  return needed < 0 ? forms.length - 1 : needed;
+  const names = cars
+    .filter((car) => isWhole(car, nameOf))
+    .map((car) => nameForms(nameOf(car), hasNamesake(nameOf(car))).slice(0, FORMS));
+  const fits = (name = '') => name.length * LEAST_LETTER <= room;
+  const needed = Array.from({ length: FORMS }).findIndex((_, form) =>
+    names.every((forms) => fits(forms[form])),
+  );
+  return needed < 0 ? FORMS - 1 : needed;
 }
 
-function inForm<C extends NamedCar>(index: number, nameOf: (car: C) => string): (car: C) => string {
-  const form = forms[index] ?? lastNameOf;
-  return (car) => (isWhole(car, nameOf) ? form(nameOf(car)) : nameOf(car));
+function inForm<C extends NamedCar>(
+  form: number,
+  nameOf: (car: C) => string,
+  hasNamesake: IsShared,
+): (car: C) => string {
+  return (car) => {
+    const name = nameOf(car);
+    return (isWhole(car, nameOf) && nameForms(name, hasNamesake(name))[form]) || name;
+  };
 }

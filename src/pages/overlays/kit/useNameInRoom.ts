@@ -4,12 +4,12 @@ import { useCallback } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { findTheme } from '#common/domain/themes/lookup.ts';
 import { clamp } from '#common/lib/clamp.ts';
-import { splitDriverName } from '#common/race/driverNames.ts';
-import { initialDotSurname } from '../../core/drivers/names.ts';
+import { useNamesakes } from '../../core/drivers/useNamesakes.ts';
 import { useCommonMost } from '../../core/frame/CommonMost.tsx';
 import { letterWidth } from '../../core/theme/letterWidths.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
-import { capitalsWide, cutAfter, lettersWide, scriptsWide } from './lettersWide.ts';
+import { capitalsWide, cutAfter, scriptsWide } from './lettersWide.ts';
+import { longestThatFits, nameForms } from './nameForms.ts';
 
 /** Part of the usual type size below which a name is hard to read across a room. */
 const LEAST_SIZE = 0.9;
@@ -26,32 +26,40 @@ export function useNameInRoom<C extends Pick<StandingsCar, 'driverName'>>(
 ): (car: C, takenPx?: number) => string {
   const capitals = capitalsIn(themeId);
   const { narrow } = useLetters(themeId);
-  const readable = useReadableName(themeId);
+  const readable = useReadableLetters(themeId);
+  const hasNamesake = useNamesakes();
   return useCallback(
     (car: C, takenPx = 0) => {
       const name = nameOf(car);
       const isWhole = name === car.driverName.trim();
       const leastPx = LEAST_SIZE * size * narrow * capitals(name) * scriptsWide(name, narrow);
       const letters = (room - takenPx) / leastPx;
-      return readable(isWhole ? longestThatFits(name, Math.floor(letters)) : name, room - takenPx, size);
+      const most = readable(name, room - takenPx, size);
+      return cutAfter(
+        most,
+        isWhole ? longestThatFits(name, Math.floor(letters), hasNamesake(name), most) : name,
+      );
     },
-    [nameOf, room, size, narrow, capitals, readable],
+    [nameOf, room, size, narrow, capitals, readable, hasNamesake],
   );
 }
 
 /** Names get narrower and smaller until nobody could read them: then they end in dots. */
 export function useReadableName(themeId: string): (name: string, room: number, size?: number) => string {
+  const letters = useReadableLetters(themeId);
+  return useCallback((name, room, size) => cutAfter(letters(name, room, size), name), [letters]);
+}
+
+/** How many letters of the name can just be read. */
+function useReadableLetters(themeId: string): (name: string, room: number, size?: number) => number {
   const { least } = useLetters(themeId);
   return useCallback(
     (name, room, size = 21) =>
-      cutAfter(
-        room /
-          Math.min(READABLE_PX, READABLE * size) /
-          least /
-          capitalsIn(themeId)(name) /
-          scriptsWide(name, least),
-        name,
-      ),
+      room /
+      Math.min(READABLE_PX, READABLE * size) /
+      least /
+      capitalsIn(themeId)(name) /
+      scriptsWide(name, least),
     [themeId, least],
   );
 }
@@ -62,17 +70,6 @@ export function capitalsIn(themeId: string): (name: string) => number {
 }
 
 const alike = () => 1;
-
-export function longestThatFits(name: string, letters: number): string {
-  const forms = formsOf(name);
-  return forms.find((text) => lettersWide(text) <= letters) ?? forms.at(-1) ?? name;
-}
-
-/** From the whole name to the least that tells who it is. */
-function formsOf(name: string): readonly string[] {
-  const { last, core } = splitDriverName(name);
-  return [name, initialDotSurname(name), last, core];
-}
 
 /**
  * A name that was made to fit, in the form that the longest beside it needs: no initial for one alone. `chosen`: as the
@@ -85,7 +82,7 @@ export function useAlikeName(
   shown: string,
 ): string {
   const whole = driverName.trim();
-  const forms = formsOf(whole);
+  const forms = nameForms(whole, useNamesakes()(whole));
   const own = chosen === whole ? forms.indexOf(shown) : -1;
   const most = useCommonMost(`${of} names`, Math.max(0, own));
   return own < 0 ? shown : (forms[most] ?? shown);

@@ -10,6 +10,7 @@ import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '#common/domain/sc
 import { isNonRace, pitTimingLive } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
+import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -24,6 +25,7 @@ import { useClassStyle } from '../../kit/classStyle.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { cutAfter } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { longestThatFits } from '../../kit/nameForms.ts';
 import { Picture } from '../../kit/Picture.tsx';
 import texts from './texts.en.json' with { type: 'json' };
 import { placeText, type TickerContext, type ValueColumn, valueText } from './tickerTexts.ts';
@@ -149,6 +151,7 @@ function useEntries(
 ): (car: StandingsCar) => Omit<EntryProps, 'id'> {
   const t = useTranslate();
   const nameOf = useOverlayName('ticker');
+  const hasNamesake = useNamesakes();
   const withOwnLaps = useOwnLaps();
   const classStyle = useClassStyle();
   const columns = useSceneValue(({ ticker }) => ticker.columns);
@@ -165,7 +168,12 @@ function useEntries(
     towToDnfSec: useSceneValue(towToDnfSeconds),
     isTerse: isRoad,
   };
-  const shown = isRoad ? roadColumns(columns) : withName(context.isNonRace ? withPlace(columns) : columns);
+  const shown = isRoad ? roadColumns(columns) : withName(withPlace(columns));
+  const shortened = (name: string, { driverName }: StandingsCar) =>
+    cutAfter(
+      MOST_LETTERS,
+      name === driverName.trim() ? longestThatFits(name, MOST_LETTERS, hasNamesake(name)) : name,
+    );
   const byIdx = new Map(live.map((car) => [car.carIdx, car]));
 
   return (latched) => {
@@ -174,7 +182,7 @@ function useEntries(
     const textOf = (column: TickerColumnKey) => {
       if (column === 'pos') return !isRoad && /^\d/.test(place) ? `P${place}` : place;
       if (column === 'num') return isRoad ? car.carNumber : `#${car.carNumber}`;
-      if (column === 'name') return cutAfter(MOST_LETTERS, nameOf(car));
+      if (column === 'name') return shortened(nameOf(car), car);
       return valueText(column, withOwnLaps(car), rowGaps(car, live, 'field', context.isNonRace), context);
     };
     const logo = isRoad && lookupByCar(teams, car)?.logo;
@@ -191,7 +199,8 @@ function withName(columns: readonly TickerColumnKey[]): readonly TickerColumnKey
 }
 
 /**
- * Entries never swap on air. While half the field sets its first times within one pass their order says nothing of the places.
+ * Entries never swap on air: while half the field sets its first times, or pits, within one pass, their order says nothing of
+ * the places.
  */
 function withPlace(columns: readonly TickerColumnKey[]): readonly TickerColumnKey[] {
   return columns.includes('pos') ? columns : ['pos', ...columns];

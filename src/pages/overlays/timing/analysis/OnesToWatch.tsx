@@ -8,6 +8,7 @@ import type { OnesToWatch as OnesToWatchSettings } from '#common/domain/scene/on
 import { pageCount, pageOf } from '#common/lib/pages.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
 import { carImageUrl } from '../../../core/cars/carImage.ts';
+import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
@@ -114,6 +115,7 @@ function WatchBoard({ watch, picks: { picks, raceStories }, statOf }: BoardProps
     shown.map(({ car }) => car),
     nameOf,
     (width - 160) / 32,
+    useNamesakes(),
   );
   return (
     <AnimatePresence>

@@ -1,6 +1,8 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
+import { initialDotSurname } from '../../../core/drivers/names.ts';
+import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useFlagKnown, useTopic } from '../../../core/live/topicHooks.ts';
 import { ferroLapOf } from '../../../logic/ferro/ferroLapOf.ts';
 import { ferroPenaltyLabel, ferroReasonLabel } from '../../../logic/ferro/penaltyLabels.ts';
@@ -17,11 +19,19 @@ export function useFerroFlagInput(
   { t, name, timeDecimals }: TowerRowsLook,
 ): FerroFlagInput | null {
   const lap = useTopic('liveData', ({ fastestLap }) => fastestLap) ?? null;
+  const hasNamesake = useNamesakes();
   const isFlagKnown = useFlagKnown();
   const isFinalByClock = useTimedFinalLap(session);
   const { penalty, clear } = useLatestPenalty(session?.raceControl, isRace);
   if (!session || !isFlagKnown || field.length === 0) return null;
-  const surname = (car: StandingsCar) => splitFerroName(name(car), car.team).surname;
+  const surname = (car: StandingsCar) => {
+    const shown = name(car);
+    // Nothing but the name tells in a band who it is.
+    const isDriver = shown !== car.team?.trim();
+    return isDriver && hasNamesake(car.driverName)
+      ? initialDotSurname(car.driverName)
+      : splitFerroName(shown, car.team).surname;
+  };
   const holder = carByIdx(field, lap?.carIdx);
   const punished = carByIdx(field, penalty?.carIdx);
   const { lap: leaderLap, of } = ferroLapOf(session, field);

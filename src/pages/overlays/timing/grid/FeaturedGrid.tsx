@@ -3,6 +3,8 @@ import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, useMemo } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { initialDotSurname } from '../../../core/drivers/names.ts';
+import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useReportShowing } from '../../../core/frame/useReportShowing.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
@@ -159,12 +161,16 @@ function Hero({ car, positions }: CarProps) {
 
 function Cell({ car, positions }: CarProps) {
   const classStyleOf = useClassStyle();
+  const hasNamesake = useNamesakes();
   if (!car) return <div />;
+  const name = hasNamesake(car.driverName)
+    ? initialDotSurname(car.driverName).toUpperCase()
+    : surnameKey(car.driverName);
   return (
     <div className="gf-cell" style={classStyleOf(car.classColor)}>
       <b className="air-big">{positions.get(car.carIdx)}</b>
       <NumberPlate carNumber={car.carNumber} />
-      <DriverName name={surnameKey(car.driverName)} room={235} size={22} />
+      <DriverName name={name} room={235} size={22} />
     </div>
   );
 }

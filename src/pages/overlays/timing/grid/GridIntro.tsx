@@ -21,13 +21,14 @@ import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import { CarPicture, NextCars } from './CarPicture.tsx';
 import { GridBoard } from './GridBoard.tsx';
-import { buildGridField, type GridField, qualTimeOf } from './gridField.ts';
+import { buildGridField, qualTimeOf } from './gridField.ts';
 import './gridTexts.ts';
 import { useFit } from './useFit.ts';
 import { useGridFeed } from './useGridFeed.ts';
 import { useGridLabels } from './useGridLabels.ts';
 import { useIntroPages } from './useIntroPages.ts';
-import { useLockedCars } from './useLockedCars.ts';
+import { type GridEntry, usePagedGrid } from './usePagedGrid.ts';
+import { useWithGone } from './useWithGone.ts';
 
 interface Props {
   /** Whether the starting grid is on. Absent: the cards have a switch of their own, and go on until it is off. */
@@ -43,23 +44,22 @@ export function GridIntro({ gridActive, onFinished }: Props) {
   const feed = useGridFeed(shown);
   const { preRace } = feed;
   const order = useMemo(() => buildGridField(feed.cars, preRace).cars, [feed.cars, preRace]);
-  const cars = useLockedCars(order, shown);
-  // Places are counted with those that are gone, or the others would move up while they are told.
-  const field = useMemo(() => buildGridField(cars, preRace), [cars, preRace]);
+  const told = useWithGone(order, shown);
+  const field = useMemo(() => buildGridField(told, preRace), [told, preRace]);
   const perPage = useSceneValue((config) => config.gridIntro.rows);
-  const count = Math.ceil(cars.length / perPage);
-  const { page, isLeaving } = useIntroPages({ shown, count, onFinished });
-  useReportShowing('grid', gridActive === true && cars.length > 0);
+  const count = Math.ceil(field.cars.length / perPage);
+  const { page, turn, isLeaving } = useIntroPages({ shown, count, onFinished });
+  const entries = usePagedGrid(field, turn, page, perPage);
+  useReportShowing('grid', gridActive === true && entries.length > 0);
 
   const start = page * perPage;
   return (
     <AnimatePresence>
-      {shown && cars.length > 0 && (
+      {shown && entries.length > 0 && (
         <IntroBoard
           key="intro"
-          cars={cars.slice(start, start + perPage)}
-          next={cars.slice(start + perPage, start + 2 * perPage)}
-          field={field}
+          entries={entries.slice(start, start + perPage)}
+          next={entries.slice(start + perPage, start + 2 * perPage).map(({ car }) => car)}
           page={page}
           share={(page + 1) / count}
           isLeaving={isLeaving}
@@ -71,16 +71,15 @@ export function GridIntro({ gridActive, onFinished }: Props) {
 }
 
 interface BoardProps {
-  cars: readonly StandingsCar[];
+  entries: readonly GridEntry[];
   next: readonly StandingsCar[];
-  field: GridField;
   page: number;
   share: number;
   isLeaving: boolean;
   picked: string | null;
 }
 
-function IntroBoard({ cars, next, field, page, share, isLeaving, picked }: BoardProps) {
+function IntroBoard({ entries, next, page, share, isLeaving, picked }: BoardProps) {
   const t = useTranslate();
   const { session, series, track } = useGridLabels(picked);
   const { frame, content, scale } = useFit<HTMLDivElement>((room, height) => room / height);
@@ -96,11 +95,11 @@ function IntroBoard({ cars, next, field, page, share, isLeaving, picked }: Board
           ref={content}
           key={page}
           className={isLeaving ? 'gi-page anim-out' : 'gi-page'}
-          data-cars={cars.length}
+          data-cars={entries.length}
           style={{ transform: `translateY(-50%) scale(${scale})` }}
         >
-          {cars.map((car, index) => (
-            <IntroCard key={car.carIdx} car={car} field={field} index={index} />
+          {entries.map((entry, index) => (
+            <IntroCard key={entry.car.carIdx} {...entry} index={index} />
           ))}
         </div>
       </div>
@@ -112,16 +111,13 @@ function IntroBoard({ cars, next, field, page, share, isLeaving, picked }: Board
 /** The flag and the class, before the team. */
 const MARKS_PX = 140;
 
-function IntroCard({ car, field, index }: { car: StandingsCar; field: GridField; index: number }) {
+function IntroCard({ car, isPole, place, gapSec, index }: GridEntry & { index: number }) {
   const t = useTranslate();
   const nameOf = useOverlayName('grid-intro');
   const classStyleOf = useClassStyle();
   const settings = useSceneValue((config) => config.gridIntro);
   const decimals = useSceneValue(lapTimeDecimals);
   const photo = useTopic('session', ({ driverProfiles }) => driverProfiles?.[car.custId]?.photoHash);
-  const isPole = (field.boxPosOf(car) || car.classPosition) === 1;
-  const place = field.overallPosOf(car);
-  const gap = field.qualGapOf(car);
   const drivers = settings.showTeamDrivers && car.teamDrivers?.length ? car.teamDrivers.join(' · ') : null;
   // The class has its chip, unless the operator hides it.
   const hidesClass = useHideClass();
@@ -165,7 +161,7 @@ function IntroCard({ car, field, index }: { car: StandingsCar; field: GridField;
           <span className="air-say">{t('overlay.gridIntro.qualifying')}</span>
           <b className="air-big">{formatLapTime(qualTimeOf(car), decimals)}</b>
           <span className="air-say">
-            {isPole ? t('overlay.gridIntro.polePosition') : gap === null ? '—' : formatDelta(gap, 3)}
+            {isPole ? t('overlay.gridIntro.polePosition') : gapSec === null ? '—' : formatDelta(gapSec, 3)}
           </span>
         </div>
       </div>

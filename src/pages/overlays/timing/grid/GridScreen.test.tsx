@@ -12,7 +12,9 @@ import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideCont
 import { type SceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
 import { ThemeIdOverrideContext } from '../../../core/theme/ThemeIdOverrideContext.ts';
 import { GridScreen } from './GridScreen.tsx';
-import { useLockedCars } from './useLockedCars.ts';
+import { buildGridField } from './gridField.ts';
+import { usePagedGrid } from './usePagedGrid.ts';
+import { useWithGone } from './useWithGone.ts';
 
 // Loaded here, so that no style has to be fetched while the clock stands still.
 import './AsphaltGrid.tsx';
@@ -141,20 +143,25 @@ test('the intro cards with their own switch go round', async () => {
   expect(host.textContent).toContain('#1');
 });
 
-test('while the intro is on, cars keep their places: also those that are gone', () => {
+test('the intro: what has been told stays, also of those that are gone, and the pages to come take the order of now', () => {
   const field = (numbers: string) =>
-    [...numbers].map((number) => simCar(Number(number), { carNumber: number }));
-  function Order({ cars, locked }: { cars: StandingsCar[]; locked: boolean }) {
-    return useLockedCars(cars, locked)
-      .map((car) => car.carNumber)
-      .join('');
+    [...numbers].map((number, index) => simCar(Number(number), { carNumber: number, position: index + 1 }));
+  function Told({ cars, told = true, turn }: { cars: StandingsCar[]; told?: boolean; turn: number }) {
+    const all = useWithGone(cars, told);
+    return usePagedGrid(buildGridField(all, false), turn, turn % 3, 2)
+      .map(({ car, place }) => `${car.carNumber}:${place}`)
+      .join(' ');
   }
-  const { host, update } = show(<Order cars={field('123')} locked />);
-  const later = field('431');
-  update(<Order cars={later} locked />);
-  expect(host.textContent).toBe('1234');
-  update(<Order cars={later} locked={false} />);
-  expect(host.textContent).toBe('');
-  update(<Order cars={later} locked />);
-  expect(host.textContent).toBe('431');
+  const { host, update } = show(<Told cars={field('12345')} turn={0} />);
+  expect(host.textContent).toBe('1:1 2:2 3:3 4:4 5:5');
+  update(<Told cars={field('15234')} turn={0} />);
+  expect(host.textContent).toBe('1:1 2:2 5:2 3:4 4:5');
+  update(<Told cars={field('15234')} turn={1} />);
+  update(<Told cars={field('1524')} turn={1} />);
+  expect(host.textContent).toBe('1:1 2:2 5:2 3:4 4:4');
+  update(<Told cars={field('1524')} turn={3} />);
+  expect(host.textContent).toBe('1:1 5:2 2:3 4:4 3:4');
+  update(<Told cars={field('1524')} told={false} turn={4} />);
+  update(<Told cars={field('1524')} turn={6} />);
+  expect(host.textContent).toBe('1:1 5:2 2:3 4:4');
 });

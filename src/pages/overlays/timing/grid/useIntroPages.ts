@@ -15,34 +15,43 @@ interface Pages {
   onFinished: (() => void) | undefined;
 }
 
-export function useIntroPages({ shown, count, onFinished }: Pages): { page: number; isLeaving: boolean } {
+interface IntroPage {
+  page: number;
+  /** How many pages have been shown before. */
+  turn: number;
+  isLeaving: boolean;
+}
+
+const first: IntroPage = { page: 0, turn: 0, isLeaving: false };
+
+export function useIntroPages({ shown, count, onFinished }: Pages): IntroPage {
   const holdSec = useSceneValue((config) => config.gridIntro.holdSec);
   const manual = useSceneValue((config) => config.gridIntro.manual);
   const manualStep = useSceneValue((config) => config.gridIntro.step);
   const timers = usePausableTimers();
-  const [known, setKnown] = useState({ shown: false, page: 0, isLeaving: false });
-  const current = known.shown === shown ? known : { shown, page: 0, isLeaving: false };
+  const [known, setKnown] = useState({ shown: false, ...first });
+  const current = known.shown === shown ? known : { shown, ...first };
   if (current !== known) setKnown(current);
-  const { isLeaving } = current;
+  const { isLeaving, turn } = current;
   const page = Math.min(current.page, Math.max(0, count - 1));
 
   useManualGridStep(shown, manual, manualStep, () => {
-    if (page < count - 1) setKnown({ shown, page, isLeaving: true });
+    if (page < count - 1) setKnown({ shown, page, turn, isLeaving: true });
   });
   const { change } = useSceneStore();
   const hasBegun = useRaceHasBegun(shown);
-  const turn = useEffectEvent(() => {
+  const goOn = useEffectEvent(() => {
     if (hasBegun) (onFinished ?? (() => change({ gridIntro: { active: false } })))();
-    else if (isLeaving) setKnown({ shown, page: (page + 1) % count, isLeaving: false });
+    else if (isLeaving) setKnown({ shown, page: (page + 1) % count, turn: turn + 1, isLeaving: false });
     else if (onFinished && page === count - 1) onFinished();
-    else setKnown({ shown, page, isLeaving: true });
+    else setKnown({ shown, page, turn, isLeaving: true });
   });
   const runs = shown && count > 0 && (isLeaving || !manual || hasBegun);
   const stayMs = hasBegun ? 0 : isLeaving ? LEAVE_MS : Math.max(1, holdSec) * 1000;
   useEffect(() => {
     if (!runs) return;
-    const timer = timers.setTimeout(() => turn(), stayMs);
+    const timer = timers.setTimeout(() => goOn(), stayMs);
     return () => timers.clearTimeout(timer);
   }, [runs, page, stayMs, timers]);
-  return { page, isLeaving };
+  return { page, turn, isLeaving };
 }

@@ -4,9 +4,9 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
 import type { OvalPylon, RowDataMode } from '#common/domain/scene/ovalPylon/section.ts';
 import type { FuelStrategy } from '#common/domain/scene/strategy.ts';
-import { formatDriverName } from '#common/race/driverNames.ts';
 import { isHome } from '#common/race/raceStates.ts';
 import type { CarMake } from '../../../core/cars/carMakes.ts';
+import { surnameInField } from '../../../core/drivers/names.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
 import { type FuelBand, fuelBand, fuelLapsLeft, fuelPercent } from '../../../logic/tower/fuel.ts';
 import { type TowerCell, towerCell } from '../../../logic/tower/towerCell.ts';
@@ -59,6 +59,7 @@ export interface PylonRowLook {
   gapDecimals: number;
   isRace: boolean;
   hasNameFormat: boolean;
+  hasNamesake: (driverName: string) => boolean;
   hasClassRail: boolean;
   /** Holds the fastest lap, if that is to be shown. */
   badgeIdx: number | null;
@@ -74,8 +75,8 @@ export function pylonRowProps(row: TowerRowFacts, slot: number, look: PylonRowLo
   const { car } = row;
   const isTeamMode = look.mode === 'team';
   const name = isTeamMode
-    ? formatDriverName(car.driverName, 'surname')
-    : shortTowerName(row, look.hasNameFormat);
+    ? surnameInField(car.driverName, look.hasNamesake)
+    : shortTowerName(row, look.hasNameFormat, look.hasNamesake);
   const isOut = look.isRace && (row.opStatus !== null || car.carFlag === 'dsq' || row.notRunning);
   return {
     slot,

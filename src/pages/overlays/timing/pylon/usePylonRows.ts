@@ -2,6 +2,7 @@ import equal from 'fast-deep-equal';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import { carAssetUrl } from '../../../core/cars/carImage.ts';
+import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
@@ -41,6 +42,7 @@ export function usePylonRows(
     }),
     equal,
   );
+  const hasNamesake = useNamesakes();
   const language = useLanguage();
   const chevronOf = useLapChevrons(field);
   const hidesClass = useHideClass();
@@ -62,6 +64,7 @@ export function usePylonRows(
     gapDecimals: gapIntDecimals,
     isRace,
     hasNameFormat: config.hasNameFormat,
+    hasNamesake,
     hasClassRail: tower.showClass && isMulticlass && !hidesClass,
     badgeIdx,
     lapsWord: (count) => settings.labels.lapWord || pluralText(language, count, lapsKeys),

@@ -4,6 +4,7 @@ import './touringCar.css';
 import type { CSSProperties } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
@@ -41,6 +42,7 @@ export function TouringCarTower() {
   const popout = usePopoutColumn(view, look, 'supercars', noColumns);
   const width = useSceneValue(({ layout }) => touringCarWidth(layout.leaderboard?.w));
   const hasNameFormat = useSceneValue((config) => config.overlayNameFormats.leaderboard !== undefined);
+  const hasNamesake = useNamesakes();
   const isLive = useTopic('director', ({ replay }) => replay.state === 'live') ?? false;
   const raceFlag = useRaceFlag();
   const { session, rows, isMulticlass } = view;
@@ -50,7 +52,7 @@ export function TouringCarTower() {
   const rowCount = Math.min(touringCarRules(tower).maxRows, view.field.length);
   const rowPx = Math.min(ROW_PX.max, Math.max(ROW_PX.min, Math.floor(ROWS_PX / rowCount)));
   const title = session ? labelOf(session, t) : t(sessionLabelKeys.unknown);
-  const context = { tower, isMulticlass, hasNameFormat, popout };
+  const context = { tower, isMulticlass, hasNameFormat, hasNamesake, popout };
   return (
     <section
       className="lb-tower sct-tower"

@@ -37,6 +37,7 @@ export interface TouringCarRowContext {
   isMulticlass: boolean;
   /** The operator has chosen how this tower writes names. */
   hasNameFormat: boolean;
+  hasNamesake: (driverName: string) => boolean;
   popout: { stat: PopoutStat | null; context: PopoutCellContext };
 }
 
@@ -51,7 +52,7 @@ export function touringCarCells(row: TowerRowFacts, context: TouringCarRowContex
     carNumber: car.carNumber,
     plate,
     plateInk: plate && plateTextColour(plate),
-    name: shortTowerName(row, context.hasNameFormat),
+    name: shortTowerName(row, context.hasNameFormat, context.hasNamesake),
     time: timeText(row, context.tower.swapGapInt),
     popout,
     popoutTone: stat && popout ? popoutTone(popout, stat) : null,

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import { longestThatFits } from './nameForms.ts';
+
+const name = 'Maximilian von Hohenberg-Westerwald';
+
+test.each([
+  [38, name, name],
+  [36, 'M. von Hohenberg-Westerwald', 'M. von Hohenberg-Westerwald'],
+  [26, 'von Hohenberg-Westerwald', 'M. Hohenberg-Westerwald'],
+  [22, 'Hohenberg-Westerwald', 'M. Hohenberg-W.'],
+  [10, 'Hohenberg-W.', 'M. Hohenberg-W.'],
+])('with room for %i letters: %s, beside a namesake %s', (letters, alone, besideNamesake) => {
+  expect(longestThatFits(name, letters)).toBe(alone);
+  expect(longestThatFits(name, letters, true)).toBe(besideNamesake);
+});
+
+test('smaller letters come before a shorter surname', () => {
+  expect(longestThatFits(name, 10, true, 30)).toBe('M. Hohenberg-Westerwald');
+  expect(longestThatFits('Ada Molen', 2, false, 5)).toBe('Molen');
+});

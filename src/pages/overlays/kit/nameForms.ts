@@ -1,0 +1,28 @@
+// What a driver is called where the whole name has no room.
+import { splitDriverName } from '#common/race/driverNames.ts';
+import { initialDotSurname } from '../../core/drivers/names.ts';
+import { lettersWide } from './lettersWide.ts';
+
+/**
+ * From the whole name to the least that tells who it is, as many for each driver: "M. von Hohenberg-Westerwald",
+ * "von Hohenberg-Westerwald", "Hohenberg-Westerwald", "Hohenberg-W.". Beside a namesake the initial stays to the last.
+ */
+export function nameForms(name: string, hasNamesake = false): readonly string[] {
+  const { last, core } = splitDriverName(name);
+  const [initial = ''] = name.trim();
+  const withInitial = (surname: string) =>
+    hasNamesake && surname !== name.trim() ? `${initial}. ${surname}` : surname;
+  return [
+    name,
+    initialDotSurname(name),
+    ...[last, core, core.replace(/-(\p{L})[^-]*$/u, '-$1.')].map(withInitial),
+  ];
+}
+
+/** The longest that is easy to read in room for so many letters. `most`: as many can just be read. */
+export function longestThatFits(name: string, letters: number, hasNamesake = false, most = letters): string {
+  const forms = nameForms(name, hasNamesake);
+  const whole = forms.slice(0, -1);
+  const fits = (room: number) => (text: string) => lettersWide(text) <= room;
+  return whole.find(fits(letters)) ?? forms.slice(-2).find(fits(most)) ?? forms.at(-1) ?? name;
+}

@@ -1,0 +1,38 @@
+import { useMemo, useState } from 'react';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { GridField } from './gridField.ts';
+
+/** A car, with its place and time of the same moment. */
+export interface GridEntry {
+  car: StandingsCar;
+  isPole: boolean;
+  place: number;
+  gapSec: number | null;
+}
+
+type Entries = readonly GridEntry[];
+
+/**
+ * The field page by page. Pages that have begun stay as they were, those to come take the order of now, each car once in
+ * a round. `turn`: counts the pages shown so far.
+ */
+export function usePagedGrid(field: GridField, turn: number, page: number, perPage: number): Entries {
+  const live = useMemo(() => entriesOf(field), [field]);
+  const [told, setTold] = useState<{ turn: number; entries: Entries }>({ turn: -1, entries: [] });
+  const isNext = told.turn !== turn;
+  const before = isNext && page === 0 ? [] : told.entries;
+  const known = new Set(before.map(({ car }) => car.carIdx));
+  const order = [...before, ...live.filter(({ car }) => !known.has(car.carIdx))];
+  const begun = order.slice(0, (page + 1) * perPage);
+  if (isNext || begun.length > before.length) setTold({ turn, entries: begun });
+  return order;
+}
+
+function entriesOf({ cars, boxPosOf, overallPosOf, qualGapOf }: GridField): Entries {
+  return cars.map((car) => ({
+    car,
+    isPole: (boxPosOf(car) || car.classPosition) === 1,
+    place: overallPosOf(car),
+    gapSec: qualGapOf(car),
+  }));
+}
