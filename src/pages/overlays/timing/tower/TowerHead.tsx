@@ -4,6 +4,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
+import { lettersWide } from '../../kit/lettersWide.ts';
 import type { TowerProgress } from './towerProgress.ts';
 
 interface Props {
@@ -25,6 +26,8 @@ const LOGO_PX = 100;
 /** For a sentence in place of the progress; and beside a logo, so that the title keeps its room. */
 const WORDS_PX = 180;
 const WORDS_BESIDE_LOGO_PX = 150;
+const WORD_LETTER_PX = 13;
+const PADDING_PX = 32;
 
 /** Each is less than a pixel: a picture that nobody could tell from the last isn't drawn. */
 const LINE_STEPS = 500;
@@ -32,7 +35,8 @@ const LINE_STEPS = 500;
 /** Names the session, tells how far it has come, and counts it on the line. */
 export function TowerHead({ title, subtitle, progress, share, lapWord, width }: Props) {
   const hasLogo = useLeagueLogo();
-  const beside = (progress && isClock(progress) ? CLOCK_PX : PROGRESS_PX) + (hasLogo ? LOGO_PX : 0);
+  const wordsRoom = hasLogo ? WORDS_BESIDE_LOGO_PX : WORDS_PX;
+  const beside = progressPx(progress, wordsRoom) + (hasLogo ? LOGO_PX : 0);
   const run = Math.round((share ?? 0) * LINE_STEPS) / LINE_STEPS;
   return (
     <>
@@ -40,7 +44,7 @@ export function TowerHead({ title, subtitle, progress, share, lapWord, width }: 
         {hasLogo && <BrandMark className="lb-logo" slot="logo" />}
         <div className="air-say lb-title" data-slot="headerTitle">
           <span>{title}</span>
-          {subtitle && <FittedText text={subtitle} room={width - beside} lines={2} />}
+          {subtitle && <FittedText text={subtitle} room={width - beside} lines="spare" />}
         </div>
         {progress && (
           <div
@@ -48,7 +52,7 @@ export function TowerHead({ title, subtitle, progress, share, lapWord, width }: 
             data-slot="progress"
             data-urgent={progress.urgent ? '' : undefined}
           >
-            {progressParts(progress, lapWord, hasLogo ? WORDS_BESIDE_LOGO_PX : WORDS_PX)}
+            {progressParts(progress, lapWord, wordsRoom)}
           </div>
         )}
       </header>
@@ -68,6 +72,13 @@ function useLeagueLogo(): boolean {
 
 function isClock({ countdown, text }: TowerProgress): boolean {
   return countdown ? countdown.kind === 'time' : /^[\d:]+$/.test(text);
+}
+
+function progressPx(progress: TowerProgress | null, wordsRoom: number): number {
+  if (!progress) return PADDING_PX;
+  if (isClock(progress)) return CLOCK_PX;
+  if (/\d/.test(progress.text)) return PROGRESS_PX;
+  return PADDING_PX + Math.min(wordsRoom, lettersWide(progress.text) * WORD_LETTER_PX);
 }
 
 /** Figures are large, words are not. */
