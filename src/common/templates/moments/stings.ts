@@ -4,7 +4,7 @@ import type { GraphicElement } from '../../document/format/elements.ts';
 import type { MotionSpec } from '../../document/format/motion.ts';
 import { accent, colourControl, onAir, show, textControl } from '../kit/controls.ts';
 import { session } from '../kit/data.ts';
-import { type Box, hide, leagueLogo, move, panel, shrink, text, value, words } from '../kit/elements.ts';
+import { type Box, hide, known, leagueLogo, move, panel, shrink, text, value } from '../kit/elements.ts';
 import { type Look, linear, mixed } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
 import type { InFour, LibraryTemplate } from '../types.ts';
@@ -50,11 +50,12 @@ function logo(prefix: string, [x, y, w, h]: Box, enter: MotionSpec) {
   ];
 }
 
-const instantReplay = words('INSTANT REPLAY', 'WIEDERHOLUNG', 'REPETICIÓN', 'REPLAY');
+/** At other moments the sting says theirs. */
+const replay = known('REPLAY', 'overlay.sting.replay');
 
 function word(prefix: string, box: Box, px: number, ink: 'text' | 'panel', enter: MotionSpec) {
   const look: Look = { ink, font: [px, 800], align: 'center', letterSpacing: 8, uppercase: true };
-  return text(`${prefix}-word`, box, instantReplay, look, { ...shrink(px / 2), enter, ...fadingOut });
+  return text(`${prefix}-word`, box, replay, look, { ...shrink(px / 2), enter, ...fadingOut });
 }
 
 // biome-ignore format: one element a line

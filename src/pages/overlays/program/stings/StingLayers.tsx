@@ -66,7 +66,7 @@ function FullScreen({ sting: { key, play, about }, docs, still, muted, onDone }:
   if (play.kind === 'design') {
     const def = docs.get(play.design.id);
     const Design = lazyPage(designStingLoader);
-    return def && <Design def={def} entry={play.design} still={still} />;
+    return def && <Design def={def} entry={play.design} moment={play.moment} still={still} />;
   }
   if (play.kind !== 'takeover') return null;
   const Takeover = lazyPage(stingPictures.takeover);
