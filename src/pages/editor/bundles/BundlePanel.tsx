@@ -62,6 +62,7 @@ export function BundlePanel() {
     ]);
     // Nobody would see that a file lacks some of them.
     if (!themes || !published) return say('exportFailed', 'network');
+    if (themes.length + published.length === 0) return say('exportEmpty');
     const answer: Answer<{ bundle: Bundle }> = await postJson('/bundle/export', {
       bundleName: name.trim() || 'QOR bundle',
       themeIds: themes.map(({ id }) => id),

@@ -7,6 +7,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { graphicChecks } from '../checks/graphic/graphicChecks.ts';
+import { contentBounds } from '../doc/place/contentBounds.ts';
 import { placeMargin } from '../doc/place/presets.ts';
 import { canvasPlacement, movePlacement } from '../doc/place/screenPlace.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
@@ -23,6 +24,7 @@ export function GraphicPlaceSection() {
   const t = useTranslate();
   const builder = useBuilder();
   const { mode, rect, screen, locked, fills } = useGraphic(canvasPlacement);
+  const drawn = useGraphic(contentBounds);
   const isTvSafe = usePreviewSettings((settings) => settings.safeAreas);
   const margin = placeMargin(screen, isTvSafe);
   const coversAt = useStore(graphicChecks, (checks) => checks?.coversAt);
@@ -37,15 +39,17 @@ export function GraphicPlaceSection() {
     if (builder.change(movePlacement(corner), mark)) keepSeen(builder);
   };
   const { x, y } = rect;
+  // The box of a graphic may be larger than what viewers see in it.
+  const seen = (mode === 'anchor' && drawn) || rect;
   return (
     <PanelSection title={title} hint={locked && t('control.studio.place.locked')}>
       <PlaceGrid
-        rect={rect}
+        rect={seen}
         room={screen}
         margin={margin}
         disabled={locked}
-        {...(coversAt && { coversAt: (to) => coversAt({ x: to.x - x, y: to.y - y }) })}
-        onPlace={(corner) => move(corner)}
+        {...(coversAt && { coversAt: (to) => coversAt({ x: to.x - seen.x, y: to.y - seen.y }) })}
+        onPlace={(corner) => move({ x: x + corner.x - seen.x, y: y + corner.y - seen.y })}
       />
       <p className="ui-section-hint">
         {t(isTvSafe ? 'control.studio.place.marginTvSafe' : 'control.studio.place.margin', { n: margin.y })}

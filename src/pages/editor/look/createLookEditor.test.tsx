@@ -199,6 +199,16 @@ test("another window's changes are taken over, and kept as a look of their own w
   expect(names.sort()).toEqual(['Mine 2: navy', 'Mine: red']);
   // It would save its change during the next test.
   await third.save();
+
+  // The window whose version had to go hears so, too.
+  const [blue, green] = [await openEditor(), await openEditor()];
+  blue.edit(setColours({ accent: 'blue' }));
+  await blue.save();
+  green.edit(setColours({ accent: 'green' }));
+  await green.save();
+  await blue.reloadLists();
+  expect(blue.draft.colors?.accent).toBe('green');
+  expect(notice.get()).toMatchObject({ key: 'control.te.otherWindowStays', vars: { copy: 'Mine 3' } });
 });
 
 test('what a press would change of the look is only shown, and neither stored nor a step', async () => {

@@ -221,7 +221,12 @@ export function createLookEditor(first?: CustomTheme): LookEditor {
     const { look } = now();
     const theirs = store.get().lists.drafts.find(({ id }) => id === look.id);
     if (!theirs || (theirs.updatedAt ?? '') <= storedAt) return;
-    if (look === stored) return show(theirs);
+    if (look === stored) {
+      const mine = find(versionId(look, storedAt));
+      show(theirs);
+      if (mine) notify('control.te.otherWindowStays', { name: theirs.name, copy: mine.name });
+      return;
+    }
     const theirTime = theirs.updatedAt ?? storedAt;
     if ([stored, lastSent, look].some((known) => isSameVersion(known, theirs))) {
       storedAt = theirTime;
@@ -235,8 +240,7 @@ export function createLookEditor(first?: CustomTheme): LookEditor {
       update({ history: startHistory({ look: merged, staged: now().staged }), tried: null });
       return saveSoon();
     }
-    // Every window that meets this version keeps it, all under one id.
-    const id = `${look.id}-${theirTime.replace(/\D/g, '')}`;
+    const id = versionId(look, theirTime);
     const kept = find(id);
     const copy = kept ?? { ...theirs, id, name: freeName(theirs.name, others()) };
     if (!kept && !(await editorApi.saveDraft(copy)).ok) return;
@@ -366,6 +370,9 @@ function revisionIn(answer: object): string | undefined {
 function isSame(a: object, b: object): boolean {
   return equal(JSON.parse(JSON.stringify(a)), JSON.parse(JSON.stringify(b)));
 }
+
+/** Under which a version stays when another window's takes its place: every window that meets it keeps the same one. */
+const versionId = ({ id }: CustomTheme, storedAt: string) => `${id}-${storedAt.replace(/\D/g, '')}`;
 
 /** Whatever the time at which they were stored. */
 function isSameVersion(a: CustomTheme, b: CustomTheme): boolean {

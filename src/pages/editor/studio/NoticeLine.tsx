@@ -58,6 +58,8 @@ async function place(element: HTMLElement): Promise<void> {
     placement: key ? 'bottom' : 'top',
     middleware: [offset(8), flip({ padding: 8 }), shift({ padding: 8 })],
   });
+  // Its menu has closed in the meantime.
+  if (key && !key.checkVisibility()) return place(element);
   element.style.transform = `translate(${Math.round(x)}px, ${Math.round(y)}px)`;
 }
 

@@ -7,7 +7,7 @@ import type { Patch } from '#common/lib/patched.ts';
 import { gradientCss } from '../../overlays/custom/look/gradients.ts';
 import { patchStyle } from '../doc/elements.ts';
 import { type OperationId, operations } from '../doc/operations.ts';
-import { resolvedStyle } from '../doc/place/textRoles.ts';
+import { isNumberText, isText, resolvedStyle } from '../doc/place/textRoles.ts';
 import { lettersPatch } from '../doc/textStyles.ts';
 import { hasStudioPanel, openStudioPanel, type PanelId } from '../state/panels.ts';
 import { colourCss } from '../style/colourFace.ts';
@@ -119,10 +119,12 @@ export const generalItems = {
   font: (at) => {
     const { fontId } = styleOf(at);
     const nameOf = (wanted: string) => at.fonts.find(({ id }) => id === wanted)?.label ?? wanted;
+    const isNumber = at.element && isText(at.element) && isNumberText(at.element);
+    const themeFontId = (isNumber && at.look.numberFontId) || at.look.fontId;
     return {
       label: fontId
         ? nameOf(fontId)
-        : at.t('control.studio.toolbar.themeFont', { name: nameOf(at.look.fontId) }),
+        : at.t('control.studio.toolbar.themeFont', { name: nameOf(themeFontId) }),
       icon: 'typography',
       ...words,
       value: 'list',

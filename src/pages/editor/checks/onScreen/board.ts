@@ -26,6 +26,8 @@ export interface OnScreenGraphic {
   /** What it takes of the picture: much may lie free between its layers. */
   readonly parts: readonly Rect[];
   readonly region: RegionClaim | null;
+  /** Those parts are what it takes at its largest; mostly it takes less. */
+  readonly grown?: boolean;
   /** It always tells of the driver in the picture. */
   readonly driver: boolean;
   /** Null: always, or nobody knows. */
@@ -65,6 +67,7 @@ export function onScreenGraphics(
         parts: parts.map(placement.place),
         region: regionRule(config, key),
         name: nameOf(key) ?? own?.name ?? key,
+        grown: !own,
         driver: own ? showsFocusedDriver(own) : driverOverlays.has(key),
         when: own ? showConditionsOf(own) : null,
       },

@@ -66,7 +66,7 @@ test('a graphic moves in its own pixels, and gives way to nobody who gives way t
     when: null,
   };
   const finding = checkOverlap('g', own, [{ ...other, parts: [rect] }], margin);
-  expect(finding?.text).toMatchObject({ vars: { count: 1, names: 'Relative' } });
+  expect(finding?.text).toMatchObject({ vars: { names: 'Relative' } });
   const doc = {
     id: 'g',
     box: { w: 100, h: 100 },

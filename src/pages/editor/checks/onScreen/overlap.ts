@@ -66,14 +66,10 @@ export function checkOverlap(
     check: 'overlap',
     category: 'layout',
     severity: 'advisory',
-    text:
-      more > 0
-        ? { key: `${preflight}overlapMore`, vars: { names: names.join(', '), more } }
-        : {
-            key: `${preflight}overlap`,
-            one: `${preflight}overlapOne`,
-            vars: { count: covered.length, names: names.join(', ') },
-          },
+    text: {
+      key: `${preflight}overlap${more > 0 ? 'More' : ''}${covered.some(({ grown }) => grown) ? 'Grown' : ''}`,
+      vars: { names: names.join(', '), more },
+    },
     onAir: {
       key: `${air}overlap${isMovable ? (spot?.isFree ? 'Move' : 'Least') : ''}${isTimed ? 'When' : ''}`,
     },

@@ -49,10 +49,11 @@ export const placeRules: readonly PreflightRule[] = [
       const near = tellingElements({ doc, context }).filter((element) => isInMargin(element, doc));
       if (near.length === 0) return [];
       const shift = marginShift(doc);
+      const px = marginOf(docCanvas(doc));
       return [
         {
-          text: counted('safeMargin', near.length, { px: SAFE_MARGIN_PX }),
-          onAir: { key: `${air}safeMargin`, vars: { px: SAFE_MARGIN_PX } },
+          text: counted('safeMargin', near.length, { px }),
+          onAir: { key: `${air}safeMargin`, vars: { px } },
           items: near.map(({ id }) => ({ id })),
           mends: shift ? [moveBy('moveInMargin', (now) => moveGraphic(now, shift))] : [],
         },
@@ -133,7 +134,8 @@ const mayTouchEdge: ReadonlySet<string> = new Set([
   'carRender',
 ]);
 
-const marginOf = ({ h }: Size) => Math.round((SAFE_MARGIN_PX * h) / 1080);
+/** An upright picture has no broader edge than one that lies. */
+const marginOf = ({ w, h }: Size) => Math.round((SAFE_MARGIN_PX * Math.min(w, h)) / 1080);
 
 function isInMargin({ type, frame }: GraphicElement, doc: GraphicDoc): boolean {
   const screen = docCanvas(doc);

@@ -85,6 +85,8 @@ test('a camera without a picture says why', () => {
     ...['control.jask.pre.cams.noRelay problem', 'control.jask.pre.cams.offline problem'],
     'control.jask.pre.cams.unchecked warning',
   ]);
+  const live = { ...cam, isAbsent: true, probe: { status: 'live', at: 0 } } as const;
+  expect(check({ cams: [live] }).find(({ id }) => id === 'cam:driver:7')?.status).toBe('unused');
 });
 
 test('sponsors are looked through for what viewers would miss', () => {

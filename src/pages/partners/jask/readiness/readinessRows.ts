@@ -76,7 +76,7 @@ export interface SessionFacts
   readonly kind: string;
 }
 
-type CamFacts = Pick<StudioCam, 'kind' | 'id' | 'name'> &
+type CamFacts = Pick<StudioCam, 'kind' | 'id' | 'name' | 'isAbsent'> &
   ({ readonly usb: LocalCamWord } | { readonly probe: CamProbe | 'noRelay' | undefined });
 
 type Row = Omit<ReadinessRow, 'group'>;
@@ -182,6 +182,8 @@ function camRow(cam: CamFacts): Row {
     subject: name,
     fix: { section: kind === 'driver' ? 'drivers' : 'cameras' } as const,
   };
+  // However well it works, viewers won't see it.
+  if (cam.isAbsent) return { ...row, status: 'unused', reasonKey: 'control.jask.pre.cams.absent' };
   if ('usb' in cam) {
     return { ...row, status: usbStatus[cam.usb], reasonKey: `control.jask.pre.usb.${cam.usb}` };
   }

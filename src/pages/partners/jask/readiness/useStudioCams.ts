@@ -15,6 +15,8 @@ export interface StudioCam {
   readonly link: CamLink;
   /** A USB camera is shown in place of a stream. */
   readonly isUsb: boolean;
+  /** A driver who isn't in this session. */
+  readonly isAbsent?: boolean;
 }
 
 /** Everybody's cameras: the drivers by name, then the crew. */
@@ -28,11 +30,22 @@ export function useStudioCams(): readonly StudioCam[] {
 export function studioCams(
   driverCams: SceneConfig['driverCams'],
   members: SceneConfig['broadcastTeam']['members'],
+  /** Of the drivers in this session. */
   names: Readonly<Record<string, string>>,
 ): readonly StudioCam[] {
   const drivers = Object.entries(driverCams ?? {}).flatMap(([id, link]): StudioCam[] =>
     isCamUsable(link)
-      ? [{ kind: 'driver', id, name: names[id] || `#${id}`, link, isUsb: link.source === 'local' }]
+      ? [
+          {
+            kind: 'driver',
+            id,
+            // With a "#" it would pass for the number of a car.
+            name: names[id] || `ID ${id}`,
+            link,
+            isUsb: link.source === 'local',
+            isAbsent: names[id] === undefined,
+          },
+        ]
       : [],
   );
   const crew = members.flatMap((member): StudioCam[] => {

@@ -78,18 +78,7 @@ export function SeriesRow({ name, savedAt, setups, asked, actions, isBusy }: Row
           </Button>
         </span>
       </div>
-      {asked === 'load' && (
-        <LoadQuestion
-          name={name}
-          hint={
-            dirty
-              ? t('control.nv.series.loadUnsaved', { name: loaded?.name ?? '' })
-              : t('control.nv.series.loadNote')
-          }
-          setups={setups}
-          actions={actions}
-        />
-      )}
+      {asked === 'load' && <LoadQuestion name={name} setups={setups} actions={actions} />}
       {asked === 'delete' && (
         <div className="nvst-ask">
           <b>{t('control.nv.series.deleteAsk', { name })}</b>
@@ -110,12 +99,11 @@ export function SeriesRow({ name, savedAt, setups, asked, actions, isBusy }: Row
 
 interface LoadProps {
   name: string;
-  hint: string;
   setups: LeagueSetups;
   actions: RowActions;
 }
 
-function LoadQuestion({ name, hint, setups: { describeLoad }, actions }: LoadProps) {
+function LoadQuestion({ name, setups: { describeLoad }, actions }: LoadProps) {
   const t = useTranslate();
   const [includesArming, setIncludesArming] = useState(false);
   const [switched, setSwitched] = useState<SwitchedKeys | null>(null);
@@ -129,7 +117,7 @@ function LoadQuestion({ name, hint, setups: { describeLoad }, actions }: LoadPro
   return (
     <section className="nvst-ask" aria-label={question}>
       <b>{question}</b>
-      <p className="nvst-soft">{hint}</p>
+      <p className="nvst-soft">{t('control.nv.series.loadNote')}</p>
       <Check checked={includesArming} onChange={setIncludesArming}>
         {t('control.nv.series.loadArming')}
       </Check>

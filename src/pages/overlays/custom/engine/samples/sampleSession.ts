@@ -32,7 +32,8 @@ export function sampleSessionFields(session: SessionPayload, cars: readonly Stan
     trackCountry: 'GB',
     trackLengthM: 4088,
     sessionLapsScheduled: laps,
-    raceDistanceCompleted: laps,
+    // A race that still runs has none: graphics would show it beside the lap.
+    ...(session.racePhase === 'cooldown' && { raceDistanceCompleted: laps }),
     split: { split: 1, total: 3 },
     driverContext: sampleDriverContext(driverIds(cars), { gapEvery: Number.POSITIVE_INFINITY }),
     driverProfiles: Object.fromEntries(cars.flatMap(profileOf)),
