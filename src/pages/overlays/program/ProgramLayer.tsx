@@ -1,4 +1,6 @@
 import { memo } from 'react';
+import { canvasOffAir, docCanvas } from '#common/document/format/canvas.ts';
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { PublishedGraphic } from '#common/domain/live/payloads.ts';
 import { isOverlayKey } from '#common/domain/overlays/lookup.ts';
 import { ForcedOverlayContext } from '../../core/frame/ForcedOverlay.tsx';
@@ -57,7 +59,7 @@ function CustomScene({
   interactive: boolean;
 }) {
   const doc = useGraphicDoc(graphic.id);
-  if (!doc) return null;
+  if (!doc || !fitsProgram(doc)) return null;
   const Graphic = lazyPage(graphicLoader);
   return (
     <OverlayFrame overlayKey={overlayKey} interactive={interactive} regionDoc={graphic}>
@@ -66,4 +68,10 @@ function CustomScene({
       </SceneErrorBoundary>
     </OverlayFrame>
   );
+}
+
+/** What is made for an upright broadcast goes on air in a source of its own: here it would lie anywhere, or be cut. */
+function fitsProgram(doc: GraphicDoc): boolean {
+  const { w, h } = docCanvas(doc);
+  return w > h && !canvasOffAir(doc);
 }

@@ -98,6 +98,27 @@ test.each(['cut', 'fade'] as const)('a graphic leaves by its own exits where oth
   expect(host.querySelector('[data-el]')?.checkVisibility(), 'an emergency waits for no exit').toBe(false);
 });
 
+test('a graphic for an upright broadcast stays out of the program', async () => {
+  const upright = { canvas: { w: 1080, h: 1920 }, canvasOnAir: true };
+  const graphics = ['story', 'strip'].map((id) => ({
+    ...{ id, slug: id, name: id, box: { w: 9, h: 9 }, ...(id === 'story' && upright) },
+    elements: [{ id, type: 'panel', frame: { x: 0, y: 0, w: 9, h: 9 } }],
+  }));
+  vi.stubGlobal('fetch', async (url: string) =>
+    Response.json({ document: graphics.find(({ id }) => String(url).includes(id)) }),
+  );
+  onTestFinished(() => void vi.unstubAllGlobals());
+  client.injectPayload('graphics', {
+    graphics: graphics.map(({ elements: _, ...published }) => ({ ...published, revision: '1' })),
+  });
+  configure({ features: { [graphicKey('story')]: true, [graphicKey('strip')]: true } });
+  const { host } = show(<Program />);
+  const drawn = () => [...host.querySelectorAll<HTMLElement>('[data-el]')].map(({ dataset }) => dataset.el);
+  await vi.waitFor(() => expect(drawn()).toEqual(['strip']));
+  await new Promise((done) => setTimeout(done, 100));
+  expect(drawn()).toEqual(['strip']);
+});
+
 test('only the monitor shows an overlay that is off, while the operator looks at it', () => {
   configure({ features: { status: true } });
   const page = (
