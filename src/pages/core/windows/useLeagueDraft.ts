@@ -1,18 +1,16 @@
 import { useEffect } from 'react';
 import { getBridge } from '../bridge/getBridge.ts';
+import { useStoredDraft } from '../storage/useStoredDraft.ts';
 import { useKeptState } from '../ui/useKeptState.ts';
 import { onLeagueChange } from './leagueChanges.ts';
 
-/**
- * Like `useKeptState`, for what is typed and not stored yet: when another league goes live, it waits for the league that
- * it was typed for.
- */
+/** Like `useStoredDraft`: when another league goes live, it waits for the league that it was typed for. */
 export function useLeagueDraft<T>(name: string, atFirst: T) {
-  return useKeptState(useLeagueDraftName(name), atFirst);
+  return useStoredDraft(useLeagueDraftName(name), atFirst);
 }
 
 /** Under which name the draft is kept for the league on air. */
-export function useLeagueDraftName(name: string): string {
+function useLeagueDraftName(name: string): string {
   /** Null until it is known for the first time, and in a plain browser. */
   const [league, setLeague] = useKeptState<string | null>('league.live', null);
   useEffect(() => {
@@ -23,5 +21,5 @@ export function useLeagueDraftName(name: string): string {
     read();
     return onLeagueChange((change) => change !== 'roster' && read());
   }, [setLeague]);
-  return `draft.${league}.${name}`;
+  return `${league}.${name}`;
 }

@@ -24,15 +24,15 @@ export function FactRows<K extends string>({ name, facts, parts, max, clean, onC
   const t = useTranslate();
   const blank = Object.fromEntries(parts.map(({ key }) => [key, ''])) as Record<K, string>;
   const shownFor = (stored: typeof facts) => ({ stored, rows: stored.length > 0 ? stored : [blank] });
-  const [draft, setOwn] = useLeagueDraft(`facts.${name}`, shownFor(facts));
+  const [draft, setDraft] = useLeagueDraft<ReturnType<typeof shownFor> | null>(`facts.${name}`, null);
   // Where the facts are others, they were changed elsewhere or are another league's, whose draft comes a moment later.
-  const own = equal(draft.stored, facts) ? draft : shownFor(facts);
+  const own = draft && equal(draft.stored, facts) ? draft : shownFor(facts);
 
   const change = (index: number, key: K, text: string) => {
     const rows = own.rows.map((row, at) => (at === index ? { ...row, [key]: text } : row));
     const stored = clean(rows);
     if (!equal(stored, facts) && !onChange(stored)) return false;
-    setOwn({ stored, rows });
+    setDraft(equal(rows, stored) ? null : { stored, rows });
     return true;
   };
   return (
@@ -56,7 +56,7 @@ export function FactRows<K extends string>({ name, facts, parts, max, clean, onC
           <Button
             size="s"
             icon="plus"
-            onClick={() => setOwn({ stored: own.stored, rows: [...own.rows, blank] })}
+            onClick={() => setDraft({ stored: own.stored, rows: [...own.rows, blank] })}
           >
             {t('control.broadcast.fields.add')}
           </Button>

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import type { OwnDriverProfile, OwnProfile, OwnProfileAnswer } from '#common/domain/bridge/account.ts';
 import type { AccountMessage } from '../../core/account/accountSteps.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { draftOf, useStoredDraft } from '../../core/storage/useStoredDraft.ts';
 import { kept, useKeptState } from '../../core/ui/useKeptState.ts';
 import type { EncodedPhoto } from './encodeProfilePhoto.ts';
 
@@ -14,13 +15,15 @@ const errors: Readonly<Record<string, string | undefined>> = {
 };
 const errorKey = (code: string) => errors[code] ?? 'control.settings.profile.msg.failed';
 
+const nothing: OwnDriverProfile = {};
+
 /** The signed-in driver's profile: what is stored, and what he has changed about it since, also before a look elsewhere. */
 export function useOwnProfile(userId: string | null) {
   const { getMyDriverProfile, saveMyDriverProfile } = getBridge();
   const [stored, setStored] = useState<OwnProfile | null>(null);
   const typedName = `profile.typed.${userId}`;
   const photoName = `profile.photo.${userId}`;
-  const [typed, setTyped] = useKeptState<OwnDriverProfile>(typedName, {});
+  const [typed, setTyped] = useStoredDraft(typedName, nothing);
   const [photo, setPhoto] = useKeptState<EncodedPhoto | null>(photoName, null);
   const edited = { ...stored?.profile, ...typed };
   const [isBusy, setBusy] = useState(false);
@@ -62,7 +65,7 @@ export function useOwnProfile(userId: string | null) {
       if (typeof answer === 'string') setMessage({ text: answer });
       else if (answer.ok) {
         // What he has changed while it was on its way is still to be saved.
-        const typedNow = Object.entries(kept<OwnDriverProfile>(typedName, {}));
+        const typedNow = Object.entries(draftOf(typedName, nothing));
         const photoNow = kept<EncodedPhoto | null>(photoName, null);
         setStored(answer);
         setTyped(

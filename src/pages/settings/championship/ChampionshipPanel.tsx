@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useSyncExternalStore } from 'react';
+import { useCallback, useEffect, useLayoutEffect, useSyncExternalStore } from 'react';
 import { askToCount, onRaceToCount, raceToCount } from '../../control/report/raceToCount.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
@@ -9,7 +9,7 @@ import { ChampionshipOverview } from './ChampionshipOverview.tsx';
 import { NoChampionship } from './NoChampionship.tsx';
 import { RoundEditor } from './RoundEditor.tsx';
 import { commitRound, nextRoundNumber, restageRound, type StagedRound } from './rounds.ts';
-import { isBegun, stageWork, useStagedWork, withResult } from './stagedWork.ts';
+import { isBegun, isOvertaken, stageWork, useStagedWork, withResult } from './stagedWork.ts';
 import { useChampionshipEditor } from './useChampionshipEditor.ts';
 import { useChampionshipSteps } from './useChampionshipSteps.ts';
 import './championshipTexts.ts';
@@ -50,7 +50,10 @@ function Championships() {
 
   // The race ended while its round was being begun.
   const result = shown && work?.isListOnly && !state.isAway ? capture : null;
-  if (shown && work && result && !work.isTouched) setWork(withResult(work, shown, all, result));
+  const takesResult = result !== null && !work?.isTouched;
+  useLayoutEffect(() => {
+    if (takesResult && shown && result) setWork((now) => now && withResult(now, shown, all, result));
+  }, [takesResult, shown, all, result, setWork]);
 
   if (!state.isLoaded)
     return hasFailed ? (
@@ -82,7 +85,8 @@ function Championships() {
       setWork(null);
     };
     const raceRuns = isListOnly && isRacing ? t('control.champ.panel.stage.raceRuns') : null;
-    const note = state.isAway ? t('control.champ.panel.stage.away', { name: shown.config.name }) : raceRuns;
+    const overtaken = isOvertaken(work, counted) ? t('control.champ.panel.stage.overtaken') : raceRuns;
+    const note = state.isAway ? t('control.champ.panel.stage.away', { name: shown.config.name }) : overtaken;
     return (
       <div className="chp">
         <RoundEditor
@@ -136,7 +140,7 @@ function Championships() {
         const race = await readCapture().catch(() => capture);
         setWork(stageWork(shown, all, race, race?.label ?? roundName(nextRoundNumber(shown)), race?.rows));
       }}
-      onCorrect={(round) => setWork({ round: restageRound(shown, round), isCapture: false })}
+      onCorrect={(round) => setWork({ round: restageRound(shown, round), isCapture: false, base: round })}
     />
   );
 }

@@ -9,13 +9,13 @@ import { askToCount } from '../../control/report/raceToCount.ts';
 import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
-import { keep } from '../../core/ui/useKeptState.ts';
+import { keepDraft } from '../../core/storage/useStoredDraft.ts';
 import { ChampionshipPanel } from './ChampionshipPanel.tsx';
 import { readResults } from './championshipCsv.ts';
 
 beforeEach(() => {
   localStorage.clear();
-  keep('championship.staged.c0', null);
+  keepDraft('championship.staged.c0', undefined);
 });
 afterEach(() => replaceBridges(null));
 

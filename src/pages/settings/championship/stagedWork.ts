@@ -1,10 +1,12 @@
 // The round that the operator has begun to enter.
+import equal from 'fast-deep-equal';
 import type { EditedChampionship, PendingCapture } from '#common/domain/bridge/championships.ts';
 import type { StoredChampionship } from '#common/domain/settings.ts';
 import { withEnteredTeams } from '#common/league/points/entrants.ts';
 import { withKnownIds } from '#common/league/points/entryIds.ts';
 import { standingsWithQualifiers } from '#common/league/points/standings.ts';
-import { kept, useKeptState } from '../../core/ui/useKeptState.ts';
+import type { ChampionshipRound } from '#common/league/points/types.ts';
+import { draftOf, useStoredDraft } from '../../core/storage/useStoredDraft.ts';
 import { type StagedRound, stageRound } from './rounds.ts';
 
 export interface StagedWork {
@@ -15,14 +17,24 @@ export interface StagedWork {
   readonly isListOnly?: boolean;
   /** The operator has changed who finished where. */
   readonly isTouched?: boolean;
+  /** The counted round that is being corrected, as it was then. */
+  readonly base?: ChampionshipRound;
 }
 
 /** It is still there when he comes back from another page, another championship or another league. */
 export function useStagedWork(championshipId: string | undefined) {
-  return useKeptState<StagedWork | null>(nameOf(championshipId), null);
+  return useStoredDraft<StagedWork | null>(nameOf(championshipId), null);
 }
 
-export const isBegun = (championshipId: string) => kept(nameOf(championshipId), null) !== null;
+export const isBegun = (championshipId: string) => draftOf(nameOf(championshipId), null) !== null;
+
+/** Somebody has counted or corrected the same round since: what is typed would replace that. */
+export const isOvertaken = ({ base }: StagedWork, counted: ChampionshipRound | undefined) =>
+  counted !== undefined && !equal(asStored(counted), asStored(base));
+
+/** Without the fields that no file keeps. */
+const asStored = (round: ChampionshipRound | undefined): unknown =>
+  round && JSON.parse(JSON.stringify(round));
 
 const nameOf = (championshipId = '') => `championship.staged.${championshipId}`;
 

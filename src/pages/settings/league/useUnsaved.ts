@@ -1,9 +1,9 @@
 import isEqual from 'fast-deep-equal';
-import { useKeptState } from '../../core/ui/useKeptState.ts';
+import { useStoredDraft } from '../../core/storage/useStoredDraft.ts';
 
 /** What is typed into a form and not saved yet. It is still there when the operator comes back from another driver. */
 export function useUnsaved<T extends object>(name: string, stored: T, save: (value: T) => Promise<boolean>) {
-  const [typed, setTyped] = useKeptState<Partial<T>>(name, {});
+  const [typed, setTyped] = useStoredDraft<Partial<T>>(name, {});
   const value = { ...stored, ...typed };
   return {
     value,

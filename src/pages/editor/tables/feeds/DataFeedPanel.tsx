@@ -11,9 +11,9 @@ import { Message } from '../../../core/ui/Message.tsx';
 import { NumberField } from '../../../core/ui/NumberField.tsx';
 import { Segments } from '../../../core/ui/Segments.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
+import { useKeptState } from '../../../core/ui/useKeptState.ts';
 import { sheetScript } from '../../../settings/championship/sheetScript.ts';
-import { loadCustomData } from '../../data/customData.ts';
-import { useBegun } from '../useBegun.ts';
+import { loadCustomData, useCustomData } from '../../data/customData.ts';
 import { useSaveTable } from '../useSaveTable.ts';
 import { FeedHealth } from './FeedHealth.tsx';
 import { emptyFeedForm, type FeedForm, feedOf, formOf, LEAST_SECONDS, secondsOf } from './feedForm.ts';
@@ -25,7 +25,9 @@ const limits = { tab: 100, token: 200, path: 200 };
 /** Where one table gets its rows from by itself, and how that is going. */
 export function DataFeedPanel({ table, feeds }: { table: CustomDataCollection; feeds: Feeds }) {
   const t = useTranslate();
-  const [typed, setTyped] = useBegun<FeedForm>(table.id, 'feed');
+  const league = useCustomData((state) => state.league);
+  // It may hold a password, which has no place in the browser's storage.
+  const [typed, setTyped] = useKeptState<FeedForm | null>(`mydata.${league}.${table.id}.feed`, null);
   /** Null: as the feed wants it. */
   const [isOpen, setOpen] = useState<boolean | null>(null);
   const [isBusy, setBusy] = useState(false);
