@@ -10,4 +10,6 @@ afterEach(() => {
   clearShown();
   vi.useRealTimers();
   document.body.replaceChildren();
+  // Test files share one browser.
+  for (const key of Object.keys(localStorage)) if (key.startsWith('qor.draft.')) localStorage.removeItem(key);
 });

@@ -11,6 +11,7 @@ import type { AppRuntime, AppRuntimeOptions } from './contracts.ts';
 import { createRaceModel } from './createRaceModel.ts';
 import { diagnosticLine } from './diagnostics.ts';
 import { createEnrichment } from './enrichState.ts';
+import { givenPenalties } from './givenPenalties.ts';
 import { watchHealth } from './health.ts';
 import { close, listen } from './listen.ts';
 import { createLiveries } from './liveries.ts';
@@ -118,6 +119,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
     isRacing: () => simulator.label !== 'mock' && telemetry.status !== 'searching',
   };
   const wordsToDrivers = listeners<string>();
+  const penalties = givenPenalties(now);
   const timers: NodeJS.Timeout[] = [];
   const every = (ms: number, action: () => void) => void timers.push(setInterval(action, ms));
 
@@ -146,7 +148,9 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
       sessionParseFailing: telemetry.getSessionParseFailing(),
       perf: health.perf(),
     }),
-    onAdminChatSent(line, { reason, penalty, car, by }) {
+    isGivenByAnother: penalties.isGivenByAnother,
+    onAdminChatSent(line, { reason, penalty, car, by, from }) {
+      penalties.note(line, from);
       const type = penaltyTypes.find((known) => known === penalty);
       hub.recordIssuedPenalty({
         line,

@@ -154,11 +154,16 @@ export interface AppRuntime {
   /** Presses the operator's key for saving a clip. False without one, and when the simulator refuses keys. */
   saveClip(): boolean;
   grabShot(grab: ShotGrab): void;
+  /** Another window has given the same penalty a moment ago. */
+  isGivenByAnother(line: string, from: string | undefined): boolean;
   /**
    * A chat line went to the simulator: what penalty it gives, with what the sender said of it. `by`: "auto" for automatic
-   * race control, "guest" for somebody in the room; absent for an operator.
+   * race control, "guest" for somebody in the room; absent for an operator. `from`: his window.
    */
-  onAdminChatSent(line: string, info: { reason?: string; penalty?: string; car?: string; by?: string }): void;
+  onAdminChatSent(
+    line: string,
+    info: { reason?: string; penalty?: string; car?: string; by?: string; from?: string },
+  ): void;
   /** Hears what operators write to all drivers, whichever window or machine it came from. */
   onWordsToDrivers(listener: (text: string) => void): () => void;
   /** Present on a machine that shows another machine's race: the action belongs there. Tells whether it got there. */

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { ChatLine } from '#common/domain/live/payloads.ts';
 import { lastTopicPayload, useTopic } from '../../core/live/topicHooks.ts';
+import { randomUuid } from '../../core/page/randomUuid.ts';
 import { askDirector, type DirectorAnswer } from '../../core/server/askDirector.ts';
 
 interface SentLine {
@@ -15,6 +16,9 @@ export interface ChatDelivery {
   readonly refusal?: string;
 }
 
+/** Names this window: the same penalty from another one is the same decision. */
+const from = randomUuid();
+
 /** Answers for a line that nobody has refused: it was lost on its way. */
 const onTheWay = ['unreachable', 'linkLost'];
 
@@ -25,7 +29,7 @@ export function useChatLine() {
   async function send(line: string, params: Readonly<Record<string, string>> = {}): Promise<DirectorAnswer> {
     const mine = { line, floor: newestChatId() };
     setSent(mine);
-    const answer = await askDirector('chat-send', { line, ...params });
+    const answer = await askDirector('chat-send', { line, from, ...params });
     if (!answer.ok) setSent((now) => (now === mine ? { ...mine, refusal: answer.error } : now));
     return answer;
   }

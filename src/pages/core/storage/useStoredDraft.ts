@@ -12,7 +12,8 @@ const memory = new Map<string, unknown>();
 /** The name of what has changed. */
 const changes = listeners<string>();
 
-addEventListener('storage', ({ key }) => {
+// What reckons with drafts also runs where there is no browser.
+globalThis.window?.addEventListener('storage', ({ key }) => {
   const names = key === null ? [...memory.keys()] : key.startsWith(PREFIX) ? [key.slice(PREFIX.length)] : [];
   for (const name of names) {
     memory.delete(name);

@@ -141,6 +141,19 @@ test('a ruling that two pages send is typed once, and never when one has stopped
   expect(chatAgain).not.toHaveBeenCalled();
 });
 
+test('two hands give a car one penalty for one offence; who wants to give it twice can', async () => {
+  const { ask, runtime } = await direct();
+  const chat = vi.spyOn(runtime.director, 'sendChatLine');
+  const number = runtime.hub.publisher.latestState()?.cars[2]?.carNumber;
+  const give = async (from: string) =>
+    (await ask(`chat-send?line=${encodeURIComponent(`!black #${number} D`)}&from=${from}`)).answer.ok;
+  expect([await give('desk'), await give('stewards')]).toEqual([true, true]);
+  expect(chat).toHaveBeenCalledTimes(1);
+  expect(runtime.hub.publisher.latestState()?.raceControl?.penalties).toHaveLength(1);
+  await give('desk');
+  expect(chat).toHaveBeenCalledTimes(2);
+});
+
 test('no address that the service itself asks is taken for a command', async () => {
   const { ask, runtime } = await direct();
   const chat = vi.spyOn(runtime.director, 'sendChatLine');

@@ -29,6 +29,7 @@ export type DirectorRuntime = Pick<
   | 'setSimUi'
   | 'saveClip'
   | 'grabShot'
+  | 'isGivenByAnother'
   | 'onAdminChatSent'
 >;
 
@@ -148,6 +149,7 @@ export function runDirectorAction(
     case 'chat-send':
       // The line would wait for ever, and the penalty in it would go on air all the same.
       if (runtime.status().simKeyBlocked) return refuse('the simulator refuses keys');
+      if (runtime.isGivenByAnother(params.line ?? '', params.from)) return done({ status: 'queued' });
   }
 
   const result = applyDirectorCommand(director, action, withDefaults(runtime, action, params));

@@ -184,16 +184,19 @@ it('publishes at once what others own, and only when it is new', () => {
   expect(sent.map(({ topic }) => topic)).toEqual(['customData', 'leagueHistory', 'regions']);
 });
 
-it('counts cautions with the correction of the operator, per session and not in replays', () => {
+it('counts cautions with the correction of the operator, per session and behind replays', () => {
   const { model } = setUp();
   const replay = { ...emptySimState().replay, state: 'playing' as const };
   const count = () => model.latestState()?.cautionCount;
   model.setState(race({ sessionTime: 10 }));
-  model.setState(race({ sessionTime: 20, replay, flag: 'caution' }));
-  expect(count()).toBe(0);
-  model.setState(race({ sessionTime: 30, flag: 'caution' }));
+  model.setState(race({ sessionTime: 20, flag: 'caution' }));
+  model.setState(race({ sessionTime: 200, replay, flag: 'green' }));
   expect(count()).toBe(1);
-  model.adjustCaution(2.9);
+  model.setState(race({ sessionTime: 400, replay, flag: 'caution' }));
+  expect(count()).toBe(2);
+  model.setState(race({ sessionTime: 410, flag: 'caution' }));
+  expect(count()).toBe(2);
+  model.adjustCaution(1.9);
   model.adjustCaution(Number.NaN);
   expect(count()).toBe(3);
   model.adjustCaution(-9);
@@ -223,7 +226,7 @@ it('goes on with what was counted when the service comes back during a replay', 
   vi.advanceTimersByTime(10_000);
   before.setState(race({ sessionTime: 30, flag: 'caution' }));
   const after = open();
-  after.setState(race({ sessionTime: 40, replay }));
+  after.setState(race({ sessionTime: 40, replay, flag: 'caution' }));
   expect(after.latestState()?.cautionCount).toBe(2);
   after.setState(race({ sessionTime: 50, flag: 'caution' }));
   expect(after.latestState()?.cautionCount).toBe(2);

@@ -54,7 +54,14 @@ import {
 } from './positionHistoryWatch.ts';
 import { RaceControlDesk } from './raceControlDesk.ts';
 import type { RememberedRace } from './raceMemory.ts';
-import { cautionCountNow, createRaceSteps, enrichState, ownCautionCount, stepRace } from './raceSteps.ts';
+import {
+  cautionCountNow,
+  countCautions,
+  createRaceSteps,
+  enrichState,
+  ownCautionCount,
+  stepRace,
+} from './raceSteps.ts';
 import { applyTestOverrides, noOverrides, type TestOverrides } from './testOverrides.ts';
 import { TopicTimers } from './topicTimers.ts';
 import { untilWatched } from './untilWatched.ts';
@@ -153,6 +160,7 @@ export class RaceModel {
         this.#raceControl.step(counted, flag, this.#meta.trackCorners[state.trackId]),
       );
     } else if (sessionKey === this.#steps.sessionKey) {
+      countCautions(this.#steps, counted);
       this.#steps.unseenLaps = noteUnseenLap(this.#steps.unseenLaps, state);
       this.#runApart('race control', () => this.#raceControl.stepBehindReplay(state, flag));
     }

@@ -33,7 +33,7 @@ import {
 import { type StageState, stepStages } from '../steppers/stages.ts';
 import { stepOutOfWorld, withOutOfWorldSec } from './outOfWorld.ts';
 
-/** Where each count stands. Replays leave it alone, so that it goes on where the live race left it. */
+/** Where each count stands. Replays leave all but the cautions alone, so that it goes on where the live race left it. */
 export interface RaceSteps {
   /** `epochSessionKey` of the race; each race has steps of its own. */
   readonly sessionKey: string;
@@ -75,17 +75,22 @@ export function createRaceSteps(sessionKey = ''): RaceSteps {
   };
 }
 
+/** Changes the steps. Behind a replay too: a caution that begins there would pass for the one before it. */
+export function countCautions(steps: RaceSteps, state: SimState): void {
+  steps.cautions = stepCautions(steps.cautions, {
+    ...pickSession(state),
+    flag: state.flag,
+    sessionTimeSec: state.sessionTime,
+  });
+}
+
 /** Changes the steps. */
 export function stepRace(steps: RaceSteps, { state, live, flag, config, log }: StepInput): void {
   const { cars, sessionTime, sessionKind, racePhase } = state;
   const sessionKey = historySessionKey(state);
   const epochKey = epochSessionKey(state);
 
-  steps.cautions = stepCautions(steps.cautions, {
-    ...pickSession(state),
-    flag: state.flag,
-    sessionTimeSec: sessionTime,
-  });
+  countCautions(steps, state);
 
   const leader = cars.find((car) => car.position === 1) ?? null;
   const counted = leaderLapsDone(state, leader);

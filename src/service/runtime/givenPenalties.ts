@@ -1,0 +1,22 @@
+import { parseStewardCommand } from '../race/control/stewardCommand.ts';
+
+/** Two people who press the same key for one offence do so within this time. */
+const SAME_DECISION_MS = 5_000;
+
+/**
+ * Penalties that have just gone to the simulator. The same one from another window is the same decision: sent again, the
+ * car would have to serve it twice. Whoever wants to give it twice can do so.
+ */
+export function givenPenalties(now: () => number) {
+  let given: { line: string; from: string | undefined; at: number }[] = [];
+  return {
+    note(line: string, from: string | undefined): void {
+      given = given.filter(({ at }) => now() - at < SAME_DECISION_MS);
+      if (parseStewardCommand(line)?.kind === 'penalty') given.push({ line, from, at: now() });
+    },
+    /** `from`: the window that asks. */
+    isGivenByAnother: (line: string, from: string | undefined): boolean =>
+      from !== undefined &&
+      given.some((one) => one.line === line && one.from !== from && now() - one.at < SAME_DECISION_MS),
+  };
+}
