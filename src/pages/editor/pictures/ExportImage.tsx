@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { tellsResult } from '../preview/race/graphicPurpose.ts';
-import { isUnderWay, useLastFinish } from '../preview/race/lastFinish.ts';
+import { isRaceRunning, useLastFinish } from '../preview/race/lastFinish.ts';
 import { notify } from '../state/notice.ts';
 import './picturesTexts.ts';
 import { useImageExport } from './useImageExport.tsx';
@@ -12,7 +12,7 @@ export function ExportImage({ onClose }: { onClose: () => void }) {
   const builder = useBuilder();
   const { exportImages, stage } = useImageExport();
   const lastFinish = useLastFinish(builder.draft);
-  const isRacing = useTopic('session', isUnderWay) ?? false;
+  const isRacing = useTopic('session', isRaceRunning) ?? false;
   const isEarly = isRacing && lastFinish === null && tellsResult(builder.draft);
   const begin = useEffectEvent(async () => {
     notify('control.studio.export.saving');

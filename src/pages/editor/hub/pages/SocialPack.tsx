@@ -11,7 +11,7 @@ import { useReadOnly } from '../../graphic/ReadOnly.tsx';
 import { useImageExport } from '../../pictures/useImageExport.tsx';
 import { usePostedRace } from '../../pictures/usePostedRace.ts';
 import { tellsResult } from '../../preview/race/graphicPurpose.ts';
-import { isUnderWay } from '../../preview/race/lastFinish.ts';
+import { isRaceRunning } from '../../preview/race/lastFinish.ts';
 import { DesignCards } from '../cards/DesignCards.tsx';
 import { PageNote } from '../cards/NoteView.tsx';
 import type { HubNote } from '../cards/useDesignCardActions.ts';
@@ -45,7 +45,7 @@ export function SocialPack() {
   );
   const isOfficial = useTopic('session', ({ resultsOfficial }) => resultsOfficial) ?? false;
   const results = useTopic('results', ({ sessionResults }) => sessionResults) ?? [];
-  const isRacing = useTopic('session', isUnderWay) ?? false;
+  const isRacing = useTopic('session', isRaceRunning) ?? false;
   const result = posts.find(({ def }) => tellsResult(def));
   const now = isRacing ? null : raceResultsKey(results, isOfficial);
   const [saved, setSaved] = useStoredState('qor.studio.postedResults', readKey, writeKey);

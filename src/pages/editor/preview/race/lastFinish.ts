@@ -5,7 +5,7 @@ import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { exclusionTest, renumberVisibleCars } from '#common/domain/scene/excludedEntities.ts';
 import { fastestCar } from '#common/race/carTables.ts';
-import { isFlagOut } from '#common/race/raceStates.ts';
+import { isFlagOut, isRacing } from '#common/race/raceStates.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { onLeagueChange } from '../../../core/windows/leagueChanges.ts';
 import { getJson } from '../../api/requests.ts';
@@ -31,7 +31,7 @@ const momentOf = ({ subSessionId, sessionNum, racePhase }: SessionPayload) =>
   `${subSessionId}:${sessionNum}:${racePhase}`;
 const isRace = ({ sessionKind }: Session) => sessionKind === 'race';
 /** Places still change with each lap. */
-export const isUnderWay = (session: Session) => isRace(session) && session.racePhase === 'racing';
+export const isRaceRunning = ({ sessionKind, racePhase }: SessionPayload) => isRacing(sessionKind, racePhase);
 const hasEnded = (session: Session) => isRace(session) && isFlagOut(session.racePhase);
 
 type Session = Pick<Partial<SessionPayload>, 'sessionKind' | 'racePhase'>;
@@ -59,7 +59,7 @@ export function useLastFinish(graphic: GraphicDoc): FrozenReport | null {
 function useFinish(graphic: GraphicDoc) {
   const isWanted = tellsResult(graphic);
   const session = useTopic('session', momentOf, undefined, isWanted) ?? '';
-  const isRacing = useTopic('session', isUnderWay, undefined, isWanted) ?? false;
+  const isRunning = useTopic('session', isRaceRunning, undefined, isWanted) ?? false;
   // Whoever counts the race may have changed its places.
   const version = useTopic('championship', ({ resultsVersion }) => resultsVersion, undefined, isWanted) ?? '';
   const moment = `${session} ${version} ${useStore(switches, (count) => count)}`;
@@ -76,7 +76,7 @@ function useFinish(graphic: GraphicDoc) {
   }, [isWanted, moment]);
   const finish = useStore(lastFinish, (last) => (isWanted ? last : null));
   const chosen = useStore(choice, (made) => (made?.moment === session ? made.isShown : null));
-  return { finish, isShown: chosen ?? !isRacing, moment: session };
+  return { finish, isShown: chosen ?? !isRunning, moment: session };
 }
 
 /** Without an answer there is none: the one before may be that of another league. */
