@@ -1,8 +1,8 @@
 import type { ThemeState } from './state.ts';
 
 /**
- * For a copy of a set-up: it looks the same. Nothing is stored under the new id, so the first change begins a look from what
- * the copy has, and leaves the original's alone.
+ * For a copy of a set-up, and for the next show in the look of the one before: it looks the same. Nothing is stored under
+ * the new id, so the first change begins a look from what is there, and leaves the original's alone.
  */
 export function withLookOfItsOwn(theme: ThemeState): ThemeState {
   if (!theme.customThemeId) return theme;

@@ -4,6 +4,7 @@ import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
 import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { sceneVariantPatch } from '#common/domain/scene/styleVariants.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
+import { withLookOfItsOwn } from '#common/domain/themes/withLookOfItsOwn.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { storeTyped } from '../../core/ui/typing.ts';
 import { announceChange } from '../../core/windows/leagueChanges.ts';
@@ -55,7 +56,12 @@ async function clearShow(name: string, live: LiveLook, own: ScenePatch): Promise
   // Without a league the show before had its championship in the same place.
   if (await bridge.getActiveChampionshipId?.()) await bridge.createChampionship?.(name);
   const { brand, teamTable, logoScale } = defaultThemeState;
-  const theme = { ...live.theme, brand: { ...brand, leagueName: name }, teamTable, logoScale };
+  const theme = {
+    ...withLookOfItsOwn(live.theme),
+    brand: { ...brand, leagueName: name },
+    teamTable,
+    logoScale,
+  };
   const styled = mergeSceneConfig(newShowScene(), sceneVariantPatch(theme.sceneVariants));
   const sceneConfig = mergeSceneConfig(styled, own);
   const look = await applyLook(

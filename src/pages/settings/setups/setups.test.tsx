@@ -22,6 +22,7 @@ import {
   publishToLeague,
 } from './leagues.ts';
 import { readLiveState } from './liveState.ts';
+import { startShow } from './newShow.ts';
 import { SeriesProfilesSettings } from './SeriesProfilesSettings.tsx';
 import { SetupWatcher } from './SetupWatcher.tsx';
 import { duplicateSetup, loadSetup, removeSetup, renameSetup, saveSetupAs } from './setups.ts';
@@ -125,6 +126,10 @@ beforeEach(() => {
     listChampionships: async () => ['gt3', 'gt3-copy'].map((id) => ({ id, name: 'GT3' })),
     async selectChampionship(id) {
       service.championship = id;
+    },
+    async createChampionship(name) {
+      service.championship = name;
+      return name;
     },
   };
   const calls = Object.entries(bridge).map(([name, call]) => [
@@ -254,6 +259,14 @@ test.each<[string, (original: LeagueEntry) => Promise<unknown>, string[]]>([
     'a further set-up of the same league',
     ({ profileName }) => duplicateSetup(profileName, 'Copy'),
     ['championship', 'league', 'tables'],
+  ],
+  [
+    'the next show in the same look',
+    async () => {
+      await startShow('Copy', {});
+      await saveSetupAs('Copy');
+    },
+    [],
   ],
 ])('what a copy shares with its original: %s', async (_, copy, shared) => {
   service.championship = 'gt3';
