@@ -488,6 +488,11 @@ test('who loads a set-up reads first which graphics that switches on air', async
   await expect.poll(question).not.toBe('');
   await press('Load');
   await expect.poll(() => service.scene.features).toMatchObject({ leaderboard: true, relative: false });
+  // A graphic that is deleted comes on air for nobody: there is nothing to ask.
+  change({ features: { 'custom:gone': false } });
+  await settled();
+  await press('Load');
+  await expect.poll(() => service.scene.features).toMatchObject({ 'custom:gone': true });
 });
 
 test('a series brings its set-up up by itself, but not over changes and not twice', async () => {

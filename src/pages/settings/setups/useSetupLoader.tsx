@@ -7,7 +7,7 @@ import { storeTyped } from '../../core/ui/typing.ts';
 import { type SwitchedKeys, switchedBy } from './describeSetupLoad.ts';
 import { liveLook } from './liveLook.ts';
 import { type LiveState, losesLook, readLiveState } from './liveState.ts';
-import { SwitchedGraphics } from './SwitchedGraphics.tsx';
+import { SwitchedGraphics, useGraphicNames } from './SwitchedGraphics.tsx';
 import { freeSetupName, loadSetup, saveBeforeReload, saveSetupAs } from './setups.ts';
 import './setupTexts.ts';
 
@@ -49,6 +49,7 @@ export function useSetupLoader(): {
   dialog: ReactNode;
 } {
   const t = useTranslate();
+  const namesOf = useGraphicNames();
   const [question, setQuestion] = useState<Question | null>(null);
   const open = useRef<Question | null>(null);
   const ask = (next: Question | null) => {
@@ -70,7 +71,7 @@ export function useSetupLoader(): {
     const isKept = state === 'saved' || isFinishing;
     const switched = includeArming === true ? await switchedByLoading(name) : nothingSwitched;
     // One that comes by itself was allowed to.
-    const isSilent = reason !== undefined || (switched.on.length === 0 && switched.off.length === 0);
+    const isSilent = reason !== undefined || namesOf([...switched.on, ...switched.off]).length === 0;
     if (isKept && isSilent) return 'clear';
     const setups = (await getBridge().listSeriesProfiles?.()) ?? [];
     const hasOtherLook = state === 'changed' && (await losesLook(loaded));
