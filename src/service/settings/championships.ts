@@ -27,8 +27,8 @@ export interface ChampionshipSettings {
   getActiveChampionshipId(): string;
   /** Stores a new object with the next revision. A championship deleted meanwhile stays deleted. */
   saveChampionshipById(id: string, championship: ChampionshipStore): void;
-  /** Makes the new one active and answers its id. */
-  createChampionship(name: string): string;
+  /** Answers the new one's id. It is the active one from then on, unless it `waits` until somebody chooses it. */
+  createChampionship(name: string, how?: { readonly waits: boolean }): string;
   selectChampionship(id: string): void;
   /** Takes its token along. After the active one the first left becomes active. */
   deleteChampionship(id: string): void;
@@ -98,12 +98,12 @@ export function championshipSettings(
         championships: { ...championships, [id]: { revision: stored.revision + 1, config, rounds } },
       });
     },
-    createChampionship(name) {
+    createChampionship(name, { waits } = { waits: false }) {
       const id = randomUUID();
       const created = { revision: 0, config: { ...defaultChampionshipConfig(), name }, rounds: [] };
       core.change({
         championships: { ...core.get().championships, [id]: created },
-        activeChampionshipId: id,
+        ...(!waits && { activeChampionshipId: id }),
       });
       return id;
     },

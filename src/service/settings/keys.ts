@@ -176,9 +176,9 @@ export function withSharedClasses<Raw extends Readonly<Record<string, unknown>>>
   return { ...raw, seriesProfiles: Object.fromEntries(own) };
 }
 
-/** The id when it names a championship, else the first one's, else "". */
-export function existingChampionship(championships: Settings['championships'], id: string): string {
-  return Object.hasOwn(championships, id) ? id : (Object.keys(championships)[0] ?? '');
+/** The id when it names a championship, else the first one's. "" stays: nobody has chosen one yet. */
+export function existingChampionship(championships: Readonly<Record<string, unknown>>, id: string): string {
+  return id === '' || Object.hasOwn(championships, id) ? id : (Object.keys(championships)[0] ?? '');
 }
 
 /** For records with a reader of their own that makes something valid of anything. */

@@ -221,6 +221,17 @@ describe('championships', () => {
     expect(store.getActiveChampionshipId()).toBe(first);
   });
 
+  test('one that waits is not in use before it is chosen, also after a restart', async () => {
+    const { open } = profile();
+    const store = await open();
+    const example = store.createChampionship('Example', { waits: true });
+    await store.flushSave();
+    const later = await open();
+    expect([later.getChampionship(), Object.keys(later.getAllChampionships())]).toEqual([null, [example]]);
+    later.selectChampionship(example);
+    expect(later.getActiveChampionshipId()).toBe(example);
+  });
+
   test('sheet tokens never lie in the file in clear text', async () => {
     const { open, settings } = profile();
     writeFileSync(

@@ -12,8 +12,8 @@ export interface ChampionshipBridge {
   getChampionship(): Promise<EditedChampionship | null>;
   /** Refuses a copy that somebody else has saved over; rejects when it can't be written. */
   saveChampionship(edited: EditedChampionship): Promise<ChampionshipSaved>;
-  /** Makes the new one active and answers its id. */
-  createChampionship(name: string): Promise<string>;
+  /** Answers the new one's id. It is the active one from then on, unless it `waits` until somebody chooses it. */
+  createChampionship(name: string, how?: { readonly waits: boolean }): Promise<string>;
   selectChampionship(id: string): Promise<void>;
   deleteChampionship(id: string): Promise<void>;
   getPendingCapture(): Promise<PendingCapture | null>;

@@ -83,6 +83,16 @@ const towerCards = [
 /** News of a few seconds at the foot of the picture. */
 const straps = ['ferro-flag-lt', 'ferro-penalty-lt', 'ferro-fastest-lt'] as const;
 
+const calls: readonly string[] = [...straps, 'flag-banner', 'fastest-lap'];
+
+/**
+ * Whether it is called for some seconds only. What it hides will be back in a moment, so nothing else may come up in that
+ * one's place meanwhile.
+ */
+export function isShortCall(key: string): boolean {
+  return calls.includes(key);
+}
+
 const aboveOwnGraphics: readonly string[] = [...boards, ...towerCards, ...straps];
 
 /** Whether an operator's own graphic gives way to it, as the built-in ones do. */

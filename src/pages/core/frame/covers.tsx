@@ -16,7 +16,7 @@ import { fillsPicture, findOverlay, graphicIdOfKey } from '#common/domain/overla
 import { keepSame } from '#common/lib/keepSame.ts';
 import { intersects, type Rect, union } from '#common/lib/rects.ts';
 import { observeOverlay } from '../edit/measureOverlayBox.ts';
-import { areAlternatives, type CoverKey, coversOwnGraphics, coverTable } from './coverTable.ts';
+import { areAlternatives, type CoverKey, coversOwnGraphics, coverTable, isShortCall } from './coverTable.ts';
 import { OverlayKeyContext } from './OverlayKeyContext.ts';
 import { rectOf } from './rectOf.ts';
 
@@ -206,13 +206,14 @@ function coversOver(covers: Covers, key: string): readonly Cover[] {
 
 /**
  * What is covered isn't seen and covers nothing, so what lies below it may be seen again. Of two that cover each other
- * both do. `above`: what this is asked for, against going round in circles.
+ * both do. Below a short call it keeps its place. `above`: what this is asked for, against going round in circles.
  */
 function isSeen(covers: Covers, key: string, above: readonly string[] = []): boolean {
   const own = covers.get(key);
   return ![...covers].some(
     ([other, over]) =>
       own !== undefined &&
+      !isShortCall(other) &&
       !above.includes(other) &&
       takesPlace(covers, other, key) &&
       !takesPlace(covers, key, other) &&

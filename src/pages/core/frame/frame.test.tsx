@@ -393,23 +393,25 @@ test('an operator’s own graphic gives way to a board, unless it spreads over t
   await vi.waitFor(() => expect(covered()).toEqual([]));
 });
 
-test('what an unseen cover would hide keeps its own place', async () => {
+test('what an unseen cover would hide keeps its own place, but for the seconds of a call', async () => {
   configure({});
-  const page = (isGreen: boolean) => (
+  const keys = ['relative', 'race-recap', 'restart-grid', 'flag-banner', 'zeb-safety-car'] as const;
+  const page = (call?: CoverKey) => (
     <CoverProvider>
-      {(['relative', 'race-recap', 'restart-grid', 'flag-banner'] as const).map((key) => (
+      {keys.map((key, index) => (
         <OverlayFrame key={key} overlayKey={key}>
-          <Cover overlay={key} active={key !== 'flag-banner' || isGreen} width={1500} height={700} />
+          <Cover overlay={key} active={index < 3 || key === call} width={1500} height={700} />
         </OverlayFrame>
       ))}
     </CoverProvider>
   );
-  const covered = () =>
-    ['relative', 'race-recap', 'restart-grid'].map((key) => rootOf(key).hasAttribute('data-covered'));
-  const { update } = show(page(false));
+  const covered = () => keys.slice(0, 3).map((key) => rootOf(key).hasAttribute('data-covered'));
+  const { update } = show(page());
   await vi.waitFor(() => expect(covered()).toEqual([true, true, false]));
-  update(page(true));
+  update(page('zeb-safety-car'));
   await vi.waitFor(() => expect(covered()).toEqual([true, false, true]));
+  update(page('flag-banner'));
+  await vi.waitFor(() => expect(covered()).toEqual([true, true, true]));
 });
 
 test('cards stand below a short tower, and stay beside one that has reached the foot', async () => {

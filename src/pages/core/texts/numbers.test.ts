@@ -34,11 +34,15 @@ test.each([
 });
 
 test.each([
-  ['25 18, 15/12; 10', [25, 18, 15, 12, 10]],
-  ['25,18,15', [25, 18, 15]],
-  ['30, 25 21,18,16', [30, 25, 21, 18, 16]],
-  ['7,5 5 2.5', [7.5, 5, 2.5]],
-  ['', []],
-])('the numbers of "%s" are %s', (text, numbers) => {
-  expect(readNumbers(text)).toEqual(numbers);
+  ['25 18, 15/12; 10', [25, 18, 15, 12, 10], null],
+  [' 25 ,18 , 15, ', [25, 18, 15], null],
+  ['25,18,15', [25, 18, 15], null],
+  ['30, 25 21,18,16', [30, 25, 21, 18, 16], null],
+  ['7,5 5 2.5', [7.5, 5, 2.5], null],
+  ['1.000 18', [1000, 18], null],
+  ['25 l8 15', [25, 15], 'l8'],
+  ['25-18-15', [], '25-18-15'],
+  ['', [], null],
+])('the numbers of "%s" are %s, unread is %s', (text, numbers, unread) => {
+  expect(readNumbers(text, true)).toEqual({ numbers, unread });
 });

@@ -37,13 +37,24 @@ export function readForeignNumber(text: string, decimalComma: boolean): number |
   return readNumber(text, decimalComma) ?? readNumber(text, !decimalComma);
 }
 
+interface NumberList {
+  readonly numbers: readonly number[];
+  /** The first part that is no number. */
+  readonly unread: string | null;
+}
+
 /** "25 18, 15/12": whatever stands between them. A comma is one with decimals only beside other separators: "7,5 5". */
-export function readNumbers(text: string): number[] {
-  const parts = text.trim().split(/,?[\s;/]+/);
+export function readNumbers(text: string, decimalComma: boolean): NumberList {
+  const parts = text.split(/,?[\s;/]+,?/).filter((part) => part !== '');
   const isList = (part: string) => parts.length === 1 || part.split(',').length > 2;
-  return parts
+  const words = parts
     .flatMap((part) => (isList(part) ? part.split(',') : part))
-    .flatMap((part) => readNumber(part, part.includes(',')) ?? []);
+    .filter((part) => part !== '');
+  const read = words.map((part) => readNumber(part, decimalComma));
+  return {
+    numbers: read.filter((number) => number !== null),
+    unread: words[read.indexOf(null)] ?? null,
+  };
 }
 
 interface Decimals {

@@ -16,6 +16,8 @@ interface Props extends Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'si
   onChange?: (text: string) => void;
   /** Hears what is stored by Enter or by leaving the field; Escape drops it. False: it couldn't be, and stays typed. */
   onCommit?: (text: string) => unknown;
+  /** What is wrong with this text, in one sentence. It is said while somebody types, and the text isn't stored. */
+  check?: (text: string) => string | null;
   size?: 's' | 'm';
   icon?: IconName;
   unit?: string;
@@ -36,6 +38,7 @@ export function TextField({
   value,
   onChange,
   onCommit,
+  check,
   size,
   icon,
   unit,
@@ -47,11 +50,18 @@ export function TextField({
   children,
   ...input
 }: Props) {
-  const draft = useDraft((text) => (text === value ? undefined : onCommit?.(text)), { keepsUnsent: true });
+  const draft = useDraft(
+    (text) => {
+      if (text === value) return undefined;
+      return check?.(text) ? false : onCommit?.(text);
+    },
+    { keepsUnsent: true },
+  );
   const t = useTranslate();
   const name = useLabel(label);
   const height = useSize(size);
-  const wrong = error || (draft.isUnsent ? t('ui.unsent') : null);
+  const refused = draft.typed === null ? null : check?.(draft.typed);
+  const wrong = error || refused || (draft.isUnsent ? t('ui.unsent') : null);
   const isOff = input.disabled || locked;
   return (
     <span className={`ui-input ${wide ? 'wide' : ''} ${className}`}>

@@ -89,7 +89,7 @@ export function TakeFileKey({ onTake }: { onTake: (file: File) => Promise<void> 
 }
 
 /** "Cup" and "Cup (2)": a file that is taken twice gives two of one name, which on air both keep. */
-function namesApart(all: Props['all'], unnamed: string) {
+export function namesApart(all: Props['all'], unnamed: string) {
   const seen = new Map<string, number>();
   return Object.entries(all).map(([value, { config }]) => {
     const name = config.name || unnamed;

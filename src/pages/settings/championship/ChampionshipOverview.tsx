@@ -48,6 +48,9 @@ interface Props {
 /** Each driver is compared with all others: more would hold up the control window. */
 const MOST_ROWS = 2000;
 
+/** Longer ones can't be read in the heads of tables. */
+const NAME_LENGTH = 80;
+
 /** One championship: how it stands, its rounds, drivers and rules. */
 export function ChampionshipOverview(props: Props) {
   const {
@@ -179,7 +182,10 @@ export function ChampionshipOverview(props: Props) {
           <TextField
             wide
             value={config.name}
-            onCommit={(name) => editor.change((now) => withName(now, name))}
+            maxLength={NAME_LENGTH}
+            // An official season has a name of its own.
+            check={(name) => (isManaged || name.trim() ? null : t('control.champ.panel.name.missing'))}
+            onCommit={(name) => editor.change((now) => withName(now, name.trim()))}
           />
         </Line>
         {!isManaged && <PointsBlock championship={championship} editor={editor} />}

@@ -122,7 +122,7 @@ function Championships() {
       {steps.outcome && !steps.outcome.ok && <Message>{steps.outcome.text}</Message>}
     </>
   );
-  if (!shown) return <NoChampionship steps={steps} messages={messages} />;
+  if (!shown) return <NoChampionship all={all} steps={steps} messages={messages} />;
   return (
     <ChampionshipOverview
       championship={shown}

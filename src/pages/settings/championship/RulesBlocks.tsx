@@ -1,8 +1,8 @@
 // The rules of a championship: what a race is worth, and who goes on.
 import type { StoredChampionship } from '#common/domain/settings.ts';
 import type { ChampionshipStore, PlayoffRules, PointsRules, TieBreak } from '#common/league/points/types.ts';
-import { readNumbers } from '../../core/texts/numbers.ts';
-import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { readNumbers, writeNumber } from '../../core/texts/numbers.ts';
+import { useDecimalComma, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
 import { Line } from '../../core/ui/Line.tsx';
@@ -30,6 +30,7 @@ const tieBreaks: readonly TieBreak[] = ['wins', 'countback', 'bestFinish'];
 
 export function PointsBlock({ championship, editor }: Props) {
   const t = useTranslate();
+  const decimalComma = useDecimalComma();
   const { points } = championship.config;
   const patch = (fields: Partial<PointsRules>) =>
     editor.change((now) => withConfig(now, { points: { ...now.config.points, ...fields } }));
@@ -42,8 +43,12 @@ export function PointsBlock({ championship, editor }: Props) {
       >
         <TextField
           wide
-          value={points.positionPoints.join(' ')}
-          onCommit={(text) => patch({ positionPoints: readNumbers(text) })}
+          value={points.positionPoints.map((worth) => writeNumber(worth, decimalComma)).join(' ')}
+          check={(text) => {
+            const { unread } = readNumbers(text, decimalComma);
+            return unread && t('ui.number.unread', { text: unread });
+          }}
+          onCommit={(text) => patch({ positionPoints: readNumbers(text, decimalComma).numbers })}
         />
       </Line>
       {bonuses.map((field) => (

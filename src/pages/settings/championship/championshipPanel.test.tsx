@@ -35,14 +35,18 @@ function service(capture: PendingCapture | null, config: Partial<ChampionshipCon
         const championship = all[active];
         return championship ? { id: active, ...structuredClone(championship) } : null;
       },
-      async createChampionship(name) {
-        active = `c${Object.keys(all).length}`;
-        all[active] = {
+      async createChampionship(name, how) {
+        const id = `c${Object.keys(all).length}`;
+        if (!how?.waits) active = id;
+        all[id] = {
           revision: 0,
           config: { ...defaultChampionshipConfig(), name, ...config },
           rounds: [],
         };
-        return active;
+        return id;
+      },
+      async selectChampionship(id) {
+        active = id;
       },
       async saveChampionship({ id, revision, config, rounds }: EditedChampionship) {
         if (all[id]?.revision !== revision) return { ok: false, error: 'conflict' };
@@ -58,6 +62,7 @@ function service(capture: PendingCapture | null, config: Partial<ChampionshipCon
   });
   return {
     all,
+    active: () => active,
     isWaiting: () => waiting !== null,
     endRace(race: PendingCapture) {
       waiting = race;
@@ -107,6 +112,41 @@ test('a finished race waits until it is counted, also when its round was given u
   await expect.poll(() => host.querySelector('.chp-standings tbody')?.textContent).toContain('Kim25');
   await expect.poll(isWaiting).toBe(false);
   expect(all.c0?.rounds.map(({ label }) => label)).toEqual(['Race 1']);
+});
+
+test('an example goes on air only once somebody chooses it', async () => {
+  const { all, active } = service(null);
+  const { host } = show(<ChampionshipPanel />);
+  await press('Add an example');
+  await expect.poll(() => host.textContent).toContain('No championship chosen');
+  expect([Object.keys(all), active()]).toEqual([['c0', 'c1'], '']);
+  const choice = host.querySelector('select');
+  if (choice) choice.value = 'c0';
+  choice?.dispatchEvent(new Event('change', { bubbles: true }));
+  await expect.poll(() => host.querySelector('.chp-standings tbody')?.textContent).toContain('Hernández');
+  expect(active()).toBe('c0');
+});
+
+test('points that can’t be read are named, and those before stay', async () => {
+  const { all } = service(null);
+  const { host } = show(<ChampionshipPanel />);
+  await press('New championship');
+  await press('Name and points');
+  const label = '[aria-label="Points by place"]';
+  await expect.poll(() => host.querySelector(label)).toBeTruthy();
+  const before = all.c0?.config.points.positionPoints;
+  const field = host.querySelector<HTMLInputElement>(label);
+  const type = (text: string) => {
+    field?.focus();
+    field?.select();
+    document.execCommand('insertText', false, text);
+    flushSync(() => field?.blur());
+  };
+  type('25 l8 15');
+  await expect.poll(() => host.textContent).toContain('“l8” is no number');
+  expect([field?.value, all.c0?.config.points.positionPoints]).toEqual(['25 l8 15', before]);
+  type('25 18 15');
+  await expect.poll(() => all.c0?.config.points.positionPoints).toEqual([25, 18, 15]);
 });
 
 test('a round may count half, and waits while nobody can tell how much', async () => {

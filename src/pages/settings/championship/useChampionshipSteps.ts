@@ -66,7 +66,7 @@ export function useChampionshipSteps(editor: ChampionshipEditor) {
         () =>
           createAs(
             getBridge(),
-            championship.config.name || t('control.champ.panel.importedName'),
+            championship.config.name.trim() || t('control.champ.panel.importedName'),
             championship,
           ),
         t('control.champ.panel.err.importNotSaved'),
@@ -80,8 +80,8 @@ export function useChampionshipSteps(editor: ChampionshipEditor) {
       const roundLabel = (n: number) => t('control.champ.panel.defaultRound', { n });
       let isAdded = false;
       await run(async () => {
-        const groupId = await createAs(getBridge(), group, exampleGroup(group, roundLabel));
-        await createAs(getBridge(), finals, exampleFinals(finals, groupId));
+        const groupId = await createAs(getBridge(), group, exampleGroup(group, roundLabel), waiting);
+        await createAs(getBridge(), finals, exampleFinals(finals, groupId), waiting);
         isAdded = true;
       }, t('control.champ.panel.status.exampleNotSaved'));
       if (isAdded)
@@ -90,14 +90,18 @@ export function useChampionshipSteps(editor: ChampionshipEditor) {
   };
 }
 
+/** What is only to be looked at doesn't go on air. */
+const waiting = { waits: true };
+
 /** Writes only into the championship that it has made. */
 async function createAs(
   { createChampionship, saveChampionship }: Partial<QorBridge>,
   name: string,
   { config, rounds }: ChampionshipStore,
+  how?: typeof waiting,
 ): Promise<string> {
   if (!createChampionship || !saveChampionship) throw new Error('not available');
-  const id = await createChampionship(name);
+  const id = await createChampionship(name, how);
   const answer = await saveChampionship({ id, revision: 0, config: { ...config, name }, rounds });
   if (!answer.ok) throw new Error(answer.error);
   return id;

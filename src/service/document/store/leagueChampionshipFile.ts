@@ -2,6 +2,7 @@
 import type { ChampionshipStore } from '#common/league/points/types.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { LeagueDataSlice } from '../../settings/championships.ts';
+import { existingChampionship } from '../../settings/keys.ts';
 
 const FORMAT = 'qor-tv-league-championships';
 
@@ -33,9 +34,7 @@ export function parseLeagueChampionshipFile(document: unknown): LeagueDataSlice 
   );
   return {
     championships: championships as Record<string, ChampionshipStore>,
-    activeChampionshipId: Object.hasOwn(championships, activeChampionshipId)
-      ? activeChampionshipId
-      : (Object.keys(championships)[0] ?? ''),
+    activeChampionshipId: existingChampionship(championships, activeChampionshipId),
     championshipSheetTokens: Object.fromEntries(tokens),
   };
 }

@@ -49,7 +49,8 @@ export async function importWorkbook(
       const link = sheetLinkOf(config);
       return link?.url === url && link.sheet === prefix;
     });
-    const id = existing?.[0] ?? settings.createChampionship(name || prefix || 'Championship');
+    const id =
+      existing?.[0] ?? settings.createChampionship(name || prefix || 'Championship', { waits: true });
     idOf.set(prefix, id);
     if (!existing) {
       created += 1;

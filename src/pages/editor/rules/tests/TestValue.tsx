@@ -168,12 +168,15 @@ function ListedValues({ test: { binding, value }, onChange }: Props) {
     if (next.length > 0) onChange(capped(next) as Value);
   };
   if (listed.length === 0) {
+    const isNumeric = kindOf(binding) === 'number';
     const read = (typed: string) => {
       const words = typed
         .split(',')
         .map((word) => word.trim())
         .filter((word) => word !== '');
-      const values: readonly (string | number)[] = kindOf(binding) === 'number' ? readNumbers(typed) : words;
+      const values: readonly (string | number)[] = isNumeric
+        ? readNumbers(typed, decimalComma).numbers
+        : words;
       return values.length > 0 ? onChange(capped(values) as Value) : undefined;
     };
     return (
@@ -185,6 +188,10 @@ function ListedValues({ test: { binding, value }, onChange }: Props) {
         value={chosen
           .map((one) => (typeof one === 'number' ? writeNumber(one, decimalComma) : one))
           .join(', ')}
+        check={(typed) => {
+          const unread = isNumeric && readNumbers(typed, decimalComma).unread;
+          return unread ? t('ui.number.unread', { text: unread }) : null;
+        }}
         onCommit={read}
       />
     );

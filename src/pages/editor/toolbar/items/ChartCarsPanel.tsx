@@ -60,6 +60,10 @@ export function ChartCarsPanel() {
           <TextField
             wide
             value={cars.carNumbers.join(', ')}
+            check={(text) => {
+              const unread = wordsOf(text).find((word) => !isCarNumber(word));
+              return unread ? t('ui.number.unread', { text: unread }) : null;
+            }}
             onCommit={(text) => {
               const carNumbers = readCarNumbers(text);
               return carNumbers.length > 0 && set({ type: 'chosen', carNumbers });
@@ -104,6 +108,8 @@ function newCars(
 
 /** "12, 7 7" → 12 and 7. Leading zeros belong to the number: 07 is another car than 7. */
 export function readCarNumbers(text: string): readonly string[] {
-  const isNumber = (word: string) => /^\d+$/.test(word) && word.length <= chartLimits.carNumber;
-  return [...new Set(text.split(/[\s,]+/).filter(isNumber))].slice(0, chartLimits.chosenCars);
+  return [...new Set(wordsOf(text).filter(isCarNumber))].slice(0, chartLimits.chosenCars);
 }
+
+const wordsOf = (text: string) => text.split(/[\s,]+/).filter((word) => word !== '');
+const isCarNumber = (word: string) => /^\d+$/.test(word) && word.length <= chartLimits.carNumber;

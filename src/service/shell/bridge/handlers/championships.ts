@@ -40,8 +40,8 @@ export function registerChampionships(
       return championship && { ...championship, id: settings.getActiveChampionshipId() };
     },
     saveChampionship: (_caller, edited) => save(edited),
-    createChampionship(_caller, name) {
-      const id = settings.createChampionship(asText(name));
+    createChampionship(_caller, name, how) {
+      const id = settings.createChampionship(asText(name), { waits: isRecord(how) && how.waits === true });
       changed();
       return id;
     },
