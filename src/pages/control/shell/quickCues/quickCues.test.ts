@@ -61,6 +61,14 @@ test('all windows count alike what is kept back, whichever of them has called it
   ]);
 });
 
+test('a picture-filling graphic with nothing to show doesn’t count, and keeps back no other', () => {
+  const keys = ['norvane-pit-strategy', 'ticker', 'status'];
+  const held = { ...on(...keys), overlaysHidden: true };
+  const back = (blocks: Readonly<Record<string, BlockCode>>) => keptBack(keys, facts(held, blocks));
+  expect(back({ 'norvane-pit-strategy': 'noFuelSheet' })).toEqual(['ticker', 'status']);
+  expect(back({})).toEqual(['norvane-pit-strategy']);
+});
+
 let told: unknown[] = [];
 beforeEach(() => {
   told = [];

@@ -16,11 +16,16 @@ export function useOnAirCount(): number {
   return facts.config.overlaysHidden ? keptBack(keys, facts).length : facts.seen.size;
 }
 
-/** The same in every window: what the operator has called up in this one alone doesn't count. */
+/**
+ * The same in every window: what the operator has called up in this one alone doesn't count. What has nothing to show takes
+ * the picture from no other.
+ */
 export function keptBack(keys: readonly string[], facts: CueFacts): string[] {
-  const config = { ...facts.config, overlaysHidden: false };
-  return keys.filter((key) => {
+  const ready = keys.filter((key) => {
     const { block, held } = cueState(key, facts);
-    return !block && !held && !findOverlay(key)?.popup && !notOnAirReason(config, key, facts.picture);
+    return !block && !held;
   });
+  const features = Object.fromEntries(ready.map((key) => [key, true]));
+  const config = { ...facts.config, features, overlaysHidden: false };
+  return ready.filter((key) => !findOverlay(key)?.popup && !notOnAirReason(config, key, facts.picture));
 }

@@ -105,7 +105,7 @@ export function ChampionshipTicker() {
                   <span className="cht-who">
                     <DriverName
                       name={names[index] ?? ''}
-                      room={Math.max(44, (names[index]?.length ?? 0) * letter)}
+                      room={Math.max(44, lettersIn(names[index] ?? '') * letter)}
                       size={19}
                     />
                     <b className="air-num" data-slot="points">
@@ -148,14 +148,22 @@ interface Named {
 function longest(drivers: readonly Named[], count: number, nameOf: (driver: Named) => string): string[] {
   return drivers
     .map(nameOf)
-    .sort((a, b) => b.length - a.length)
+    .sort((a, b) => lettersIn(b) - lettersIn(a))
     .slice(0, count);
 }
 
 /** Each has room by its letters. */
 function letterOf(names: readonly string[], room: number): number {
-  const letters = names.reduce((sum, name) => sum + Math.max(5, name.length), 0);
+  const letters = names.reduce((sum, name) => sum + Math.max(5, lettersIn(name)), 0);
   return Math.min(LETTER, room / Math.max(1, letters));
+}
+
+/** Chinese, Japanese and Korean ones are twice as wide. */
+function lettersIn(name: string): number {
+  return (
+    name.length +
+    (name.match(/[\u1100-\u115f\u2e80-\ua4cf\uac00-\ud7a3\uf900-\ufaff\uff00-\uff60]/g)?.length ?? 0)
+  );
 }
 
 function wholeName({ displayName }: Named): string {

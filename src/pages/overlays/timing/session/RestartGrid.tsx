@@ -29,13 +29,14 @@ export const RESTART_REVEAL_SEC = 30;
 export function RestartGrid() {
   useSceneClass('restart-grid-scene');
   const lineup = useRestartLineup();
-  const isRevealed = useRevealOnRise(
-    useTopic('session', ({ oneToGreen }) => oneToGreen),
-    RESTART_REVEAL_SEC,
-  );
+  const oneToGreen = useTopic('session', (session) => session.oneToGreen);
+  const isRevealed = useRevealOnRise(oneToGreen, RESTART_REVEAL_SEC);
+  const caution = useTopic('liveData', ({ flag }) => flag === 'caution');
+  // The last lap may be short: once the field races, its line-up is out of date.
+  const isReleased = oneToGreen === false && caution === false;
   const { on } = useFrameCue();
   const entrance = useEntrance('board');
-  const shown = (isRevealed || on) && lineup?.restart ? lineup : null;
+  const shown = ((isRevealed && !isReleased) || on) && lineup?.restart ? lineup : null;
   return (
     <AnimatePresence>
       {shown && (
