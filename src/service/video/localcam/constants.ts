@@ -15,8 +15,10 @@ export const MOST_IMAGE_LENGTH = 512 * 1024;
 /** Pictures that are encoded at once: graphics cards allow few, and the stream needs its own. */
 export const ENCODER_CAP = 6;
 export const MOST_CANDIDATES = 32;
-export const MOST_OFFERS = 5;
+/** Offers in quick succession; a page that is still busy then is asked on, with time to answer. */
+export const QUICK_OFFERS = 5;
 export const ANSWER_WAIT_MS = 3000;
+export const BUSY_ANSWER_WAIT_MS = 15_000;
 export const UNDELIVERED_RETRY_MS = 500;
 
 /** After the page with the cameras has died. */

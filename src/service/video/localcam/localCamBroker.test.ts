@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { CamReport, ToCapture, ToViewer } from '#common/domain/localCams.ts';
-import { ANSWER_WAIT_MS, MOST_OFFERS, UNDELIVERED_RETRY_MS } from './constants.ts';
+import { ANSWER_WAIT_MS, UNDELIVERED_RETRY_MS } from './constants.ts';
 import { createLocalCamBroker, type ViewerMessage } from './localCamBroker.ts';
 
 beforeEach(() => {
@@ -126,7 +126,7 @@ test('who leaves makes room for who has waited longest', () => {
   expect(third.stateOf('c')).toBe('connecting');
 });
 
-test('an offer is repeated with its ways until the viewer answers, and given up in the end', () => {
+test('an offer is repeated with its ways until the viewer answers, or no longer shows the camera', () => {
   const { broker, attach, view, toCapture } = start();
   attach();
   const page = view();
@@ -161,9 +161,20 @@ test('an offer is repeated with its ways until the viewer answers, and given up 
   vi.advanceTimersByTime(60_000);
   expect(offers()).toBe(3);
 
+  // It hangs for an hour, on air: it is still asked, rarer, so that a slow answer isn't overtaken by the next offer.
   offer();
+  vi.advanceTimersByTime(3_600_000);
+  const asked = offers();
   vi.advanceTimersByTime(60_000);
-  expect(offers()).toBe(3 + MOST_OFFERS);
+  expect(offers() - asked).toBe(4);
+  const last = page.heard.findLast((message) => message.t === 'offer');
+  page.say({ kind: 'localCamAnswer', ref: 'a', sdp: 'late', turn: last?.t === 'offer' ? last.turn : 0 });
+  expect(toCapture.at(-1)).toEqual({ t: 'answer', slotId, sdp: 'late' });
   page.open('a', 1);
   expect(toCapture.slice(-2).map(({ t }) => t)).toEqual(['closeSlot', 'openSlot']);
+  offer();
+  page.say({ kind: 'localCamClose', ref: 'a' });
+  const heard = offers();
+  vi.advanceTimersByTime(60_000);
+  expect(offers(), 'no longer shown').toBe(heard);
 });

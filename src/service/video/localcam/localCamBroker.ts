@@ -19,9 +19,10 @@ import type { Log } from '../../lib/log.ts';
 import type { CaptureLink } from './captureWindow.ts';
 import {
   ANSWER_WAIT_MS,
+  BUSY_ANSWER_WAIT_MS,
   ENCODER_CAP,
   MOST_CANDIDATES,
-  MOST_OFFERS,
+  QUICK_OFFERS,
   UNDELIVERED_RETRY_MS,
 } from './constants.ts';
 
@@ -226,28 +227,19 @@ export function createLocalCamBroker({
         send: offer.sends,
       });
     }
-    const isLast = offer.sends >= MOST_OFFERS;
-    offer.timer = setTimeout(
-      () => {
-        if (isLast) {
-          log.warn('[localcam] offer never answered; giving up (the viewer can re-open the slot)', {
-            ref,
-            sends: offer.sends,
-          });
-          clearOffer(slot);
-          return;
-        }
-        if (isDelivered) {
-          log.warn('[localcam] offer unanswered; re-offering the slot', {
-            ref,
-            afterMs: ANSWER_WAIT_MS,
-            send: offer.sends + 1,
-          });
-        }
-        sendOffer(slot, offer);
-      },
-      isDelivered || isLast ? ANSWER_WAIT_MS : UNDELIVERED_RETRY_MS,
-    );
+    const isBusy = offer.sends >= QUICK_OFFERS;
+    const afterMs = isBusy ? BUSY_ANSWER_WAIT_MS : isDelivered ? ANSWER_WAIT_MS : UNDELIVERED_RETRY_MS;
+    offer.timer = setTimeout(() => {
+      // Once is enough for the log: a page that hangs is asked for as long as it shows the camera.
+      if (isDelivered && offer.sends <= QUICK_OFFERS) {
+        log.warn('[localcam] offer unanswered; re-offering the slot', {
+          ref,
+          afterMs,
+          send: offer.sends + 1,
+        });
+      }
+      sendOffer(slot, offer);
+    }, afterMs);
     offer.timer.unref();
   }
 

@@ -63,7 +63,9 @@ test('a machine whose race is shown here is named while it is away', async () =>
   tell({ health: { status: 'reconnecting', lastTickAgeMs: null, restarts: 0 } });
   const Shown = () => <ConnectionBanner {...useConnection()} />;
   const { host } = show(<Shown />);
-  await expect.poll(() => host.textContent).toMatch(/^No connection to Studio 2/);
+  await expect.poll(() => host.textContent).toMatch(/^No connection to Studio 2.*has to run there/);
+  flushSync(() => changes.emit({ ...link, refused: 'code' }));
+  expect(host.textContent, 'it does run there').toMatch(/^No connection to Studio 2.*new code/);
   flushSync(() => changes.emit({ ...link, state: 'connected' }));
   expect(host.textContent).toMatch(/^Reading the simulator again/);
 });

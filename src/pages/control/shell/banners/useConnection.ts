@@ -52,7 +52,8 @@ export function useConnection(): Connection {
       frozen: true,
       waitingForSim: false,
       bannerKey: AWAY,
-      fixKey: `${AWAY}.fix`,
+      // It has answered, but sharing that was ended and begun again has another code.
+      fixKey: link.refused ? `${AWAY}.newCode` : `${AWAY}.fix`,
       sender: link.senderName,
     };
   }
