@@ -187,6 +187,20 @@ test('a replay shows its own motion and changes nothing else', () => {
   expect(after.stintHistory).toEqual(expected.stintHistory);
 });
 
+test('a replay of the last lap leaves the result alone while the others come home', () => {
+  const { run, builder, frame, finishAt } = runner();
+  const resultOf = ({ cars }: SimState) =>
+    cars.map((car) => [car.carIdx, car.position, car.lapsCompleted, car.gapToLeaderSec, car.finish?.status]);
+  const live = run(15, finishAt + 0.5);
+  expect(new Set(live.cars.map(({ finish }) => finish?.status))).toEqual(new Set(['finished', 'running']));
+  const time = finishAt + 0.6;
+  // Then the last was the first, and all were close together.
+  const then = ({ place, who }: RawCar) => ({ place: 99 - place, laps: 3, pct: 0.5 - who.carIdx / 1000 });
+  const played = builder.build(frame(time, then, { replay }));
+  expect(resultOf(played)).toEqual(resultOf(live));
+  expect(played.cars[0]?.lapDistPct).toBeCloseTo(0.5, 1);
+});
+
 test('a session that begins while a replay plays is measured like any other', () => {
   const { run, builder, frame, greenAt, finishAt } = runner({ laps: 8 });
   for (let time = 1; time < 3; time += 0.1) builder.build(frame(time, () => ({ laps: 16 }), { replay }));

@@ -29,6 +29,7 @@ import {
 } from './memory.ts';
 import { assignPlaces, orderByRoad, type PlaceInput, settlePlaces } from './order.ts';
 import { countPlacesLost } from './pitTracker.ts';
+import { withResultBehindReplay } from './resultBehindReplay.ts';
 import {
   homeTimesOf,
   officialRowsOf,
@@ -370,7 +371,7 @@ export class SnapshotBuilder {
       lineFolds,
       lapsTotal: sessionLapsTotal,
     });
-    if (!isLive) return cars;
+    if (!isLive) return finish.winner ? withResultBehindReplay(cars, session.cars) : cars;
     if (isFinishNew && this.#hasOwnResults) keepPlaces(finish, cars);
     if (finish.winner && !hadWinner) this.#saveDue = true;
 
