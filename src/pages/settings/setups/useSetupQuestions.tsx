@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useQuestion } from '../championship/useQuestion.tsx';
 import type { StepNote } from '../roster/useSteps.ts';
-import { loadLeagueSnapshot, noLeagues } from './leagues.ts';
+import { readSetups } from './readSetups.ts';
 import type { LeagueSetups } from './useLeagueSetups.ts';
 import './setupTexts.ts';
 
@@ -45,8 +45,7 @@ export function useSetupQuestions(setups: LeagueSetups): {
       });
     },
     async beforeRemove(name, remove) {
-      const { entries } = await loadLeagueSnapshot().catch(() => noLeagues);
-      const league = entries.find(({ profileName }) => profileName === name)?.league.name;
+      const league = await leagueGoingWith(name);
       ask({
         title: league
           ? t('control.settings.seriesProfiles.deleteLeague', { name, league })
@@ -69,4 +68,12 @@ export function useSetupQuestions(setups: LeagueSetups): {
       };
     },
   };
+}
+
+/** The name of the league that is deleted with the set-up; undefined while it has another one. */
+export async function leagueGoingWith(name: string): Promise<string | undefined> {
+  const setups = await readSetups().catch(() => []);
+  const league = setups.find((setup) => setup.name === name)?.league;
+  const ofLeague = setups.filter((setup) => setup.league?.id === league?.id);
+  return ofLeague.length === 1 ? league?.name : undefined;
 }

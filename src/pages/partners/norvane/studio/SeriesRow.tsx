@@ -7,6 +7,7 @@ import { useSeriesAutoApplySwitch } from '../../../settings/setups/autoApply.ts'
 import type { SwitchedKeys } from '../../../settings/setups/describeSetupLoad.ts';
 import { SwitchedGraphics } from '../../../settings/setups/SwitchedGraphics.tsx';
 import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
+import { leagueGoingWith } from '../../../settings/setups/useSetupQuestions.tsx';
 
 export type Asked = { readonly kind: 'load' | 'delete'; readonly name: string };
 
@@ -79,20 +80,7 @@ export function SeriesRow({ name, savedAt, setups, asked, actions, isBusy }: Row
         </span>
       </div>
       {asked === 'load' && <LoadQuestion name={name} setups={setups} actions={actions} />}
-      {asked === 'delete' && (
-        <div className="nvst-ask">
-          <b>{t('control.nv.series.deleteAsk', { name })}</b>
-          <p className="nvst-soft">{t('control.nv.series.deleteNote')}</p>
-          <span className="nvst-keys start">
-            <Button kind="warn" onClick={() => actions.remove(name)}>
-              {t('control.nv.series.delete')}
-            </Button>
-            <Button kind="quiet" onClick={() => actions.ask(null)}>
-              {t('control.nv.series.cancel')}
-            </Button>
-          </span>
-        </div>
-      )}
+      {asked === 'delete' && <DeleteQuestion name={name} actions={actions} />}
     </section>
   );
 }
@@ -131,5 +119,31 @@ function LoadQuestion({ name, setups: { describeLoad }, actions }: LoadProps) {
         </Button>
       </span>
     </section>
+  );
+}
+
+function DeleteQuestion({ name, actions }: Pick<RowProps, 'name' | 'actions'>) {
+  const t = useTranslate();
+  const [league, setLeague] = useState<string>();
+  useEffect(() => void leagueGoingWith(name).then(setLeague), [name]);
+  return (
+    <div className="nvst-ask">
+      <b>
+        {league
+          ? t('control.settings.seriesProfiles.deleteLeague', { name, league })
+          : t('control.nv.series.deleteAsk', { name })}
+      </b>
+      <p className="nvst-soft">
+        {t(league ? 'control.settings.seriesProfiles.deleteLeagueData' : 'control.nv.series.deleteNote')}
+      </p>
+      <span className="nvst-keys start">
+        <Button kind="warn" onClick={() => actions.remove(name)}>
+          {t('control.nv.series.delete')}
+        </Button>
+        <Button kind="quiet" onClick={() => actions.ask(null)}>
+          {t('control.nv.series.cancel')}
+        </Button>
+      </span>
+    </div>
   );
 }

@@ -105,6 +105,31 @@ test('a new series has nothing of the show before, whichever look that had, and 
   expect(host.querySelector<HTMLInputElement>('[aria-label="Save as"]')?.value).toBe('Sprint Cup');
 });
 
+test('who deletes the only series of a league reads that the league goes with it', async () => {
+  const of = (name: string, id: string): SeriesProfile => ({
+    ...{ name, savedAt: '', theme: defaultThemeState, sceneConfig: newProfileScene, localStorage: {} },
+    league: { id, name: `League ${id}`, dataScope: id },
+  });
+  const saved = [of('Cup', 'cup'), of('Night', 'night'), of('Night, wet', 'night')];
+  const qor: Partial<QorBridge> = {
+    listSeriesProfiles: async () => saved,
+    getSeriesProfile: async (name) => saved.find((profile) => profile.name === name) ?? null,
+    saveSeriesProfile: async () => {},
+  };
+  replaceBridges({ ...buildBridges([], null), qor });
+  const { host } = show(<Tab />);
+  const press = (name: string) =>
+    vi.waitFor(() => {
+      const key = host.querySelector<HTMLElement>(`[aria-label="Delete ${name}"]`);
+      expect(key).toBeTruthy();
+      key?.click();
+    });
+  await press('Cup');
+  await expect.poll(() => host.textContent).toContain('Delete Cup, and the league League cup with it?');
+  await press('Night');
+  await expect.poll(() => host.textContent).toContain('Delete Night?');
+});
+
 test('a page in an ordinary browser says where set-ups are saved, in place of keys that fail', () => {
   const { host } = show(<Tab />);
   expect(host.textContent).toContain('in QOR-TV’s own windows only');
