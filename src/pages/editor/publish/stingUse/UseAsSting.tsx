@@ -1,6 +1,4 @@
 import equal from 'fast-deep-equal';
-import type { GraphicDoc } from '#common/document/format/document.ts';
-import { forEachElement } from '#common/document/format/forEachElement.ts';
 import { STING_KINDS } from '#common/domain/stings.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -24,7 +22,6 @@ export function UseAsSting({ onClose }: { onClose: () => void }) {
   const config = useSceneValue((scene) => scene);
   const live = useSceneValue((scene) => momentsOf(scene, id), equal);
   const chosen = momentsOf(withStaged(config, staged), id);
-  const words = useGraphic(fixedWords);
   if (!doc) return null;
   return (
     <Dialog
@@ -56,16 +53,6 @@ export function UseAsSting({ onClose }: { onClose: () => void }) {
           );
         })}
       </div>
-      {chosen.length > 1 && words && <p role="status">{t('control.studio.useAsSting.words', { words })}</p>}
     </Dialog>
   );
-}
-
-/** They are the same whatever happens: "Replay" would stand over the way back, too. */
-function fixedWords({ elements }: GraphicDoc): string {
-  const words: string[] = [];
-  forEachElement(elements, (element) => {
-    if (element.type === 'text' && !element.off) words.push(element.text.trim());
-  });
-  return words.filter(Boolean).join(' · ');
 }
