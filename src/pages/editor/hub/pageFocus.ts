@@ -16,6 +16,18 @@ const LAST_MS = 4000;
 export function focusPage(page: Element): () => void {
   const key = opened;
   opened = null;
+  return focusWhenFree((passedMs) => {
+    const card = key === null ? null : page.querySelector<HTMLElement>(`[data-design="${CSS.escape(key)}"]`);
+    const heading = page.querySelector<HTMLElement>('[data-hub-heading]');
+    return card ?? (key === null || passedMs > CARD_MS ? heading : null);
+  });
+}
+
+/** As soon as it is found, unless somebody has gone on by himself. Answers the end of it. */
+export function focusWhenFree(
+  find: (passedMs: number) => HTMLElement | null,
+  options?: FocusOptions,
+): () => void {
   const began = Date.now();
   const timer = setInterval(look, PERIOD_MS);
   const stop = () => clearInterval(timer);
@@ -25,12 +37,10 @@ export function focusPage(page: Element): () => void {
   function look() {
     const now = document.activeElement;
     const passed = Date.now() - began;
-    // The key that led here has done its part; from anything else somebody has gone on by himself.
+    // The key that led here has done its part.
     const isFree = !now || now === document.body || !now.checkVisibility() || now.closest('.hub-pages');
-    const card = key === null ? null : page.querySelector<HTMLElement>(`[data-design="${CSS.escape(key)}"]`);
-    const heading = page.querySelector<HTMLElement>('[data-hub-heading]');
-    const target = card ?? (key === null || passed > CARD_MS ? heading : null);
-    if (isFree) target?.focus();
+    const target = find(passed);
+    if (isFree) target?.focus(options);
     if (!isFree || target || passed > LAST_MS) stop();
   }
 }

@@ -2,6 +2,7 @@ import { useEffect, useId, useRef } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { useBuilder } from '../graphic/builder.ts';
+import { focusWhenFree } from '../hub/pageFocus.ts';
 import { goTo, place } from '../state/intent.ts';
 import { useStore } from '../state/store.ts';
 import { showGallery } from './galleryPlace.ts';
@@ -19,10 +20,7 @@ export function TemplateGallery({ resumes }: { resumes: boolean }) {
   const editor = useStore(place, (now) =>
     'editor' in now && now.editor.kind === 'graphic' ? now.editor : null,
   );
-  useEffect(() => {
-    // The key that led here has gone with its page.
-    if (document.activeElement === document.body) heading.current?.focus({ preventScroll: true });
-  }, []);
+  useEffect(() => focusWhenFree(() => heading.current, { preventScroll: true }), []);
   return (
     <section className="tp-gallery" aria-labelledby={id} data-region>
       <header>

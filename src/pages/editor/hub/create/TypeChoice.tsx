@@ -1,6 +1,8 @@
+import { useRef } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import type { IconName } from '../../../core/ui/icons.ts';
+import { useArrowKeys } from '../../../core/ui/useArrowKeys.ts';
 import type { DesignType } from '../../state/designTypes.ts';
 import { StartPopup } from './StartPopup.tsx';
 
@@ -19,6 +21,8 @@ export function TypeChoice({ type, existing, anchor, onRestyle, onNew, onClose }
   const t = useTranslate();
   const title = t(type.labelKey);
   const isLook = type.id === 'broadcast';
+  const choices = useRef<HTMLDivElement>(null);
+  const keys = useArrowKeys(choices, 'column');
   return (
     <StartPopup label={title} className="hub-choice" anchor={anchor} onClose={onClose}>
       <header>
@@ -26,21 +30,23 @@ export function TypeChoice({ type, existing, anchor, onRestyle, onNew, onClose }
         <b>{title}</b>
       </header>
       <p>{t(`control.studio.typeChoice.${isLook ? 'leadLook' : 'lead'}`)}</p>
-      {existing.map(({ id, name }) => (
+      <div ref={choices} {...keys}>
+        {existing.map(({ id, name }) => (
+          <Choice
+            key={id}
+            icon="palette"
+            words={t('control.studio.typeChoice.restyle')}
+            more={t('control.studio.typeChoice.restyleSub', { name })}
+            onPress={() => onRestyle(id)}
+          />
+        ))}
         <Choice
-          key={id}
-          icon="palette"
-          words={t('control.studio.typeChoice.restyle')}
-          more={t('control.studio.typeChoice.restyleSub', { name })}
-          onPress={() => onRestyle(id)}
+          icon="plus"
+          words={t('control.studio.typeChoice.new')}
+          more={t(`control.studio.typeChoice.${isLook ? 'newLookSub' : 'newSub'}`)}
+          onPress={onNew}
         />
-      ))}
-      <Choice
-        icon="plus"
-        words={t('control.studio.typeChoice.new')}
-        more={t(`control.studio.typeChoice.${isLook ? 'newLookSub' : 'newSub'}`)}
-        onPress={onNew}
-      />
+      </div>
     </StartPopup>
   );
 }
