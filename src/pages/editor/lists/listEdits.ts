@@ -103,12 +103,13 @@ export function rowsOf(element: RepeaterElement): { readonly count: number; read
 
 /**
  * How many cars or records the list shows; of the neighbours of a car how many on either side. More than the picture has
- * room for below its top get lower.
+ * room for below its top get lower, until there are fewer again.
  */
 export const setRows =
   (count: number): Edit =>
   (doc, selection) =>
-    changeLists((element) => {
+    changeLists((shown) => {
+      const element = asBeforeLower(shown);
       const { list } = element;
       const n = clamp(Math.round(count), 1, listLimits.rows);
       const counts = list.type === 'topN' || list.type === 'focusedNeighbours';
@@ -116,11 +117,21 @@ export const setRows =
       const next = patched(element, { rowCount, ...(counts && { list: { ...list, n } }) });
       const picture = pictureAround(doc);
       const bottom = picture.y + picture.h - placeMargin(picture, false).y;
-      return withLowerRows(element, withFittingFrame(element, next), bottom);
+      return withLowerRows(shown, withFittingFrame(element, next), bottom);
     })(doc, selection);
 
 /** Lower than that part of their height they would be hard to read. */
 const LEAST_LOWER = 0.5;
+
+type Rows = Pick<RepeaterElement, 'row' | 'rowHeight' | 'rowGap'>;
+
+/** Rows that got lower, and how they were before. */
+const beforeLower = new WeakMap<Rows['row'], Rows>();
+
+function asBeforeLower(element: RepeaterElement): RepeaterElement {
+  const before = beforeLower.get(element.row);
+  return before ? withFittingFrame(element, patched(element, before)) : element;
+}
 
 function withLowerRows(before: RepeaterElement, next: RepeaterElement, bottom: number): RepeaterElement {
   const { frame, rowHeight, rowGap = 0, row } = next;
@@ -134,6 +145,7 @@ function withLowerRows(before: RepeaterElement, next: RepeaterElement, bottom: n
   });
   const lines = Math.round((frame.h + rowGap) / (rowHeight + rowGap));
   const h = lines * (lower.rowHeight + (lower.rowGap ?? 0)) - (lower.rowGap ?? 0);
+  beforeLower.set(lower.row, { row, rowHeight, rowGap: next.rowGap });
   return patched(lower, { frame: { ...frame, h } });
 }
 

@@ -205,6 +205,11 @@ test('as many rows as the field has cars get low enough for the picture', () => 
   const { frame, rowHeight, rowGap = 0, rowCount } = full as RepeaterElement;
   expect([rowCount, frame.h]).toEqual([24, 24 * (rowHeight + rowGap) - rowGap]);
   expect(frame.y + frame.h).toBeLessThanOrEqual(1080 - 64);
+  const changed = (list: GraphicElement, count: number) =>
+    (setRows(count)(docOf(list as RepeaterElement), { ids: ['tower'] }) as GraphicDoc).elements[0];
+  const fewer = changed(full as RepeaterElement, 23) as RepeaterElement;
+  expect(fewer.frame.y + fewer.frame.h).toBeLessThanOrEqual(1080 - 64);
+  expect(changed(fewer, 5)).toMatchObject({ rowHeight: tower.rowHeight, row: tower.row, frame: { h: 216 } });
 });
 
 test('lower rows have lower plates, and what is smaller stays in the middle', () => {
