@@ -11,7 +11,6 @@ import './banners/bannerTexts.ts';
 import './shellTexts.ts';
 
 const words = { one: 'control.lamp.graphics.one', other: 'control.lamp.graphics.other' };
-const heldWords = { one: 'control.lamp.held.one', other: 'control.lamp.held.other' };
 
 const otherWords = { one: 'control.lamp.edited.one', other: 'control.lamp.edited.other' };
 
@@ -41,7 +40,9 @@ export function OnAirLamp({ strip, edited }: Props) {
     if (isEditedSeen && !isHeld) {
       return count > 1 ? pluralText(language, count - 1, otherWords) : t('control.lamp.edited');
     }
-    if (count > 0) return pluralText(language, count, isHeld ? heldWords : words);
+    // How many will come up again nobody knows: some have nothing to show by then, or lie below others.
+    if (isHeld && isAnyOn) return t('control.lamp.held');
+    if (count > 0) return pluralText(language, count, words);
     return isAnyOn && isUnseen ? `OBS ${t('control.top.noSource')}` : t('control.lamp.none');
   };
   const state = () => {

@@ -5,7 +5,6 @@ import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts'
 import { type BlockCode, blockedBy, type HeldReason } from '../../availability/reasons.ts';
 import { type CueFacts, cueState } from './cueState.ts';
 import { quickCueOverlayItem } from './quickCueOverlayItem.ts';
-import { keptBack } from './useOnAirCount.ts';
 
 const held: Record<string, HeldReason | undefined> = {
   battle: { reason: 'noFight' },
@@ -46,27 +45,6 @@ test.each<[string, string, ScenePatch, BlockCode | null, string]>([
   ],
 ])('%s', (_, key, patch, block, lamp) => {
   expect(cueState(key, facts(patch, block ? { [key]: block } : {}, ['status'])).lamp).toBe(lamp);
-});
-
-test('all windows count alike what is kept back, whichever of them has called it up', () => {
-  const shown = facts(
-    { ...on('ticker', 'status', 'results'), overlaysHidden: true },
-    { results: 'afterFinish' },
-  );
-  const calledHere = { ...shown, waiting: new Set(['results', 'status']) };
-  const keys = ['ticker', 'status', 'results'];
-  expect([keptBack(keys, shown), keptBack(keys, calledHere)]).toEqual([
-    ['ticker', 'status'],
-    ['ticker', 'status'],
-  ]);
-});
-
-test('a picture-filling graphic with nothing to show doesn’t count, and keeps back no other', () => {
-  const keys = ['norvane-pit-strategy', 'ticker', 'status'];
-  const held = { ...on(...keys), overlaysHidden: true };
-  const back = (blocks: Readonly<Record<string, BlockCode>>) => keptBack(keys, facts(held, blocks));
-  expect(back({ 'norvane-pit-strategy': 'noFuelSheet' })).toEqual(['ticker', 'status']);
-  expect(back({})).toEqual(['norvane-pit-strategy']);
 });
 
 let told: unknown[] = [];
