@@ -128,14 +128,16 @@ export function RigCamerasSection() {
       {status?.restartHint === 'restartQor' && <Message>{t('control.rigcams.restartQor')}</Message>}
       {hasUsb && (
         <div className="rigcams-tools">
-          <Button
-            kind="primary"
-            icon="camera"
-            disabled={isOff || identify.isTaking}
-            onClick={() => identify.open()}
-          >
-            {t('control.rigcams.identify')}
-          </Button>
+          {rows.length > 0 && (
+            <Button
+              kind="primary"
+              icon="camera"
+              disabled={isOff || identify.isTaking}
+              onClick={() => identify.open()}
+            >
+              {t('control.rigcams.identify')}
+            </Button>
+          )}
           <Button icon="refresh" disabled={isOff || isRestarting} onClick={() => void restart()}>
             {t(isRestarting ? 'control.rigcams.restarting' : 'control.rigcams.restart')}
           </Button>

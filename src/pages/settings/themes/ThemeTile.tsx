@@ -15,6 +15,8 @@ interface Props {
   isActive: boolean;
   /** Since it went on air. */
   isChanged?: boolean;
+  /** The chosen theme, which this version doesn't have. */
+  standsInFor?: string;
   badge?: string;
   onApply: () => void;
   /** Absent while themes can't be edited. */
@@ -25,7 +27,9 @@ interface Props {
 export function ThemeTile(props: Props) {
   const { name, description, themeId, colours, isActive, badge, onApply, onCustomise, children } = props;
   const t = useTranslate();
-  const isInUse = isActive && !props.isChanged;
+  const standsInFor = isActive ? props.standsInFor : undefined;
+  const isInUse = isActive && !props.isChanged && !standsInFor;
+  const since = props.isChanged ? t('control.themes.changedSince') : description;
   const action = t(isInUse ? 'control.themes.ariaApplied' : 'control.themes.ariaApply');
   return (
     <PictureTile
@@ -39,7 +43,7 @@ export function ThemeTile(props: Props) {
           {!isActive && badge && <Badge>{badge}</Badge>}
         </>
       }
-      note={props.isChanged ? t('control.themes.changedSince') : description}
+      note={standsInFor ? t('control.themes.standsIn', { theme: standsInFor }) : since}
     >
       <Button size="s" disabled={isInUse} aria-label={`${action}: ${name}`} onClick={onApply}>
         {t(isInUse ? 'control.themes.applied' : 'control.themes.apply')}

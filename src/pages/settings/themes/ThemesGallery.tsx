@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { StudioAccess } from '#common/domain/bridge/windows.ts';
 import { isAsStored } from '#common/domain/themes/isAsStored.ts';
-import { recommendedTheme } from '#common/domain/themes/lookup.ts';
+import { findTheme, recommendedTheme } from '#common/domain/themes/lookup.ts';
 import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
 import { bridgeNamed } from '../../core/bridge/getBridge.ts';
 import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
@@ -31,6 +31,7 @@ export function ThemesGallery({ recommended = recommendedTheme }: { recommended?
   const { themes, bundles, reload } = useStoredThemes(theme);
   const [outcome, setOutcome] = useState<ImportOutcome | null>(null);
   const mayChange = useMayChangeThemes();
+  const known = findTheme(theme.themeId);
   const canEdit = mayChange && hasControlPage('theme-editor');
   // The same look can have come twice.
   const when = new Intl.DateTimeFormat(useFormatLocale(), { dateStyle: 'medium', timeStyle: 'short' });
@@ -130,7 +131,8 @@ export function ThemesGallery({ recommended = recommendedTheme }: { recommended?
             name={name}
             description={t(`control.themes.about.${id}`)}
             themeId={id}
-            isActive={theme.themeId === id && !theme.customThemeId}
+            isActive={(known?.id ?? recommendedTheme) === id && !theme.customThemeId}
+            standsInFor={known ? undefined : theme.themeId}
             badge={id === recommended ? t('control.themes.badgeRecommended') : undefined}
             onApply={() => {
               setThemeId(id);

@@ -19,6 +19,7 @@ import { QualifyingArmBanner } from './QualifyingArmBanner.tsx';
 import { SeasonWithdrawnBanner } from './SeasonWithdrawnBanner.tsx';
 import { TelemetryRestartBanner } from './TelemetryRestartBanner.tsx';
 import { TestFlagBanner } from './TestFlagBanner.tsx';
+import { ThemeMissingBanner } from './ThemeMissingBanner.tsx';
 import { useConnection } from './useConnection.ts';
 import './noticeLane.css';
 
@@ -54,6 +55,7 @@ export function NoticeLane() {
         <GridRefusedBanner />
         <SettingsRecoveryNotice />
         <DamageNotice />
+        <ThemeMissingBanner />
         <SimKeyWarning />
         <TelemetryRestartBanner />
         <GuestRoomBanner />

@@ -6,18 +6,21 @@ import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { noNotes, withNote } from '#common/domain/live/showNotes.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { SceneStoreContext } from '../../../core/scene/sceneStore.ts';
+import { ThemeStateContext } from '../../../core/theme/ThemeStateContext.ts';
 import { ConnectionBanner } from './ConnectionBanner.tsx';
 import { GuestRoomBanner } from './GuestRoomBanner.tsx';
 import { DataLinkSendFailedBanner } from './OperationBanners.tsx';
 import { QualifyingArmBanner } from './QualifyingArmBanner.tsx';
 import { SeasonWithdrawnBanner } from './SeasonWithdrawnBanner.tsx';
 import { TelemetryRestartBanner } from './TelemetryRestartBanner.tsx';
+import { ThemeMissingBanner } from './ThemeMissingBanner.tsx';
 import { useConnection } from './useConnection.ts';
 
 const failures = listeners<LinkSendFailure>();
@@ -202,4 +205,17 @@ test('guests who can’t get into the room are the operator’s business, with t
   expect(host.textContent).toBe('');
   open('oldLink', 'c');
   expect(host.textContent).toMatch(/^Your guests need a new link/);
+});
+
+test('a theme of a newer version is named, with the one that viewers see in its place', () => {
+  const on = (themeId: string) => (
+    <ThemeStateContext value={{ ...defaultThemeState, themeId }}>
+      <ThemeMissingBanner />
+    </ThemeStateContext>
+  );
+  const { host, update } = show(on('qor-night-2'));
+  expect(host.textContent).toMatch(/“qor-night-2” isn’t in this version: viewers see QOR Broadcast/);
+  // An older name of a theme that is here.
+  update(on('f1-2026'));
+  expect(host.textContent).toBe('');
 });
