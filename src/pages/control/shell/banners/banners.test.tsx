@@ -214,7 +214,7 @@ test('a theme of a newer version is named, with the one that viewers see in its 
     </ThemeStateContext>
   );
   const { host, update } = show(on('qor-night-2'));
-  expect(host.textContent).toMatch(/“qor-night-2” isn’t in this version: viewers see QOR Broadcast/);
+  expect(host.textContent).toMatch(/^Viewers see QOR Broadcast.*“qor-night-2”/);
   // An older name of a theme that is here.
   update(on('f1-2026'));
   expect(host.textContent).toBe('');
