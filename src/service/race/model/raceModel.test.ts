@@ -216,6 +216,17 @@ function restartableService() {
   return () => new RaceModel({ sink: () => {}, hasReaders: () => true, log: () => {}, memory });
 }
 
+it.each([
+  ['a replay of a live race keeps its end back', true, 'racing'],
+  ['a recording, which is never live, tells its end', false, 'checkered'],
+])('%s', (_, wasLive, phase) => {
+  const { model } = setUp();
+  const replay = { ...emptySimState().replay, state: 'playing' as const };
+  model.setState(race({ sessionTime: 10, ...(wasLive ? {} : { replay }) }));
+  model.setState(race({ sessionTime: 20, replay, racePhase: 'checkered' }));
+  expect(model.latestState()?.racePhase).toBe(phase);
+});
+
 it('goes on with what was counted when the service comes back during a replay', () => {
   const open = restartableService();
   const replay = { ...emptySimState().replay, state: 'playing' as const };

@@ -166,7 +166,8 @@ export class RaceModel {
     }
     const enriched = enrichState(this.#steps, state, live, this.raceControlBlock());
     const seen = withDisqualifiedLast(enriched);
-    const latest = untilWatched(seen, this.#latest);
+    const wasLive = this.#latestLive !== null && epochSessionKey(this.#latestLive) === sessionKey;
+    const latest = untilWatched(seen, this.#latest, wasLive);
     const isNewSession = !this.#latest || epochSessionKey(this.#latest) !== sessionKey;
     this.#latest = latest;
     if (live) this.#latestLive = enriched;
