@@ -50,6 +50,8 @@ const RIGHT_PX = 1340;
 const CENTRE_PX = 960;
 /** What hardly fits on one line keeps its two: the clock changes the width all the time. */
 const SPARE_PX = 24;
+/** Two lines become one only with room for the next long word, too: "Damp" follows "Lightly wet" within minutes. */
+const NEXT_WORD_PX = 110;
 /** Widths of letters, per cent; what needs narrower ones can't be read from a sofa. */
 const LETTERS = [100, 94, 88, 82, 76, 70] as const;
 
@@ -65,9 +67,10 @@ export function useFit(card: RefObject<HTMLElement | null>, limitPx: number): vo
     let chosen: number = LETTERS[0];
     const fit = () => {
       element.removeAttribute('data-tight');
+      const spare = chosen === 0 ? NEXT_WORD_PX : SPARE_PX;
       const fitting = LETTERS.find((letters) => {
         element.style.setProperty('--narrow', `${letters}%`);
-        return element.offsetWidth <= (letters > chosen ? roomPx - SPARE_PX : roomPx);
+        return element.offsetWidth <= (letters > chosen ? roomPx - spare : roomPx);
       });
       element.toggleAttribute('data-tight', fitting === undefined);
       chosen = fitting ?? 0;
@@ -78,6 +81,15 @@ export function useFit(card: RefObject<HTMLElement | null>, limitPx: number): vo
     // Words, the theme's sheet and its fonts change the size.
     const sizes = new ResizeObserver(fit);
     sizes.observe(element);
-    return () => sizes.disconnect();
+    // In the font that stood in for the theme's it may have been too long.
+    const fitAnew = () => {
+      chosen = LETTERS[0];
+      fit();
+    };
+    document.fonts.addEventListener('loadingdone', fitAnew);
+    return () => {
+      sizes.disconnect();
+      document.fonts.removeEventListener('loadingdone', fitAnew);
+    };
   }, [card, limitPx]);
 }
