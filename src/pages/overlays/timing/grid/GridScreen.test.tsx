@@ -164,4 +164,8 @@ test('the intro: what has been told stays, also of those that are gone, and the 
   update(<Told cars={field('1524')} told={false} turn={4} />);
   update(<Told cars={field('1524')} turn={6} />);
   expect(host.textContent).toBe('1:1 5:2 2:3 4:4');
+  // Taken off on its first page, and put on again for the next race.
+  update(<Told cars={field('1524')} told={false} turn={6} />);
+  update(<Told cars={field('4215')} turn={6} />);
+  expect(host.textContent).toBe('4:1 2:2 1:3 5:4');
 });

@@ -20,11 +20,12 @@ export function usePagedGrid(field: GridField, turn: number, page: number, perPa
   const live = useMemo(() => entriesOf(field), [field]);
   const [told, setTold] = useState<{ turn: number; entries: Entries }>({ turn: -1, entries: [] });
   const isNext = told.turn !== turn;
-  const before = isNext && page === 0 ? [] : told.entries;
+  // Off air nothing has been told: the next showing may be of another race.
+  const before = live.length === 0 || (isNext && page === 0) ? [] : told.entries;
   const known = new Set(before.map(({ car }) => car.carIdx));
   const order = [...before, ...live.filter(({ car }) => !known.has(car.carIdx))];
   const begun = order.slice(0, (page + 1) * perPage);
-  if (isNext || begun.length > before.length) setTold({ turn, entries: begun });
+  if (isNext || begun.length !== told.entries.length) setTold({ turn, entries: begun });
   return order;
 }
 
