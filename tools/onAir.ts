@@ -26,7 +26,7 @@ import { leavingSimulator } from './onAir/leavingSimulator.ts';
 import { namedCars } from './onAir/namedCars.ts';
 import { ownGraphic } from './onAir/ownGraphic.ts';
 import { raceControl } from './onAir/raceControl.ts';
-import { toldFalsely } from './onAir/raceTruth.ts';
+import { gapsOutOfOrder, toldFalsely } from './onAir/raceTruth.ts';
 import { settingsInTurn } from './onAir/settingsInTurn.ts';
 import { ownFacts, type ShownFact, shownFacts } from './onAir/shownFacts.ts';
 import { type Race, sameValue, untrue, untrueLap } from './onAir/truths.ts';
@@ -56,7 +56,7 @@ const { values } = parseArgs({
     happens: { type: 'string', default: '' },
     /** The laps at which stages of the race end. */
     stages: { type: 'string', default: '' },
-    /** Each second comparison is made during a replay. */
+    /** Of three comparisons one is made during a replay that has just begun, one during a replay behind which the race went on. */
     replays: { type: 'boolean', default: false },
     port: { type: 'string' },
     /** A folder for pictures of graphics that contradict others. */
@@ -183,7 +183,10 @@ try {
       const told = [...onProgram, ...ofOwn, ...onDesk, ...ofCommentator];
       doubts = [
         ...contradictions('program', told, race(), values.theme),
-        ...toldFalsely(race('asSimulated').cars, isUnseen ? new Map() : truth).map((what) => ({
+        ...[
+          ...toldFalsely(race('asSimulated').cars, isUnseen ? new Map() : truth),
+          ...(race().session.sessionKind === 'race' ? gapsOutOfOrder(race().cars) : []),
+        ].map((what) => ({
           ...({ page: 'program', overlay: 'service', kind: 'the race itself', what } as const),
         })),
         ...contradictions('wall', onWall, race('asSimulated'), theme),
@@ -215,11 +218,12 @@ try {
     await controlRace(race());
     await stand(false);
     if (over.size >= Number(values.races)) afterwards += 1;
+    // The race goes on behind it: flags, stops and finishes are told once the picture is live again.
+    const replays = values.replays ? turn % 3 : 0;
+    if (replays === 1) await direct('search?target=prevLap');
     await runOn(race);
-    if (values.replays && turn % 2 === 0) {
-      await direct('search?target=prevLap');
-      await sleep(REPLAYED_MS);
-    }
+    if (replays === 2) await direct('search?target=prevLap');
+    if (replays > 0) await sleep(REPLAYED_MS);
     await stand(true);
   }
 } finally {

@@ -1,5 +1,7 @@
 // How a made-up race really stands, and what the service says of it that isn't so.
+import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { gapToLeader } from '#common/race/relativeGap.ts';
 import type { Racer } from '../../src/service/sim/mock/racer.ts';
 import { STEP_SEC } from '../../src/service/sim/mock/session.ts';
 import type { MockWeekend } from '../../src/service/sim/mock/weekend.ts';
@@ -39,6 +41,22 @@ export function toldFalsely(cars: readonly StandingsCar[], truth: Truth): readon
       gapSec === null ||
       Math.abs(told - gapSec) <= Math.max(TOLD.leastSec, TOLD.share * told);
     return isTrue ? [] : `+${told.toFixed(1)} of #${number}, true: ${gapSec.toFixed(1)}`;
+  });
+}
+
+/** Gaps can't shrink from one place to the next: one of them is of another moment, such as that of a replay. */
+export function gapsOutOfOrder(cars: readonly StandingsCar[]): readonly string[] {
+  const gaps = cars
+    .filter(({ position }) => isPlaced(position))
+    .sort((a, b) => a.position - b.position)
+    .flatMap((car) => {
+      const sec = gapToLeader(car);
+      return sec === null ? [] : [{ car, sec }];
+    });
+  return gaps.flatMap(({ car, sec }, index) => {
+    const ahead = gaps[index - 1];
+    if (!ahead || sec >= ahead.sec) return [];
+    return `P${car.position} is +${sec.toFixed(1)} behind, P${ahead.car.position} +${ahead.sec.toFixed(1)}`;
   });
 }
 
