@@ -11,6 +11,7 @@ import { champPlaceText } from '../../../logic/race/championshipBubble.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
+import { scriptsWide } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { titleTables } from './championshipTable.ts';
@@ -158,12 +159,9 @@ function letterOf(names: readonly string[], room: number): number {
   return Math.min(LETTER, room / Math.max(1, letters));
 }
 
-/** Chinese, Japanese and Korean ones are twice as wide. */
+/** In letters half as wide as they are high: Chinese, Japanese and Korean ones count twice. */
 function lettersIn(name: string): number {
-  return (
-    name.length +
-    (name.match(/[\u1100-\u115f\u2e80-\ua4cf\uac00-\ud7a3\uf900-\ufaff\uff00-\uff60]/g)?.length ?? 0)
-  );
+  return name.length * scriptsWide(name, 0.5);
 }
 
 function wholeName({ displayName }: Named): string {

@@ -51,6 +51,9 @@ export function DesignStingFx({ def, entry, moment = 'replay', still = false }: 
 
 /** One design can play at several moments: "Replay" becomes what the moment is called. */
 function sayingMoment(element: GraphicElement, moment: StingKind): GraphicElement {
+  if (element.type === 'stack') {
+    return { ...element, children: element.children.map((child) => sayingMoment(child, moment)) };
+  }
   const isWord = element.type === 'text' && element.i18nKey === momentLabelKeys.replay;
   return isWord ? { ...element, i18nKey: momentLabelKeys[moment] } : element;
 }
