@@ -1,3 +1,4 @@
+import equal from 'fast-deep-equal';
 import { useMemo, useRef, useState } from 'react';
 import type { SessionResult } from '#common/domain/live/raceRecords.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
@@ -11,7 +12,7 @@ import { Panel } from '../../core/ui/Panel.tsx';
 import { PersonName } from '../../core/ui/PersonName.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { type Column, Table } from '../../core/ui/Table.tsx';
-import { resultRows, type ShownResult } from './resultRows.ts';
+import { resultRows, type ShownResult, withLivePlaces } from './resultRows.ts';
 import './eventTexts.ts';
 import './events.css';
 
@@ -52,17 +53,27 @@ export function ResultsPanel() {
         </div>
       }
     >
-      <ResultTable result={shown} />
+      <ResultTable result={shown} isRunning={shown.current && !isOver && !isNonRace(shown.kind)} />
     </Panel>
   );
 }
 
-function ResultTable({ result }: { result: SessionResult }) {
+/** `isRunning`: until all are home the simulator has lapped cars that finished before others that still race. */
+function ResultTable({ result, isRunning }: { result: SessionResult; isRunning: boolean }) {
   const t = useTranslate();
+  const places = useTopic(
+    'standings',
+    ({ cars }) => Object.fromEntries(cars.map(({ carIdx, position }) => [carIdx, position])),
+    equal,
+    isRunning,
+  );
   const isRanked = isNonRace(result.kind);
   const columns = useMemo(() => resultColumns(t, isRanked), [t, isRanked]);
   const last = useRef<readonly ShownResult[]>([]);
-  last.current = keepSame(last.current, resultRows(result, t));
+  last.current = keepSame(
+    last.current,
+    resultRows(isRunning && places ? withLivePlaces(result, places) : result, t),
+  );
   return (
     <Table
       label={result.label}

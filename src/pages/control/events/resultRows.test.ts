@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { ResultRow } from '#common/domain/live/raceRecords.ts';
-import { resultRows } from './resultRows.ts';
+import { resultRows, withLivePlaces } from './resultRows.ts';
 
 const row = (classId: number, values: Partial<ResultRow>) => ({ classId, ...values }) as ResultRow;
 const behind = (kind: 'qualifying' | 'race', rows: ResultRow[]) =>
@@ -12,4 +12,15 @@ test('each class has a best of its own, and gaps fit the times as they are writt
   );
   expect(behind('qualifying', laps)).toEqual(['—', '—', '+0.143', '—']);
   expect(behind('race', laps)).toEqual(['20', '19', '18 (−2)', '17 (−2)']);
+});
+
+test('while cars come home, they stand in the order of the tower', () => {
+  const rows = [1, 2, 3].map((place) => row(0, { carIdx: place, position: place }));
+  const result = { sessionNum: 0, label: '', current: true, kind: 'race' as const, rows };
+  const shown = withLivePlaces(result, { 1: 1, 2: 3, 3: 2 }).rows;
+  expect(shown.map(({ carIdx, position }) => [carIdx, position])).toEqual([
+    [1, 1],
+    [3, 2],
+    [2, 3],
+  ]);
 });

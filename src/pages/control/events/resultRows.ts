@@ -18,6 +18,19 @@ export interface ShownResult {
   readonly behind: string;
 }
 
+/** In the order of the tower. `places`: by car index. */
+export function withLivePlaces(
+  result: SessionResult,
+  places: Readonly<Record<number, number>>,
+): SessionResult {
+  const rows = result.rows.map((row) => ({ ...row, position: places[row.carIdx] ?? row.position }));
+  const orderOf = ({ position }: ResultRow) => position || Number.POSITIVE_INFINITY;
+  return {
+    ...result,
+    rows: rows.toSorted((a, b) => (orderOf(a) < orderOf(b) ? -1 : Number(orderOf(a) > orderOf(b)))),
+  };
+}
+
 export function resultRows({ rows, kind }: SessionResult, t: Translate): ShownResult[] {
   const isRanked = isNonRace(kind);
   const references = new Map(

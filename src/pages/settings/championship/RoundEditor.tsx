@@ -14,8 +14,8 @@ import {
   emptyPlace,
   holdsUpOthers,
   sharedPlaces,
+  withCarRuled,
   withDisqualifiedLast,
-  withPardon,
   withPlacesApart,
   withPlacesClosed,
 } from './classPlaces.ts';
@@ -83,9 +83,9 @@ export function RoundEditor({
       (row, patch) =>
         onChange((now) => {
           const next =
-            patch.dsq === false
-              ? { ...now, rows: withPardon(now.rows, row) }
-              : withRows(now, new Map([[row, patch]]));
+            patch.dsq === undefined
+              ? withRows(now, new Map([[row, patch]]))
+              : { ...now, rows: withCarRuled(now.rows, row, patch.dsq) };
           return patch.dsq === undefined
             ? next
             : { ...next, rows: withFastestLap(now.rows, next.rows, rules) };

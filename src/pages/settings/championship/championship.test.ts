@@ -19,6 +19,7 @@ import { freeEntryId, withEntry, withoutEntry, withoutStage, withStages } from '
 import {
   emptyPlace,
   holdsUpOthers,
+  withCarRuled,
   withDisqualifiedLast,
   withPardon,
   withPlacesApart,
@@ -255,6 +256,18 @@ test('the new driver of a car in a list without ids doesn’t take over the poin
   expect(addDrivers(raced, readResults('car,driver\n7,K. Lee')).config.entries).toMatchObject([
     { displayName: 'K. Lee' },
   ]);
+});
+
+test('a disqualified car is out for all who drove it, and so is back', () => {
+  const rows = readResults('pos,class,car\n1,GT3,7\n1,GT3,7\n2,GT3,8\n3,GT4,7');
+  const out = withCarRuled(rows, rows[1] as ResultRow, true);
+  expect(out.map(({ dsq }) => dsq)).toEqual([true, true, false, false]);
+  const movedUp = withDisqualifiedLast(out);
+  expect(movedUp.map(({ finishPos }) => finishPos)).toEqual([3, 3, 1, 2]);
+  const back = withCarRuled(movedUp, movedUp[0] as ResultRow, false);
+  expect(back.map(({ finishPos, dsq }) => [finishPos, dsq])).toEqual(
+    [1, 1, 2, 3].map((place) => [place, false]),
+  );
 });
 
 test('cars behind a disqualified one can move up, within their class, too', () => {

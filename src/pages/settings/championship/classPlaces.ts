@@ -26,6 +26,28 @@ export function withDisqualifiedLast(rows: readonly CapturedFinishRow[]): Captur
   );
 }
 
+/** Two classes may have the same number. */
+const isSameCar = (one: CapturedFinishRow, other: CapturedFinishRow) =>
+  one === other ||
+  (one.carNumber !== '' && one.carNumber === other.carNumber && one.carClass === other.carClass);
+
+/** Race control disqualifies a car, or takes that back: it concerns all who drove it. */
+export function withCarRuled(
+  rows: readonly CapturedFinishRow[],
+  ruled: CapturedFinishRow,
+  isOut: boolean,
+): CapturedFinishRow[] {
+  if (isOut) return rows.map((row) => (isSameCar(row, ruled) ? { ...row, dsq: true } : row));
+  const drivers = rows.flatMap((row, index) => (isSameCar(row, ruled) && row.dsq ? index : []));
+  return drivers.reduce<CapturedFinishRow[]>(
+    (now, index) => {
+      const driver = now[index];
+      return driver ? withPardon(now, driver) : now;
+    },
+    [...rows],
+  );
+}
+
 /** Takes a disqualification back: the car has the place again that it held, and those who moved up go behind it. */
 export function withPardon(
   rows: readonly CapturedFinishRow[],
@@ -34,7 +56,7 @@ export function withPardon(
   const { heldPlace, ...row } = { ...pardoned, dsq: false };
   const others = rows.filter((one) => one !== pardoned);
   if (!heldPlace) return rows.map((one) => (one === pardoned ? row : one));
-  const isOfCar = ({ carNumber }: CapturedFinishRow) => carNumber !== '' && carNumber === row.carNumber;
+  const isOfCar = (one: CapturedFinishRow) => isSameCar(one, row);
   const mate = others.find((one) => isOfCar(one) && !one.dsq);
   const stillOut = others.filter(
     (one) => one.dsq && !isOfCar(one) && (one.heldPlace ?? heldPlace) < heldPlace,

@@ -62,6 +62,7 @@ function Identity({ car, profile }: { car: StandingsCar; profile: DriverProfile 
   const photo = headshotUrl(car.custId, profile?.photoHash);
   const country = car.country ?? profile?.nationality;
   const flag = flagImageUrl(country);
+  const hasClassName = /\p{L}|\p{N}/u.test(car.className);
   return (
     <header className="cm-identity">
       {photo && <Photo key={photo} src={photo} />}
@@ -70,9 +71,11 @@ function Identity({ car, profile }: { car: StandingsCar; profile: DriverProfile 
         {profile?.pronunciation && <p className="ui-soft">{profile.pronunciation}</p>}
         <div className="cm-chips">
           {flag && <img className="cm-flag" src={flag} alt={country ?? ''} title={country ?? ''} />}
-          <span className="cm-class" style={{ '--cls': car.classColor } as CSSProperties}>
-            {car.className}
-          </span>
+          {hasClassName && (
+            <span className="cm-class" style={{ '--cls': car.classColor } as CSSProperties}>
+              {car.className}
+            </span>
+          )}
           <Badge>#{car.carNumber}</Badge>
           {car.team && <Badge>{car.team}</Badge>}
           {car.division && <Badge>{car.division}</Badge>}
@@ -97,11 +100,14 @@ function placeOf(position: number, { carFlag }: StandingsCar, row: DriverRow): s
 function LiveNumbers({ car, row }: Pick<Props, 'car' | 'row'>) {
   const t = useTranslate();
   const driven = useOwnLaps()(car);
+  const hasClasses = useTopic('standings', ({ cars }) => cars.some(({ classId }) => classId !== car.classId));
   const numbers = [
     [t('control.commentator.stat.pos'), placeOf(car.position, car, row)],
-    [t('control.commentator.stat.class'), placeOf(car.classPosition, car, row)],
+    ...(hasClasses
+      ? ([[t('control.commentator.stat.class'), placeOf(car.classPosition, car, row)]] as const)
+      : []),
     [t('control.commentator.stat.gap'), cellText(row, 'gap') || '—'],
-    [t('control.commentator.stat.interval'), cellText(row, 'int') || '—'],
+    [t(`control.commentator.stat.${hasClasses ? 'interval' : 'ahead'}`), cellText(row, 'int') || '—'],
     [t('control.commentator.stat.last'), formatLapTime(driven.lastLapTimeSec)],
     [t('control.commentator.stat.best'), formatLapTime(driven.bestLapTimeSec)],
     [t('control.commentator.stat.stops'), stopCount(car) ?? '—'],
