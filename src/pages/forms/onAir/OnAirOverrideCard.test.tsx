@@ -35,8 +35,12 @@ test('what is typed for a driver waits in its league, beside what another window
   );
   const { host, update } = show(card(7));
   const names = () => [...host.querySelectorAll('input')].map(({ value }) => value);
-  const [name = expect.fail('no field')] = host.querySelectorAll('input');
+  const [name, , team] = host.querySelectorAll('input');
+  if (!name || !team) expect.fail('no field');
   await userEvent.fill(name, 'Ann Lee');
+  // Typed and taken back: no wish that he has no team.
+  await userEvent.fill(team, 'Blue');
+  await userEvent.clear(team);
   for (const [next, isTyped] of [
     ['blue', false],
     ['red', true],

@@ -1,5 +1,6 @@
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
+import { changedFields } from '../../core/storage/changedFields.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
@@ -35,7 +36,9 @@ export function OnAirOverrideCard({ custId }: { custId: number }) {
               label={fieldLabel(t, field)}
               maxLength={maxLength}
               value={draft[field] ?? ''}
-              onChange={(text) => setTyped({ ...typed, [field]: typedValue(field, text) })}
+              onChange={(text) =>
+                setTyped(changedFields<OnAirDraft>(stored, { ...typed, [field]: typedValue(field, text) }))
+              }
             />
           </label>
         ))}

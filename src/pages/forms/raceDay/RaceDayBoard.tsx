@@ -1,5 +1,6 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
+import { changedFields } from '../../core/storage/changedFields.ts';
 import { pluralText } from '../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
 import { resolveThemeColours } from '../../core/theme/resolveThemeColours.ts';
@@ -69,6 +70,7 @@ function LiveFields({ graphic: design, stored, onUpdate }: FieldsProps) {
   const fields = liveFields(graphic);
   const changes = changedLiveValues(graphic, fields, stored, staged);
   const count = Object.keys(changes).length;
+  const onAir = Object.fromEntries(fields.map((field) => [field.id, currentValue(graphic, field, stored)]));
   const look = resolveThemeColours(theme.colors, theme.themeId);
   const kept = fields.filter(({ id }) => stored?.[id] !== undefined);
   const update = () => {
@@ -85,7 +87,7 @@ function LiveFields({ graphic: design, stored, onUpdate }: FieldsProps) {
           field={field}
           value={staged[field.id] ?? currentValue(graphic, field, stored)}
           designColour={field.kind === 'color' ? hexOf(paintOf(graphic, field), look) : null}
-          onChange={(value) => stage({ ...staged, [field.id]: value })}
+          onChange={(value) => stage(changedFields<LiveValues>(onAir, { ...staged, [field.id]: value }))}
           onEnter={update}
         />
       ))}

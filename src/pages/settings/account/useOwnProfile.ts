@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import type { OwnDriverProfile, OwnProfile, OwnProfileAnswer } from '#common/domain/bridge/account.ts';
 import type { AccountMessage } from '../../core/account/accountSteps.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { changedFields } from '../../core/storage/changedFields.ts';
 import { draftOf, useStoredDraft } from '../../core/storage/useStoredDraft.ts';
 import { kept, useKeptState } from '../../core/ui/useKeptState.ts';
 import type { EncodedPhoto } from './encodeProfilePhoto.ts';
@@ -49,7 +50,11 @@ export function useOwnProfile(userId: string | null) {
     photo,
     isBusy,
     message,
-    change: (part: OwnDriverProfile) => setTyped({ ...typed, ...part }),
+    change(part: OwnDriverProfile) {
+      const next = { ...typed, ...part };
+      // What is stored is about to change while it is being saved.
+      setTyped(isBusy ? next : changedFields(stored?.profile, next));
+    },
     setPhoto,
     say: setMessage,
     async save() {

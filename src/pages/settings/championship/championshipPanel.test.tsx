@@ -114,6 +114,29 @@ test('a finished race waits until it is counted, also when its round was given u
   expect(all.c0?.rounds.map(({ label }) => label)).toEqual(['Race 1']);
 });
 
+test('who corrects a round is told when somebody else has changed it meanwhile', async () => {
+  const rows = readResults('pos,car,driver,id\n1,7,Kim,4711\n2,8,Lee,4712');
+  const { all } = service(finished('Race 1', rows));
+  const { host, update } = show(<ChampionshipPanel />);
+  await press('New championship');
+  await press('Check and count');
+  await press('Count it');
+  await expect.poll(() => all.c0?.rounds.length).toBe(1);
+  const correct = () => host.querySelector<HTMLElement>('[aria-label="Correct Race 1"]');
+  await expect.poll(correct).toBeTruthy();
+  flushSync(() => correct()?.click());
+  await expect.poll(() => button('Count it')).toBeTruthy();
+  update(<p>Another page</p>);
+  update(<ChampionshipPanel />);
+  await expect.poll(() => button('Count it')).toBeTruthy();
+  expect(host.textContent).not.toContain('changed since you began');
+  const { c0 } = all;
+  if (c0) all.c0 = { ...c0, revision: 9, rounds: c0.rounds.map((round) => ({ ...round, multiplier: 2 })) };
+  update(<p>Another page</p>);
+  update(<ChampionshipPanel />);
+  await expect.poll(() => host.textContent).toContain('changed since you began');
+});
+
 test('an example goes on air only once somebody chooses it', async () => {
   const { all, active } = service(null);
   const { host } = show(<ChampionshipPanel />);

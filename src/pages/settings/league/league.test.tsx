@@ -12,6 +12,7 @@ import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { type BlockReason, broadcastBlockReasons } from './broadcastBlockReasons.ts';
 import { LeaguePanel } from './LeaguePanel.tsx';
 import { rosterDisplayValues, seasonEntryOverrides } from './rosterValues.ts';
+import { useUnsaved } from './useUnsaved.ts';
 
 const own: LeagueSummary = {
   leagueId: 'l',
@@ -141,6 +142,22 @@ test('notes that aren’t saved yet are there again after a look at another driv
   await expect.poll(() => button('Save notes')?.disabled).toBe(true);
   expect(leagueAction).toHaveBeenCalledWith(expect.objectContaining({ notes: 'Says “Kym”' }));
   expect(notes()?.value).toBe('Says “Kym”');
+});
+
+test('notes that are typed back to what they were don’t hide what somebody else saves later', async () => {
+  function Notes({ notes }: { notes: string }) {
+    const { value, type } = useUnsaved('notes.7', { notes }, async () => true);
+    return <textarea value={value.notes} onChange={(event) => type({ notes: event.target.value })} />;
+  }
+  const { host, update } = show(<Notes notes="Kim" />);
+  const field = host.querySelector('textarea') as HTMLElement;
+  await userEvent.fill(field, 'Kym');
+  update(<Notes notes="Says “Kym”" />);
+  expect(field).toHaveProperty('value', 'Kym');
+  update(<Notes notes="Kim" />);
+  await userEvent.fill(field, 'Kim');
+  update(<Notes notes="Says “Kym”" />);
+  expect(field).toHaveProperty('value', 'Says “Kym”');
 });
 
 test('the way back to one’s own paints stays, also without a league service', async () => {
