@@ -125,12 +125,14 @@ const LEAST_LOWER = 0.5;
 
 type Rows = Pick<RepeaterElement, 'row' | 'rowHeight' | 'rowGap'>;
 
-/** Rows that got lower, and how they were before. */
-const beforeLower = new WeakMap<Rows['row'], Rows>();
+/** Rows that got lower, the gap that they got, and how they were before. */
+const beforeLower = new WeakMap<Rows['row'], { readonly gap: Rows['rowGap']; readonly before: Rows }>();
 
+/** Somebody may have set another gap since: that stays, and so do the rows. */
 function asBeforeLower(element: RepeaterElement): RepeaterElement {
-  const before = beforeLower.get(element.row);
-  return before ? withFittingFrame(element, patched(element, before)) : element;
+  const lower = beforeLower.get(element.row);
+  if (!lower || lower.gap !== element.rowGap) return element;
+  return withFittingFrame(element, patched(element, lower.before));
 }
 
 function withLowerRows(before: RepeaterElement, next: RepeaterElement, bottom: number): RepeaterElement {
@@ -145,7 +147,7 @@ function withLowerRows(before: RepeaterElement, next: RepeaterElement, bottom: n
   });
   const lines = Math.round((frame.h + rowGap) / (rowHeight + rowGap));
   const h = lines * (lower.rowHeight + (lower.rowGap ?? 0)) - (lower.rowGap ?? 0);
-  beforeLower.set(lower.row, { row, rowHeight, rowGap: next.rowGap });
+  beforeLower.set(lower.row, { gap: lower.rowGap, before: { row, rowHeight, rowGap: next.rowGap } });
   return patched(lower, { frame: { ...frame, h } });
 }
 

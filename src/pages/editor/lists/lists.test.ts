@@ -210,6 +210,8 @@ test('as many rows as the field has cars get low enough for the picture', () => 
   const fewer = changed(full as RepeaterElement, 23) as RepeaterElement;
   expect(fewer.frame.y + fewer.frame.h).toBeLessThanOrEqual(1080 - 64);
   expect(changed(fewer, 5)).toMatchObject({ rowHeight: tower.rowHeight, row: tower.row, frame: { h: 216 } });
+  const spaced = { ...(full as RepeaterElement), rowGap: 7 };
+  expect(changed(spaced, 5), 'a gap that was set since').toMatchObject({ rowGap: 7, rowHeight });
 });
 
 test('lower rows have lower plates, and what is smaller stays in the middle', () => {

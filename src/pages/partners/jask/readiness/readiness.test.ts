@@ -165,6 +165,14 @@ test('drivers stand by name, then the crew, without those who have no camera', (
   expect(cams.map(({ kind, name }) => `${kind} ${name}`)).toEqual(['driver Aled', 'driver Mira', 'crew Zoe']);
 });
 
+test.each([
+  ['before anybody has joined, all cameras are to be looked at', {}, [false, false]],
+  ['later only those of drivers who are there', { 7: 'Mira' }, [true, false]],
+])('%s', (_, names, absent) => {
+  const cams = studioCams({ 7: { streamId: 'one' }, 8: { streamId: 'two' } }, [], names);
+  expect(cams.map(({ isAbsent }) => isAbsent)).toEqual(absent);
+});
+
 test('cameras are looked at one after another, and a failure holds up none of the others', async () => {
   const running: ((status: 'live' | Error) => void)[] = [];
   const watch = vi.fn(

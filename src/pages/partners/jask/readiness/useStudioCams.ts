@@ -30,9 +30,10 @@ export function useStudioCams(): readonly StudioCam[] {
 export function studioCams(
   driverCams: SceneConfig['driverCams'],
   members: SceneConfig['broadcastTeam']['members'],
-  /** Of the drivers in this session. */
+  /** Of the drivers in this session; none while nobody has joined or no simulator runs. */
   names: Readonly<Record<string, string>>,
 ): readonly StudioCam[] {
+  const isSomebodyThere = Object.keys(names).length > 0;
   const drivers = Object.entries(driverCams ?? {}).flatMap(([id, link]): StudioCam[] =>
     isCamUsable(link)
       ? [
@@ -43,7 +44,7 @@ export function studioCams(
             name: names[id] || `ID ${id}`,
             link,
             isUsb: link.source === 'local',
-            isAbsent: names[id] === undefined,
+            isAbsent: isSomebodyThere && names[id] === undefined,
           },
         ]
       : [],
