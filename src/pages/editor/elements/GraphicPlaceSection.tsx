@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import type { Point } from '#common/document/format/style.ts';
+import type { Rect } from '#common/lib/rects.ts';
 import { overlayNameKey } from '../../core/texts/overlayName.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
@@ -40,7 +41,7 @@ export function GraphicPlaceSection() {
   };
   const { x, y } = rect;
   // The box of a graphic may be larger than what viewers see in it.
-  const seen = (mode === 'anchor' && drawn) || rect;
+  const seen = mode === 'anchor' && drawn ? inWholePixels(drawn) : rect;
   return (
     <PanelSection title={title} hint={locked && t('control.studio.place.locked')}>
       <PlaceGrid
@@ -74,6 +75,14 @@ export function GraphicPlaceSection() {
     </PanelSection>
   );
 }
+
+/** The graphic moves by whole ones, while what is turned in it may end between two. */
+const inWholePixels = ({ x, y, w, h }: Rect): Rect => ({
+  x: Math.round(x),
+  y: Math.round(y),
+  w: Math.round(w),
+  h: Math.round(h),
+});
 
 interface MatchProps {
   rect: Point;

@@ -19,6 +19,7 @@ import { notice } from '../state/notice.ts';
 import { FrameFields } from '../style/FrameFields.tsx';
 import { DataCatalogue } from './DataCatalogue.tsx';
 import { ElementsPalette } from './ElementsPalette.tsx';
+import { GraphicPlaceSection } from './GraphicPlaceSection.tsx';
 import { LayersPanel } from './LayersPanel.tsx';
 
 let builder: BuilderController;
@@ -33,9 +34,9 @@ beforeEach(() => {
 const panel = (id: string, more = {}) =>
   ({ id, type: 'panel', name: id, frame: { x: 0, y: 0, w: 100, h: 50 }, ...more }) as GraphicElement;
 
-function open(elements: readonly GraphicElement[], content: ReactNode): void {
+function open(elements: readonly GraphicElement[], content: ReactNode, box = { w: 1920, h: 1080 }): void {
   const id = `panels-${opened++}`;
-  const doc: GraphicDoc = { id, slug: 'a', name: 'A', box: { w: 1920, h: 1080 }, elements };
+  const doc: GraphicDoc = { id, slug: 'a', name: 'A', box, elements };
   builder = createBuilder(doc);
   show(<BuilderContext value={builder}>{content}</BuilderContext>);
 }
@@ -69,6 +70,13 @@ test('a value is found by its name and lands where it is dragged to', async () =
   expect(frame.x + frame.w / 2).toBeCloseTo(960, -1);
   expect(frame.y + frame.h / 2).toBeCloseTo(540, -1);
   expect(builder.get().selection.ids).toEqual([added?.id]);
+});
+
+test('a graphic stands where it was put, also when what is seen of it is turned and ends between pixels', async () => {
+  open([panel('turned', { style: { rotate: 7 } })], <GraphicPlaceSection />, { w: 300, h: 200 });
+  const corner = page.getByRole('button', { name: 'Bottom right' });
+  await corner.click();
+  await expect.element(corner).toHaveAttribute('aria-pressed', 'true');
 });
 
 test('Enter adds what the search of elements finds first, once', async () => {
