@@ -39,7 +39,9 @@ function sceneStore(patch: ScenePatch): SceneStore {
 }
 
 /** Two rows, the second with one car. */
-const cars = [1, 2, 3].map((place) => simCar(place, { startPosition: place, carNumber: `#${place}` }));
+const cars = ['Ada Molen', 'Kim Molen', 'Lou Sand'].map((driverName, index) =>
+  simCar(index + 1, { startPosition: index + 1, carNumber: `#${index + 1}`, driverName }),
+);
 
 async function play(patch: ScenePatch, theme = 'qor-broadcast', phase: RacePhase = 'pre') {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
@@ -125,6 +127,12 @@ test('stepped by hand, the grid stays on its last row until the operator takes i
   }
   await after(60_000);
   expect([page(), isOn()]).toEqual(['2', true]);
+});
+
+test('where the grid has room for surnames alone, those who share one keep their initial', async () => {
+  const { host } = await play({ grid: { style: 'lanes' } });
+  const names = [...host.querySelectorAll('[data-slot="driverName"]')].map((name) => name.textContent);
+  expect(names).toEqual(['A. MOLEN', 'K. MOLEN', 'SAND']);
 });
 
 test('the intro cards with their own switch go round', async () => {

@@ -6,7 +6,8 @@ import { lookupByCar } from '#common/document/lookupByCar.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
-import { carMakeFromPath, lastNameOf } from '../../../core/drivers/names.ts';
+import { carMakeFromPath, surnameInField } from '../../../core/drivers/names.ts';
+import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useReportShowing } from '../../../core/frame/useReportShowing.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -163,6 +164,7 @@ interface CardProps {
 function Card({ car, lane, positions }: CardProps) {
   const classStyleOf = useClassStyle();
   const artOf = useNumberArt({ withBuiltIn: true });
+  const hasNamesake = useNamesakes();
   const { teamTable } = useTheme().theme;
   const { headshots, showMfr, panelWidth } = useSceneValue((config) => config.grid.lanes, equal);
   const photo = useTopic(
@@ -174,7 +176,7 @@ function Card({ car, lane, positions }: CardProps) {
   if (!car) return <article className="gl-card" data-lane={lane} />;
 
   const position = positions.get(car.carIdx) ?? 0;
-  const surname = lastNameOf(car.driverName).toUpperCase();
+  const surname = surnameInField(car.driverName, hasNamesake).toUpperCase();
   const fit = surnameFit(surname, panelWidth / USUAL_WIDTH, headshots);
   const room = panelWidth / 2 - 36 - 84 - 108 - 24 - (headshots ? 92 : 0) - (showMfr ? 92 : 0);
   return (

@@ -4,9 +4,10 @@ import type { CSSProperties } from 'react';
 import { lookupByCar } from '#common/document/lookupByCar.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { ResultsPane } from '#common/domain/scene/ovalPylon/resultsPane.ts';
-import { formatDriverName } from '#common/race/driverNames.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
+import { surnameInField } from '../../../core/drivers/names.ts';
+import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { NO_CLASS, useClassStyle } from '../../kit/classStyle.ts';
@@ -76,7 +77,7 @@ function ResultRow({ row, index, face, hasTeamRail, points }: RowProps) {
   const classStyle = useClassStyle();
   const artOf = useNumberArt({ withBuiltIn: true });
   const teamColor = useTopic('session', ({ theme }) => lookupByCar(theme?.teamTable, row.car)?.color);
-  const name = formatDriverName(row.name, 'surname').toUpperCase();
+  const name = surnameInField(row.name, useNamesakes()).toUpperCase();
   const classColour = row.car?.classColor || NO_CLASS;
   const rail = hasTeamRail && (teamColor ?? classColour);
   return (
