@@ -8,11 +8,14 @@ const SAME_DECISION_MS = 5_000;
  * car would have to serve it twice. Whoever wants to give it twice can do so.
  */
 export function givenPenalties(now: () => number) {
-  let given: { line: string; from: string | undefined; at: number }[] = [];
+  let given: { line: string; driver: string; from: string | undefined; at: number }[] = [];
   return {
     note(line: string, from: string | undefined): void {
-      given = given.filter(({ at }) => now() - at < SAME_DECISION_MS);
-      if (parseStewardCommand(line)?.kind === 'penalty') given.push({ line, from, at: now() });
+      const command = parseStewardCommand(line);
+      const isTakenBack = (driver: string) =>
+        command?.kind === 'clear' && (command.driver === null || command.driver === driver);
+      given = given.filter(({ driver, at }) => now() - at < SAME_DECISION_MS && !isTakenBack(driver));
+      if (command?.kind === 'penalty') given.push({ line, driver: command.driver, from, at: now() });
     },
     /** `from`: the window that asks. */
     isGivenByAnother: (line: string, from: string | undefined): boolean =>

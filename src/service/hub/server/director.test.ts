@@ -152,6 +152,9 @@ test('two hands give a car one penalty for one offence; who wants to give it twi
   expect(runtime.hub.publisher.latestState()?.raceControl?.penalties).toHaveLength(1);
   await give('desk');
   expect(chat).toHaveBeenCalledTimes(2);
+  await ask(`chat-send?line=${encodeURIComponent(`!clear #${number}`)}&from=desk`);
+  await give('stewards');
+  expect(chat, 'given anew after it was taken back').toHaveBeenCalledTimes(4);
 });
 
 test('no address that the service itself asks is taken for a command', async () => {

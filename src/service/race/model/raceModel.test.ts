@@ -239,6 +239,8 @@ it('goes on with what was counted when the service comes back during a replay', 
   const after = open();
   after.setState(race({ sessionTime: 40, replay, flag: 'caution' }));
   expect(after.latestState()?.cautionCount).toBe(2);
+  after.setState(race({ sessionTime: 45, replay, flag: 'caution', racePhase: 'checkered' }));
+  expect(after.latestState()?.racePhase, 'its end waits for the live picture').toBe('racing');
   after.setState(race({ sessionTime: 50, flag: 'caution' }));
   expect(after.latestState()?.cautionCount).toBe(2);
 });

@@ -166,8 +166,7 @@ export class RaceModel {
     }
     const enriched = enrichState(this.#steps, state, live, this.raceControlBlock());
     const seen = withDisqualifiedLast(enriched);
-    const wasLive = this.#latestLive !== null && epochSessionKey(this.#latestLive) === sessionKey;
-    const latest = untilWatched(seen, this.#latest, wasLive);
+    const latest = untilWatched(seen, this.#latest, sessionKey === this.#steps.sessionKey);
     const isNewSession = !this.#latest || epochSessionKey(this.#latest) !== sessionKey;
     this.#latest = latest;
     if (live) this.#latestLive = enriched;

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { openTestRoom, type TestRoom } from '../../../../tests/lib/openTestRoom.ts';
+import { runDirectorAction } from '../../hub/server/director.ts';
 import { createShowCommands } from './showCommands.ts';
 
 /** A guest and a steward at the made-up race, some laps after its start. */
@@ -205,4 +206,15 @@ test('race administration needs the word of the operator beside the right of the
   expect(room.room.chat.get().entries).toMatchObject([
     { text: 'Race control (in the simulator): Pits are open' },
   ]);
+});
+
+test('a guest and the operator who press for one offence give one penalty', async () => {
+  const { runtime, room, hub } = await openShow();
+  runtime.settings.update({ allowRemoteRaceAdmin: true });
+  const typed = vi.spyOn(runtime.director, 'sendChatLine');
+  const driver = `#${hub.publisher.latestState()?.cars[2]?.carNumber}`;
+  runDirectorAction(runtime, 'chat-send', { line: `!black ${driver} D`, from: 'desk' });
+  const penalty = { kind: 'raceAdmin', command: { kind: 'blackDriveThrough', driver } };
+  expect(room.say('g', penalty)).toMatchObject(accepted);
+  expect(typed).toHaveBeenCalledTimes(1);
 });

@@ -260,7 +260,7 @@ export function createShowCommands(runtime: AppRuntime, room: ShowCommandsOption
       if (!settings.get().allowRemoteRaceAdmin) return refuse('unknown_target');
       const line = simChatCommand(command);
       if (!isAcceptedChatCommand(line)) return refuse('invalid_args');
-      const sent = runDirectorAction(runtime, 'chat-send', { line, by: 'guest' });
+      const sent = runDirectorAction(runtime, 'chat-send', { line, by: 'guest', from: sender.guestId });
       if (!sent.body.ok) return refuse('unknown_target');
       const toDrivers = broadcastMessage(line);
       if (toDrivers !== null) room.logRaceControl(toDrivers, 'sim', sender.guestId);
