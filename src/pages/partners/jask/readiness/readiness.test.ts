@@ -166,10 +166,11 @@ test('drivers stand by name, then the crew, without those who have no camera', (
 });
 
 test.each([
-  ['before anybody has joined, all cameras are to be looked at', {}, [false, false]],
-  ['later only those of drivers who are there', { 7: 'Mira' }, [true, false]],
-])('%s', (_, names, absent) => {
-  const cams = studioCams({ 7: { streamId: 'one' }, 8: { streamId: 'two' } }, [], names);
+  ['before anybody has joined, all cameras are to be looked at', {}, false, [false, false]],
+  ['later only those of drivers who are there', { 7: 'Mira' }, false, [true, false]],
+  ['and of shared cars those of whoever drives later, too', { 7: 'Mira' }, true, [false, false]],
+])('%s', (_, names, sharesCars, absent) => {
+  const cams = studioCams({ 7: { streamId: 'one' }, 8: { streamId: 'two' } }, [], names, sharesCars);
   expect(cams.map(({ isAbsent }) => isAbsent)).toEqual(absent);
 });
 

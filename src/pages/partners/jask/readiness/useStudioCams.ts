@@ -24,7 +24,11 @@ export function useStudioCams(): readonly StudioCam[] {
   const driverCams = useSceneValue((config) => config.driverCams);
   const members = useSceneValue((config) => config.broadcastTeam.members);
   const names = useTopic('standings', driverNames, equal);
-  return useMemo(() => studioCams(driverCams, members, names ?? {}), [driverCams, members, names]);
+  const sharesCars = useTopic('standings', isTeamRace) ?? false;
+  return useMemo(
+    () => studioCams(driverCams, members, names ?? {}, sharesCars),
+    [driverCams, members, names, sharesCars],
+  );
 }
 
 export function studioCams(
@@ -32,8 +36,10 @@ export function studioCams(
   members: SceneConfig['broadcastTeam']['members'],
   /** Of the drivers in this session; none while nobody has joined or no simulator runs. */
   names: Readonly<Record<string, string>>,
+  sharesCars = false,
 ): readonly StudioCam[] {
-  const isSomebodyThere = Object.keys(names).length > 0;
+  // Of a shared car only the one at the wheel is known: the others may drive later.
+  const knowsDrivers = !sharesCars && Object.keys(names).length > 0;
   const drivers = Object.entries(driverCams ?? {}).flatMap(([id, link]): StudioCam[] =>
     isCamUsable(link)
       ? [
@@ -44,7 +50,7 @@ export function studioCams(
             name: names[id] || `ID ${id}`,
             link,
             isUsb: link.source === 'local',
-            isAbsent: isSomebodyThere && names[id] === undefined,
+            isAbsent: knowsDrivers && names[id] === undefined,
           },
         ]
       : [],
@@ -56,6 +62,8 @@ export function studioCams(
   });
   return [...drivers.sort((a, b) => a.name.localeCompare(b.name)), ...crew];
 }
+
+const isTeamRace = ({ cars }: StandingsPayload) => cars.some(({ teamDrivers }) => teamDrivers !== null);
 
 function driverNames({ cars }: StandingsPayload): Record<string, string> {
   return Object.fromEntries(
