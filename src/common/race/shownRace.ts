@@ -5,7 +5,7 @@ import type { SimCar, SimState } from '../domain/live/simState.ts';
 import { applyExcludedEntities } from '../domain/scene/excludedEntities.ts';
 import type { ExcludedEntities } from '../domain/scene/switches.ts';
 import { oncePer } from '../lib/oncePer.ts';
-import { isBeforeStart, isNotRunning } from './raceStates.ts';
+import { isNotRunning } from './raceStates.ts';
 
 const nobody: ExcludedEntities = { drivers: [], classes: [] };
 
@@ -18,21 +18,19 @@ export function shownRace(state: SimState, hidden = nobody): SimState {
 const shownOf = oncePer((state: SimState) =>
   oncePer((hidden: ExcludedEntities): SimState => {
     const shown = applyExcludedEntities(state, hidden);
-    const { sessionKind: kind, racePhase: phase } = state;
-    const cars = shownCars(shown.cars, kind === 'race', isBeforeStart(kind, phase));
+    const cars = shownCars(shown.cars, state.sessionKind === 'race');
     return cars === shown.cars ? shown : { ...shown, cars };
   }),
 );
 
-/** The same list where all of it is true. `isGrid`: places are those of the grid. */
-export function shownCars(cars: SimCar[], isRace: boolean, isGrid = false): SimCar[] {
-  const shown = cars.map((car) => shownCar(car, isRace, isGrid));
+/** The same list where all of it is true. */
+export function shownCars(cars: SimCar[], isRace: boolean): SimCar[] {
+  const shown = cars.map((car) => shownCar(car, isRace));
   return shown.every((car, index) => car === cars[index]) ? cars : shown;
 }
 
-function shownCar(car: SimCar, isRace: boolean, isGrid: boolean): SimCar {
-  // Nobody moves up on the grid: without him there would be a hole.
-  const isDisqualified = car.carFlag === 'dsq' && !isGrid;
+function shownCar(car: SimCar, isRace: boolean): SimCar {
+  const isDisqualified = car.carFlag === 'dsq';
   const isOut = isRace && isNotRunning(car, false);
   if (!isDisqualified && !isOut && !car.bestLapFromQual) return car;
   const { bestLapFromQual, ...told } = car;

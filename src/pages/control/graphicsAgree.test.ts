@@ -101,7 +101,10 @@ const popout =
 const touring =
   (swapGapInt: boolean, listedAs: ListedAs): Teller =>
   (car, cars) => {
-    const context = { tower: { swapGapInt }, popout: { stat: null } } as unknown as TouringCarRowContext;
+    const context = {
+      ...{ tower: { swapGapInt }, popout: { stat: null } },
+      hasNamesake: () => false,
+    } as unknown as TouringCarRowContext;
     return touringCarCells(towerRow(car, cars, listedAs), context).time;
   };
 const openWheel =

@@ -2,7 +2,7 @@ import { useEffect, useId, useRef } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { useBuilder } from '../graphic/builder.ts';
-import { focusWhenFree } from '../hub/pageFocus.ts';
+import { focusWhenFree } from '../state/focusWhenFree.ts';
 import { goTo, place } from '../state/intent.ts';
 import { useStore } from '../state/store.ts';
 import { showGallery } from './galleryPlace.ts';

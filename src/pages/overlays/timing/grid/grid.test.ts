@@ -48,9 +48,9 @@ describe('the field on the grid', () => {
   });
 
   test('has no hole where a car was disqualified before the start', () => {
-    const cars = shownCars([simCar(0), simCar(1, { carFlag: 'dsq' }), simCar(2)], true, true);
+    const cars = shownCars([simCar(0), simCar(1, { carFlag: 'dsq' }), simCar(2)], true);
     const { cars: standing, boxPosOf } = buildGridField(cars, true);
-    expect(standing.map(boxPosOf)).toEqual([1, 2, 3]);
+    expect(standing.map(boxPosOf)).toEqual([1, 2]);
   });
 });
 

@@ -32,12 +32,13 @@ export function buildGridField(all: Cars, preRace: boolean): GridField {
   const cars = all.filter(includes).sort((a, b) => orderKey(a) - orderKey(b));
   const classes = [...Map.groupBy(cars, (car) => car.classId).values()];
 
+  // Without a grid by the order: a car that was disqualified has left a place open.
   function boxPosOf(car: StandingsCar): number {
-    if (!pace && !hasGrid) return car.classPosition;
+    if (!pace && !hasGrid) return cars.filter((one) => one.classId === car.classId).indexOf(car) + 1;
     return pace?.classRank.get(car.carIdx) ?? gridRank.get(car.carIdx) ?? 0;
   }
   function overallPosOf(car: StandingsCar): number {
-    if (!pace && !hasGrid) return car.position;
+    if (!pace && !hasGrid) return cars.indexOf(car) + 1;
     return pace?.overall.get(car.carIdx) ?? slotOf(car) ?? car.position;
   }
   const poleTimes = classPoleTimes(cars, boxPosOf);
