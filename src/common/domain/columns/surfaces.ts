@@ -47,8 +47,17 @@ export const repeaterPopoutKeys: readonly PopoutStat[] = popoutKeys.slice(0, 9);
 
 export const tickerKeys = ['pos', 'num', 'name', 'gap', 'int', 'last', 'best'] as const;
 export type TickerColumnKey = (typeof tickerKeys)[number];
-export const tickerCoreKeys: readonly TickerColumnKey[] = ['name'];
+export const tickerCoreKeys: readonly TickerColumnKey[] = ['pos', 'name'];
 export const tickerDefaultColumns: readonly TickerColumnKey[] = ['num', 'name', 'gap', 'last'];
+
+/**
+ * With those that are always on air. Entries never swap there: while half the field sets its first times, or pits, within
+ * one pass, their order says nothing of the places.
+ */
+export function withTickerCore(columns: readonly TickerColumnKey[]): readonly TickerColumnKey[] {
+  const placed: readonly TickerColumnKey[] = columns.includes('pos') ? columns : ['pos', ...columns];
+  return placed.includes('name') ? placed : [...placed, 'name'];
+}
 
 export const horizontalKeys = ['interval', 'gap', 'last', 'best', 'avg', 'gained', 'none'] as const;
 

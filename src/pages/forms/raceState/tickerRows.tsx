@@ -1,5 +1,10 @@
 import { columnOn } from '#common/domain/columns/registry.ts';
-import { type TickerColumnKey, tickerCoreKeys, tickerKeys } from '#common/domain/columns/surfaces.ts';
+import {
+  type TickerColumnKey,
+  tickerCoreKeys,
+  tickerKeys,
+  withTickerCore,
+} from '#common/domain/columns/surfaces.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -21,7 +26,7 @@ function TickerColumns() {
   const t = useTranslate();
   const { setters } = useSceneControls();
   const fixed = useOverlayThemeId('ticker') === 'road' ? roadColumns : [];
-  const stored = useSceneValue((config) => config.ticker.columns);
+  const stored = withTickerCore(useSceneValue((config) => config.ticker.columns));
   const columns = stored.filter((key) => !fixed.includes(key));
   const missing = tickerKeys.filter((key) => !stored.includes(key) && !fixed.includes(key));
   const nameOf = (key: TickerColumnKey) => t(columnOn('ticker', key)?.labelKey ?? key);

@@ -3,7 +3,7 @@ import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
 import { type CSSProperties, Fragment, memo, useRef } from 'react';
 import { lookupByCar } from '#common/document/lookupByCar.ts';
-import type { TickerColumnKey } from '#common/domain/columns/surfaces.ts';
+import { type TickerColumnKey, withTickerCore } from '#common/domain/columns/surfaces.ts';
 import { downloadAddress } from '#common/domain/deployment.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '#common/domain/scene/features.ts';
@@ -168,7 +168,7 @@ function useEntries(
     towToDnfSec: useSceneValue(towToDnfSeconds),
     isTerse: isRoad,
   };
-  const shown = isRoad ? roadColumns(columns) : withName(withPlace(columns));
+  const shown = isRoad ? roadColumns(columns) : withTickerCore(columns);
   const shortened = (name: string, { driverName }: StandingsCar) =>
     cutAfter(
       MOST_LETTERS,
@@ -192,18 +192,6 @@ function useEntries(
       logo: logo ? resolveMediaPath(logo) : null,
     };
   };
-}
-
-function withName(columns: readonly TickerColumnKey[]): readonly TickerColumnKey[] {
-  return columns.includes('name') ? columns : [...columns, 'name'];
-}
-
-/**
- * Entries never swap on air: while half the field sets its first times, or pits, within one pass, their order says nothing of
- * the places.
- */
-function withPlace(columns: readonly TickerColumnKey[]): readonly TickerColumnKey[] {
-  return columns.includes('pos') ? columns : ['pos', ...columns];
 }
 
 /** Who it is, and two figures at most. */
