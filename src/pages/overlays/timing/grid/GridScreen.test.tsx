@@ -168,7 +168,7 @@ test('the intro: what has been told stays, also of those that are gone, and the 
   update(<Told cars={field('1524')} turn={1} />);
   expect(host.textContent).toBe('1:1 2:2 5:2 3:4 4:4');
   update(<Told cars={field('1524')} turn={3} />);
-  expect(host.textContent).toBe('1:1 5:2 2:3 4:4 3:4');
+  expect(host.textContent).toBe('1:1 5:2 2:3 4:4 3:5');
   update(<Told cars={field('1524')} told={false} turn={4} />);
   update(<Told cars={field('1524')} turn={6} />);
   expect(host.textContent).toBe('1:1 5:2 2:3 4:4');
