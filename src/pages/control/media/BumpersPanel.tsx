@@ -19,7 +19,7 @@ import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 import { Lamp } from '../../core/ui/Lamp.tsx';
 import { OrderList } from '../../core/ui/OrderList.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
-import { useEditedEntry } from '../stings/EntryEditor.tsx';
+import { useEditedEntry } from '../../core/windows/useEditedEntry.ts';
 import { AdvertEditor } from './AdvertEditor.tsx';
 import { useFileFault } from './useFileFault.ts';
 import './mediaTexts.ts';
@@ -33,7 +33,7 @@ export function BumpersPanel() {
   const isKnown = useTopicKnown('session');
   const isArmed = useSceneValue(({ media }) => media.enabled);
   const items = useSceneValue(({ media }) => media.items);
-  const [edited, edit, change] = useEditedEntry<MediaItem>('adverts');
+  const [edited, edit, change] = useEditedEntry('adverts', items);
 
   const save = (advert: MediaItem) => {
     const isOld = items.some(({ id }) => id === advert.id);

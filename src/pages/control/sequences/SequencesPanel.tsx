@@ -1,7 +1,8 @@
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
-import { useLeagueDraft } from '../../core/windows/useLeagueDraft.ts';
+import { useEditedEntry } from '../../core/windows/useEditedEntry.ts';
 import { AutoHideRules } from './AutoHideRules.tsx';
 import { CameraTriggers } from './CameraTriggers.tsx';
 import { EventTriggers } from './EventTriggers.tsx';
@@ -15,7 +16,8 @@ import './sequences.css';
 /** Looks of the picture that one press or a moment of the race brings up. */
 export function SequencesPanel() {
   const t = useTranslate();
-  const [draft, setDraft] = useLeagueDraft<SequenceDraft | null>('sequence', null);
+  const sequences = useSceneValue((config) => config.sequences);
+  const [draft, setDraft] = useEditedEntry<SequenceDraft>('sequence', sequences);
   return (
     <Panel id="sequences" className="seq">
       {draft ? (

@@ -9,8 +9,8 @@ import { Badge } from '../../core/ui/Badge.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
+import { useEditedEntry } from '../../core/windows/useEditedEntry.ts';
 import { CustomStingEditor } from './CustomStingEditor.tsx';
-import { useEditedEntry } from './EntryEditor.tsx';
 import { newStingId } from './newStingId.ts';
 import { useFireSting } from './useFireSting.ts';
 
@@ -20,7 +20,7 @@ export function CustomStings() {
   const { setMedia } = useSceneControls().setters;
   const media = useSceneValue((config) => config.media);
   const stings = media.items.filter(({ role }) => role === 'sting');
-  const [edited, edit, change] = useEditedEntry<MediaItem>('stings.custom');
+  const [edited, edit, change] = useEditedEntry('stings.custom', media.items);
   const [doomed, doom] = useState<MediaItem | null>(null);
 
   const save = (sting: MediaItem) => {

@@ -1,21 +1,10 @@
 import { type ReactNode, useEffect, useRef } from 'react';
-import { type Patch, patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
-import { useLeagueDraft } from '../../core/windows/useLeagueDraft.ts';
 import { forgetUpload } from './useUpload.ts';
 import './stingTexts.ts';
-
-/** A copy of the entry that is being changed, until it is saved. It waits while another league is live. */
-export function useEditedEntry<E extends { readonly id: string }>(name: string) {
-  const [edited, edit] = useLeagueDraft<E | null>(name, null);
-  // An upload may end when another entry is open.
-  const change = (patch: Patch<E>) =>
-    edit((now) => (now && now.id === edited?.id ? patched(now, patch) : now));
-  return [edited, edit, change] as const;
-}
 
 interface Props<E> {
   draft: E;

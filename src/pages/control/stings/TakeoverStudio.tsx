@@ -12,7 +12,7 @@ import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { Select, type SelectOption } from '../../core/ui/Select.tsx';
-import { useEditedEntry } from './EntryEditor.tsx';
+import { useEditedEntry } from '../../core/windows/useEditedEntry.ts';
 import { newStingId } from './newStingId.ts';
 import { partnerPieces } from './partnerPieces.ts';
 import { styleName } from './styleName.ts';
@@ -25,7 +25,7 @@ export function TakeoverStudio() {
   const { setStings } = useSceneControls().setters;
   const { takeoverPresets: presets, replayTakeover, liveTakeover } = useSceneValue((config) => config.stings);
   const [selectedId, select] = useState<string | null>(null);
-  const [edited, edit, change] = useEditedEntry<TakeoverPreset>('stings.takeover');
+  const [edited, edit, change] = useEditedEntry('stings.takeover', presets);
   const find = (id: string | null) => presets.find((preset) => preset.id === id);
   const shown = find(selectedId) ?? find(replayTakeover) ?? presets[0];
 

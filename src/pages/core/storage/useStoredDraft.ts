@@ -24,9 +24,9 @@ globalThis.window?.addEventListener('storage', ({ key }) => {
 /**
  * Like `useState`, for what somebody has typed and not saved yet. All windows of this machine show the same, also after
  * a reload or a crash, until it is `atFirst` again: so whoever saves it or calls it off sets that. The name tells whose
- * it is. Plain data only, and no passwords: it lies on the disk.
+ * it is. Plain data only, and no passwords: it lies on the disk. Without `lasts` it ends with its window.
  */
-export function useStoredDraft<T>(name: string, atFirst: T): KeptState<T> {
+export function useStoredDraft<T>(name: string, atFirst: T, lasts = true): KeptState<T> {
   const subscribe = useCallback(
     (onChange: () => void) => changes.subscribe((changed) => void (changed === name && onChange())),
     [name],
@@ -35,9 +35,9 @@ export function useStoredDraft<T>(name: string, atFirst: T): KeptState<T> {
   const set = useCallback(
     (next: SetStateAction<T>) => {
       const value = next instanceof Function ? next(draftOf(name, atFirst)) : next;
-      keepDraft(name, equal(value, atFirst) ? undefined : value);
+      keepDraft(name, equal(value, atFirst) ? undefined : value, lasts);
     },
-    [name, atFirst],
+    [name, atFirst, lasts],
   );
   return [draft === undefined ? atFirst : (draft as T), set];
 }
@@ -48,11 +48,12 @@ export function draftOf<T>(name: string, atFirst: T): T {
 }
 
 /** Undefined ends it. */
-export function keepDraft(name: string, value: unknown): void {
+export function keepDraft(name: string, value: unknown, lasts = true): void {
   memory.set(name, value);
   try {
-    if (value === undefined) localStorage.removeItem(PREFIX + name);
-    else localStorage.setItem(PREFIX + name, JSON.stringify(value));
+    // First: where there is no room for the new one, the old one isn't the latest any more.
+    localStorage.removeItem(PREFIX + name);
+    if (value !== undefined && lasts) localStorage.setItem(PREFIX + name, JSON.stringify(value));
   } catch (error) {
     console.warn(`[QOR] What is typed lasts only as long as this window (${name}):`, error);
   }

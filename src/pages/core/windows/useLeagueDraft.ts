@@ -4,13 +4,16 @@ import { useStoredDraft } from '../storage/useStoredDraft.ts';
 import { useKeptState } from '../ui/useKeptState.ts';
 import { onLeagueChange } from './leagueChanges.ts';
 
-/** Like `useStoredDraft`: when another league goes live, it waits for the league that it was typed for. */
+/**
+ * Like `useStoredDraft`: when another league goes live, it waits for the league that it was typed for. Where nobody says
+ * which one that is, it ends with the window: after a reload it could be another one's.
+ */
 export function useLeagueDraft<T>(name: string, atFirst: T) {
-  return useStoredDraft(useLeagueDraftName(name), atFirst);
+  const league = useLiveLeague();
+  return useStoredDraft(`${league}.${name}`, atFirst, league !== null);
 }
 
-/** Under which name the draft is kept for the league on air. */
-function useLeagueDraftName(name: string): string {
+function useLiveLeague(): string | null {
   /** Null until it is known for the first time, and in a plain browser. */
   const [league, setLeague] = useKeptState<string | null>('league.live', null);
   useEffect(() => {
@@ -21,5 +24,5 @@ function useLeagueDraftName(name: string): string {
     read();
     return onLeagueChange((change) => change !== 'roster' && read());
   }, [setLeague]);
-  return `${league}.${name}`;
+  return league;
 }

@@ -12,7 +12,7 @@ export function ThemeMissingBanner() {
   const t = useTranslate();
   const { themeId } = useTheme().theme;
   const [closed, setClosed] = useState<string | null>(null);
-  if (findTheme(themeId) || themeId === closed) return null;
+  if (!themeId || findTheme(themeId) || themeId === closed) return null;
   return (
     <Banner
       lane
