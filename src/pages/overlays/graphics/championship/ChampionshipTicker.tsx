@@ -29,7 +29,7 @@ const OTHERS_W = 255;
 const BESIDE = 82;
 const LETTER = 8.5;
 /** With fewer px a letter surnames can't be read. */
-const LEAST_LETTER = 5.4;
+const LEAST_LETTER = 6.3;
 /** Whole names that need smaller letters than these give way to surnames. */
 const WHOLE_LETTER = 7.2;
 

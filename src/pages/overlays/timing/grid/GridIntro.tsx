@@ -42,14 +42,14 @@ export function GridIntro({ gridActive, onFinished }: Props) {
   const forced = useForcedShow();
   const shown = gridActive ?? (ownActive || forced);
   const feed = useGridFeed(shown);
-  const { preRace } = feed;
+  const { preRace, picked } = feed;
   const order = useMemo(() => buildGridField(feed.cars, preRace).cars, [feed.cars, preRace]);
-  const told = useWithGone(order, shown);
+  const told = useWithGone(order, shown, picked);
   const field = useMemo(() => buildGridField(told, preRace), [told, preRace]);
   const perPage = useSceneValue((config) => config.gridIntro.rows);
   const count = Math.ceil(field.cars.length / perPage);
   const { page, turn, isLeaving } = useIntroPages({ shown, count, onFinished });
-  const entries = usePagedGrid(field, turn, page, perPage);
+  const entries = usePagedGrid(field, turn, page, perPage, picked);
   useReportShowing('grid', gridActive === true && entries.length > 0);
 
   const start = page * perPage;
@@ -63,7 +63,7 @@ export function GridIntro({ gridActive, onFinished }: Props) {
           page={page}
           share={(page + 1) / count}
           isLeaving={isLeaving}
-          picked={feed.picked}
+          picked={picked}
         />
       )}
     </AnimatePresence>

@@ -154,9 +154,15 @@ test('the intro cards with their own switch go round', async () => {
 test('the intro: what has been told stays, also of those that are gone, and the pages to come take the order of now', () => {
   const field = (numbers: string) =>
     [...numbers].map((number, index) => simCar(Number(number), { carNumber: number, position: index + 1 }));
-  function Told({ cars, told = true, turn }: { cars: StandingsCar[]; told?: boolean; turn: number }) {
-    const all = useWithGone(cars, told);
-    return usePagedGrid(buildGridField(all, false), turn, turn % 3, 2)
+  interface Props {
+    cars: StandingsCar[];
+    told?: boolean;
+    turn: number;
+    picked?: string;
+  }
+  function Told({ cars, told = true, turn, picked }: Props) {
+    const all = useWithGone(cars, told, picked);
+    return usePagedGrid(buildGridField(all, false), turn, turn % 3, 2, picked)
       .map(({ car, place }) => `${car.carNumber}:${place}`)
       .join(' ');
   }
@@ -176,4 +182,7 @@ test('the intro: what has been told stays, also of those that are gone, and the 
   update(<Told cars={field('1524')} told={false} turn={6} />);
   update(<Told cars={field('4215')} turn={6} />);
   expect(host.textContent).toBe('4:1 2:2 1:3 5:4');
+  // The session that was picked arrives after the cards.
+  update(<Told cars={field('5124')} turn={6} picked="Heat 1" />);
+  expect(host.textContent).toBe('5:1 1:2 2:3 4:4');
 });
