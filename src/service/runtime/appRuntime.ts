@@ -119,7 +119,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
     isRacing: () => simulator.label !== 'mock' && telemetry.status !== 'searching',
   };
   const wordsToDrivers = listeners<string>();
-  const penalties = givenPenalties(now);
+  const penalties = givenPenalties(now, () => hub.meta.chatLines);
   const timers: NodeJS.Timeout[] = [];
   const every = (ms: number, action: () => void) => void timers.push(setInterval(action, ms));
 

@@ -72,7 +72,7 @@ function send(
 ): ReturnType<typeof askDirector> {
   // A warning is only words in the chat: the record of penalties can't read it there.
   const warning = kind === 'warn' && { penalty: 'warning', car };
-  return askDirector('chat-send', { line, reason, by: 'auto', once, ...warning }, 'engine');
+  return askDirector('chat-send', { line, reason, by: 'auto', from: 'auto', once, ...warning }, 'engine');
 }
 
 function stop({ line }: AutoRaceControlLogEntry, once: string): void {

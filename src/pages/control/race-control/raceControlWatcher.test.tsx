@@ -55,7 +55,8 @@ test('a window that hears of the incidents after the cars punishes nobody for ol
   await second();
   show(<RaceControlWatcher />);
   await second();
-  const lines = () => asked.mock.calls.filter(([url]) => String(url).includes('chat-send')).length;
+  const sent = () => asked.mock.calls.map(([url]) => String(url)).filter((url) => url.includes('chat-send'));
+  const lines = () => sent().length;
   spins(1, 1, 1);
   await second();
   await second();
@@ -63,4 +64,5 @@ test('a window that hears of the incidents after the cars punishes nobody for ol
   spins(1, 1, 1, 2, 2, 2);
   await second();
   expect(lines()).toBe(1);
+  expect(sent()[0], 'a steward may just have given the same').toContain('from=auto');
 });

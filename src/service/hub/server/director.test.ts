@@ -155,6 +155,9 @@ test('two hands give a car one penalty for one offence; who wants to give it twi
   await ask(`chat-send?line=${encodeURIComponent(`!clear #${number}`)}&from=desk`);
   await give('stewards');
   expect(chat, 'given anew after it was taken back').toHaveBeenCalledTimes(4);
+  runtime.hub.setRuntimeMeta({ chatLines: [{ id: 1, line: `!black #${number} D`, status: 'failed' }] });
+  await give('desk');
+  expect(chat, 'the simulator never got it').toHaveBeenCalledTimes(5);
 });
 
 test('no address that the service itself asks is taken for a command', async () => {
