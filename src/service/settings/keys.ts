@@ -159,7 +159,7 @@ export function readSettings(stored: RawSettings): Settings {
       gridIntro: { active: false },
       raceInfo: { active: false },
     }),
-    activeChampionshipId: existingChampionship(settings.championships, settings.activeChampionshipId),
+    activeChampionshipId: existingChampionship(settings.championships, raw.activeChampionshipId),
     machineId: settings.machineId || randomUUID(),
     lanAccessKey: settings.lanAccessKey || randomBytes(32).toString('base64url'),
   };
@@ -177,8 +177,9 @@ export function withSharedClasses<Raw extends Readonly<Record<string, unknown>>>
 }
 
 /** The id when it names a championship, else the first one's. "" stays: nobody has chosen one yet. */
-export function existingChampionship(championships: Readonly<Record<string, unknown>>, id: string): string {
-  return id === '' || Object.hasOwn(championships, id) ? id : (Object.keys(championships)[0] ?? '');
+export function existingChampionship(championships: Readonly<Record<string, unknown>>, id: unknown): string {
+  const isKnown = typeof id === 'string' && (id === '' || Object.hasOwn(championships, id));
+  return isKnown ? id : (Object.keys(championships)[0] ?? '');
 }
 
 /** For records with a reader of their own that makes something valid of anything. */

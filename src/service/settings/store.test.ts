@@ -86,6 +86,17 @@ describe('a damaged settings file', () => {
   });
 });
 
+test.each([
+  [{}, 'a'],
+  [{ activeChampionshipId: null }, 'a'],
+  [{ activeChampionshipId: '' }, ''],
+])('of the championships in a file with %o "%s" is the active one', async (stored, active) => {
+  const { open, settings } = profile();
+  const championships = { a: { config: { name: 'A' }, rounds: [] } };
+  writeFileSync(settings, JSON.stringify({ machineId: 'here', championships, ...stored }));
+  expect((await open()).getActiveChampionshipId()).toBe(active);
+});
+
 test('a bad value costs its own key, and keys of a newer version survive', async () => {
   const { open, settings, stored } = profile();
   const written = {

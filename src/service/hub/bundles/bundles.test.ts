@@ -319,6 +319,10 @@ test('a graphic that comes in a file for its own sake is the operator’s own, u
   // A newer file renews what he has left as it came.
   await bring(file({ elements: [] }, { bundleId: 'newer' }));
   expect(await drafts()).toMatchObject([{ elements: { length: 0 } }]);
+  const [renewed] = await drafts();
+  await done('/api/editor/overlay', { ...renewed, name: 'Mine' });
+  await bring(file({ elements: [panel('new')] }, { bundleId: 'newest' }));
+  expect(await drafts()).toMatchObject([{ name: 'Mine', elements: [{ id: 'new' }] }]);
   await done('/api/editor/overlay/publish', { ...overlay, elements: [panel('p'), panel('own')] });
   hub.setSceneConfig({ features: { 'custom:bug': true } });
   expect((await remove()).json).toMatchObject({ error: 'on_air' });
@@ -327,6 +331,15 @@ test('a graphic that comes in a file for its own sake is the operator’s own, u
   expect(onAir()).not.toContain('bug');
   await bring(file({}));
   expect(onAir()).toContain('bug');
+});
+
+test('what viewers had of a file stays among the versions when its draft was changed and it is deleted', async () => {
+  const { done } = await openEditors();
+  await done('/api/bundles/import', bundleOf({ overlays: [overlay], themes: [] }));
+  await done('/api/editor/overlay', { ...overlay, elements: [] });
+  await done('/api/editor/overlay/delete', { id: 'bug' });
+  const { versions } = await done('/api/editor/versions?kind=graphic&id=bug');
+  expect(versions).toMatchObject([{ doc: { elements: { length: 1 } } }]);
 });
 
 test('a graphic with a shared group that comes back as it went out makes no second one', async () => {

@@ -52,7 +52,8 @@ export async function deliverBundle(
     // What the operator has changed about an earlier file's stays.
     const isUntouched = before && isSameDesign(own, before) && !isSameDesign(own, draft);
     const dated = { ...draft, updatedAt: nextRevision(own) };
-    if (!own || isUntouched) store.graphics.draft.save(dated);
+    if (!own) store.graphics.draft.save(dated);
+    else if (isUntouched) store.graphics.draft.save({ ...dated, ...renamed(own, before) });
   }
   store.bundles.save(stored);
   refreshDesigns();
@@ -63,6 +64,12 @@ export async function deliverBundle(
     overlays: contents.overlays.length,
     ...(beside.length > 0 && { beside }),
   });
+}
+
+/** What he calls a graphic and uses it for is his, though its design is still that of the file. */
+function renamed(own: DesignRecord, before: DesignRecord): DesignRecord {
+  const changed = ['name', 'slug', 'begunAs', 'isSting', 'stingMs'].filter((key) => own[key] !== before[key]);
+  return Object.fromEntries(changed.map((key) => [key, own[key]]));
 }
 
 /** Published graphics of the operator's own that come back as they went out: a bundle of them would stand for nothing. */

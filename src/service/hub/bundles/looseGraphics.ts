@@ -1,6 +1,6 @@
 // Graphics that came in a file for their own sake, not for a look: from then on they are the operator's own.
 import type { DesignRecord, DesignStore } from '../../settings/designs.ts';
-import { bundleSection } from '../../settings/publishedGraphics.ts';
+import { bundleSection, latestBundles } from '../../settings/publishedGraphics.ts';
 
 type Bundles = Pick<DesignStore, 'bundles'>;
 
@@ -13,9 +13,10 @@ export function graphicsIn(themes: readonly DesignRecord[]): ReadonlySet<unknown
   );
 }
 
-/** Whether a file has brought it that would show it also without the operator's own version. */
-export function isLoose({ bundles }: Bundles, id: string): boolean {
-  return bundles.list().some((bundle) => bringsLoose(bundle, id));
+/** As the newest file has brought it, which shows it also without the operator's own version. */
+export function looseGraphic(designs: Bundles, id: string): DesignRecord | null {
+  const bundle = latestBundles(designs).find((one) => bringsLoose(one, id));
+  return (bundle && bundleSection(bundle, 'overlays').find((graphic) => graphic.id === id)) ?? null;
 }
 
 /** The files forget it: else viewers could be shown what the operator has deleted. */

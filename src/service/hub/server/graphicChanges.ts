@@ -1,6 +1,6 @@
 // Every change of an operator's graphic, whoever asks for it: checked, dated, and with a way back.
 import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
-import { dropLoose, isLoose } from '../bundles/looseGraphics.ts';
+import { dropLoose, looseGraphic } from '../bundles/looseGraphics.ts';
 import { type Design, type DesignRouteOptions, nextRevision, revisionOf, written } from './designStore.ts';
 import { type Reply, refuse } from './replies.ts';
 
@@ -54,20 +54,23 @@ export function graphicChanges(options: DesignRouteOptions) {
   async function removeGraphic(id: string, what: { draft?: true; published?: true }): Promise<Reply> {
     const stored = store.graphics.draft.get(id);
     const draft = what.draft ? stored : null;
-    const published = what.published ? store.graphics.published.get(id) : null;
-    const isShown = published !== null || (what.published === true && isLoose(store, id));
+    const own = what.published ? store.graphics.published.get(id) : null;
+    const fromFile = what.published && !own ? looseGraphic(store, id) : null;
+    const published = own ?? fromFile;
     // Who deletes it may not know that a hotkey has just shown it. Taking it off air is a step of its own.
-    if (what.draft && isShown && isSwitchedOn(id)) return refuse(409, 'on_air');
+    if (what.draft && published && isSwitchedOn(id)) return refuse(409, 'on_air');
     // A graphic that is only taken off air lives on as its draft.
     const isGone = (draft || published) && (what.draft || !stored);
     // To the trash first: what doesn't get there stays where it is.
     if (isGone && versions && !(await versions.trashAdd('graphic', id, { draft, published }))) {
       return refuse(500, 'write_failed', { detail: versions.lastWriteError() });
     }
+    // What viewers had of the operator's own is among its versions since it was published.
+    if (fromFile) await versions?.recordAll('graphic', [fromFile]);
     // Somebody has saved it meanwhile: that goes to the trash as well.
     if (store.graphics.draft.get(id) !== stored) return removeGraphic(id, what);
     if (draft) store.graphics.draft.delete(id);
-    if (isShown) {
+    if (published) {
       forgetGraphics([id]);
       store.graphics.published.delete(id);
       dropLoose(store, id);
