@@ -161,7 +161,10 @@ export async function restoreGraphic(versionId: string): Promise<Answer> {
 /** Takes it off air; it stays as a draft. */
 export async function unpublishDesign(id: string): Promise<Answer> {
   const answer = await editorApi.unpublishOverlay(id);
-  if (answer.ok) forget(id, ['published']);
+  if (!answer.ok) return answer;
+  forget(id, ['published']);
+  // Only the service knows whether viewers still have one of it that came in a file.
+  await reloadDesigns();
   return answer;
 }
 
