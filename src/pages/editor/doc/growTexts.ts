@@ -63,7 +63,10 @@ function withNamesWidened(
   ruler: TextRuler,
 ): RepeaterElement {
   const box = rowBox(list);
-  if (!box) return list;
+  const before = old.get(list.id);
+  // In rows of another height all texts have changed with it, and go back with it.
+  const isScaled = before?.type === 'repeater' && before.rowHeight !== list.rowHeight;
+  if (!box || isScaled) return list;
   const row = list.row.reduce<readonly GraphicElement[]>((now, { id }) => {
     const text = now.find((one) => one.id === id);
     const previous = old.get(id);
@@ -131,9 +134,8 @@ const lineHeightOf = ({ fontSize, lineHeight }: DrawnStyle) => lineHeight || fon
 
 /** Of a frame that is made to measure for one line. */
 export function lineSize(element: AnyText, ruler: TextRuler): Size {
-  const style = ruler.styleOf(element);
-  const widths = wordsOf(element, ruler).map((words) => ruler.measure(words, style));
-  return { w: Math.max(...widths) + sidesOf(style) + SLACK_PX, h: lineHeightOf(style) };
+  const widths = wordsOf(element, ruler).map((words) => ruler.frameWidth(element, words));
+  return { w: Math.max(...widths) + SLACK_PX, h: lineHeightOf(ruler.styleOf(element)) };
 }
 
 /** As it breaks in its frame. A single line is drawn whole in any frame's height. */

@@ -10,6 +10,8 @@ import { createOverlayFromTemplate, templateRegistry } from '#common/templates/r
 import { setFrames } from '../doc/arrange.ts';
 import { faultOf } from '../doc/check.ts';
 import type { Edit } from '../doc/edit.ts';
+import { growTexts } from '../doc/growTexts.ts';
+import { textRuler } from '../doc/place/textRuler.ts';
 import { rowBox } from '../doc/siblings.ts';
 import {
   groupByClass,
@@ -212,6 +214,19 @@ test('as many rows as the field has cars get low enough for the picture', () => 
   expect(changed(fewer, 5)).toMatchObject({ rowHeight: tower.rowHeight, row: tower.row, frame: { h: 216 } });
   const spaced = { ...(full as RepeaterElement), rowGap: 7 };
   expect(changed(spaced, 5), 'a gap that was set since').toMatchObject({ rowGap: 7, rowHeight });
+});
+
+test('names that shrink leave a row as it was designed when there are many rows and few again', () => {
+  const ruler = textRuler({
+    styles: [],
+    widthOf: (words, { fontSize }) => words.length * fontSize * 0.5,
+    sampleOf: ({ id }) => (id === 'name' ? 'Hiro Eskerly-Castellanos' : '1'),
+  });
+  const row = tower.row.map((one) => ({ ...one, fit: 'shrink' }) as GraphicElement);
+  const doc = docOf({ ...tower, row, frame: { ...tower.frame, y: 192 } });
+  const after = (before: GraphicDoc, count: number) =>
+    growTexts(setRows(count)(before, { ids: ['tower'] }) as GraphicDoc, before, ruler);
+  expect(after(after(doc, 24), 5).elements[0]).toMatchObject({ rowHeight: tower.rowHeight, row });
 });
 
 test('lower rows have lower plates, and what is smaller stays in the middle', () => {

@@ -81,7 +81,7 @@ function withText(context: RowContext, element: AnyText, wish: Wish): Row | null
   const scaled = inSize(element, Math.min(1, line.h / element.frame.h));
   const { style = {} } = scaled;
   const fontSize = Math.min(style.fontSize ?? line.fontSize, line.fontSize);
-  const words = texts?.measure(texts.sampleOf(element), { ...style, fontSize });
+  const words = texts?.frameWidth({ ...element, style: { ...style, fontSize } }, texts.sampleOf(element));
   const wanted = Math.min(words ? Math.ceil(words) + SPARE : scaled.frame.w, Math.round(context.w / 2));
   const side = wish.side ?? (element.type === 'dataText' ? sideOf(element) : null);
   // What stands on other lines of a high row neither is in the way nor makes room.

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
+import type { DataTextElement, GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
 import type { Frame, Point } from '#common/document/format/style.ts';
 import { intersects } from '#common/lib/rects.ts';
 import { session, trigger, when } from '#common/templates/kit/data.ts';
@@ -15,7 +15,7 @@ import { addElements } from './addElements.ts';
 import { align, distribute } from './align.ts';
 import { findTextSpot } from './findTextSpot.ts';
 import { findFreeSpot, placeAround } from './freeSpot.ts';
-import { rowClusters } from './rowSlots.ts';
+import { rowClusters, widenText } from './rowSlots.ts';
 import { canvasPlacement, movePlacement } from './screenPlace.ts';
 import { dragSelected, swapRowClusters } from './swapRowClusters.ts';
 import { textRuler } from './textRuler.ts';
@@ -431,6 +431,27 @@ test('names keep their room while other columns have some beyond their words, an
   expect(elementsIn(grown, 'list').at(-1)?.frame).toMatchObject({
     x: 220 + (widths(grown).driverName ?? 0) - 125,
   });
+});
+
+test.each([
+  ['all beyond its words', 'car', 'carNumber', {}, 60],
+  ['none of its padding', 'car', 'carNumber', { padding: 20 }, 84],
+  ['none that the letters of numbers need', 'car', 'gapToLeaderSec', {}, 84],
+  ['nothing where the operator writes the words', 'car', 'custom.text.cd-teams.cd-motto', {}, 100],
+  ['nothing where a list brings words of any length', 'item', 'track', {}, 100],
+])('a column gives a name %s', (_, scope, field, style, left) => {
+  const cell = (id: string, frame: Partial<Frame>, more: object) =>
+    panel(id, { h: 30, ...frame }, { type: 'dataText', ...more }) as DataTextElement;
+  const name = cell('name', { w: 125 }, { binding: { scope: 'car', field: 'driverName' } });
+  const value = { binding: { scope, field }, style: { fontSize: 20, ...style } };
+  const row = [name, cell('value', { x: 130, w: 100 }, value)];
+  const ruler = textRuler({
+    styles: [],
+    widthOf: (words, { fontSize }, isNumber) => words.length * fontSize * (isNumber ? 1 : 0.5),
+    sampleOf: () => '+1.2',
+  });
+  const widened = widenText({ row, w: 230, h: 30, texts: ruler }, name, 40);
+  expect(widened.map(({ frame }) => frame.w)).toEqual([225 - left, left]);
 });
 
 test('what gets room beside a name lies on no shorter line below it', () => {

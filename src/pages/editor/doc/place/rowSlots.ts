@@ -1,5 +1,6 @@
 // Room in the row of a list: gaps, and what can move or get narrower for something new. Counted from the row's corner.
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import { findDataPoint } from '#common/domain/data/find.ts';
 import { patched } from '#common/lib/patched.ts';
 import { sum } from '#common/lib/sum.ts';
 import { showsNumber } from './showsNumber.ts';
@@ -76,14 +77,22 @@ export const isFullWidth = ({ frame }: GraphicElement, { w }: Pick<RowContext, '
   frame.x <= 1 && frame.x + frame.w >= w - 1;
 
 function leastWidth({ texts }: RowContext, text: AnyText): number {
-  const words = texts?.measure(texts.sampleOf(text), text.style ?? {}) ?? 0;
+  const words = texts?.frameWidth(text, texts.sampleOf(text)) ?? 0;
   return Math.max(LEAST_TEXT, LEAST_TEXT_SHARE * text.frame.w, LEAST_WORDS_SHARE * words);
+}
+
+/** What the operator writes into his tables, or a list brings, such as names of tracks: no race tells its longest. */
+function isOfAnyLength(text: AnyText): boolean {
+  if (text.type === 'text') return false;
+  const point = findDataPoint(text.binding.scope, text.binding.field);
+  if (point?.topic === 'customData') return true;
+  return point?.scope === 'item' && point.valueType === 'string' && !point.nameValued;
 }
 
 /** Px that the text has beyond its longest words: nobody misses them. */
 function airOf({ texts }: RowContext, text: AnyText): number {
-  if (!texts) return 0;
-  const words = texts.measure(texts.sampleOf(text), text.style ?? {}) + WORDS_SPARE;
+  if (!texts || isOfAnyLength(text)) return 0;
+  const words = texts.frameWidth(text, texts.sampleOf(text)) + WORDS_SPARE;
   return Math.max(0, Math.floor(text.frame.w - Math.max(LEAST_TEXT, words)));
 }
 

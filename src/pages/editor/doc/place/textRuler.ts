@@ -2,7 +2,7 @@
 import type { StyleSpec } from '#common/document/format/style.ts';
 import type { TextStyle } from '#common/domain/themes/textStyles.ts';
 import type { Rect } from '#common/lib/rects.ts';
-import { DEFAULT_TEXT_PX } from '../../../overlays/custom/look/textMeasure.ts';
+import { DEFAULT_TEXT_PX, roomFor } from '../../../overlays/custom/look/textMeasure.ts';
 import { placeText } from '../../../overlays/custom/look/textPlace.ts';
 import { type AnyText, isNumberText, resolvedStyle } from './textRoles.ts';
 
@@ -32,6 +32,8 @@ export interface TextRuler {
   readonly styleOf: (text: Pick<AnyText, 'style'>) => DrawnStyle;
   /** How wide a text is in one line of that style, px. Padding isn't part of it. */
   readonly measure: (words: string, style: StyleSpec) => number;
+  /** How wide a frame has to be to show these words of the text in one line, px: with padding and borders. */
+  readonly frameWidth: (text: AnyText, words: string) => number;
   /** Its words; of a live value the longest of a race. */
   readonly sampleOf: (text: AnyText) => string;
   /** `words`: in place of those that it has, such as a long name. */
@@ -49,12 +51,15 @@ export function textRuler({ widthOf, ...setting }: Letters): TextRuler {
     fontSize: DEFAULT_TEXT_PX,
     ...resolvedStyle(style, styles),
   });
+  const lineWidth = (words: string, style: DrawnStyle, isNumber: boolean) =>
+    widthOf(words, style, isNumber) + (style.letterSpacing ?? 0) * [...words].length;
   return {
     ...setting,
     styleOf: ({ style }) => drawn(style),
-    measure(words, own) {
-      const style = drawn(own);
-      return widthOf(words, style, false) + (style.letterSpacing ?? 0) * [...words].length;
+    measure: (words, style) => lineWidth(words, drawn(style), false),
+    frameWidth(text, words) {
+      const style = drawn(text.style);
+      return lineWidth(words, style, isNumberText(text)) - roomFor(style, 0);
     },
     set(text, words = sampleOf(text)) {
       const style = drawn(text.style);
