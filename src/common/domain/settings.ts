@@ -96,6 +96,8 @@ export interface SimulatorLink {
 export interface StoredChampionship extends ChampionshipStore {
   /** Counts the saves. */
   readonly revision: number;
+  /** Only to be looked at until somebody chooses it. */
+  readonly waits?: boolean;
 }
 
 /** A league's whole look and data under one name, to switch between broadcasts. */

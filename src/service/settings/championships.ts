@@ -30,7 +30,7 @@ export interface ChampionshipSettings {
   /** Answers the new one's id. It is the active one from then on, unless it `waits` until somebody chooses it. */
   createChampionship(name: string, how?: { readonly waits: boolean }): string;
   selectChampionship(id: string): void;
-  /** Takes its token along. After the active one the first left becomes active. */
+  /** Takes its token along. After the active one the first left that doesn't wait becomes active. */
   deleteChampionship(id: string): void;
 
   /** "" when there is none. */
@@ -95,12 +95,16 @@ export function championshipSettings(
       const stored = championships[id];
       if (!stored) return;
       core.change({
-        championships: { ...championships, [id]: { revision: stored.revision + 1, config, rounds } },
+        championships: {
+          ...championships,
+          [id]: { ...stored, revision: stored.revision + 1, config, rounds },
+        },
       });
     },
     createChampionship(name, { waits } = { waits: false }) {
       const id = randomUUID();
-      const created = { revision: 0, config: { ...defaultChampionshipConfig(), name }, rounds: [] };
+      const config = { ...defaultChampionshipConfig(), name };
+      const created = { revision: 0, ...(waits && { waits }), config, rounds: [] };
       core.change({
         championships: { ...core.get().championships, [id]: created },
         ...(!waits && { activeChampionshipId: id }),
@@ -108,7 +112,13 @@ export function championshipSettings(
       return id;
     },
     selectChampionship(id) {
-      if (core.get().championships[id]) core.change({ activeChampionshipId: id });
+      const { championships } = core.get();
+      if (!championships[id]) return;
+      const { waits, ...chosen } = championships[id];
+      core.change({
+        activeChampionshipId: id,
+        ...(waits && { championships: { ...championships, [id]: chosen } }),
+      });
     },
     deleteChampionship(id) {
       const { [id]: _championship, ...championships } = core.get().championships;

@@ -176,10 +176,14 @@ export function withSharedClasses<Raw extends Readonly<Record<string, unknown>>>
   return { ...raw, seriesProfiles: Object.fromEntries(own) };
 }
 
-/** The id when it names a championship, else the first one's. "" stays: nobody has chosen one yet. */
+/**
+ * The id when it names a championship, else the first one's that doesn't wait to be chosen. "" stays: nobody has chosen
+ * one yet.
+ */
 export function existingChampionship(championships: Readonly<Record<string, unknown>>, id: unknown): string {
-  const isKnown = typeof id === 'string' && (id === '' || Object.hasOwn(championships, id));
-  return isKnown ? id : (Object.keys(championships)[0] ?? '');
+  if (typeof id === 'string' && (id === '' || Object.hasOwn(championships, id))) return id;
+  const first = Object.entries(championships).find(([, one]) => !(isRecord(one) && one.waits === true));
+  return first?.[0] ?? '';
 }
 
 /** For records with a reader of their own that makes something valid of anything. */
@@ -199,7 +203,11 @@ function simulatorLink(port: number, password: string) {
 function readStoredChampionship(value: unknown): StoredChampionship | undefined {
   const championship = readChampionship(value);
   if (!championship || !isRecord(value)) return undefined;
-  return { revision: read(int(0, 0, ANY_NUMBER), value.revision), ...championship };
+  return {
+    revision: read(int(0, 0, ANY_NUMBER), value.revision),
+    ...(value.waits === true && { waits: true }),
+    ...championship,
+  };
 }
 
 function isBackendUrl(value: unknown): value is string {

@@ -243,6 +243,23 @@ describe('championships', () => {
     expect(later.getActiveChampionshipId()).toBe(example);
   });
 
+  test('deleting the one in use brings none into use that nobody has chosen', async () => {
+    const { open } = profile();
+    const store = await open();
+    const example = store.createChampionship('Example', { waits: true });
+    const { config } = store.getAllChampionships()[example] as StoredChampionship;
+    store.saveChampionshipById(example, { config, rounds: [] });
+    const season = store.createChampionship('Season');
+    const mistake = store.createChampionship('Mistake');
+    await store.flushSave();
+    const later = await open();
+    const left = [mistake, season].map((id) => {
+      later.deleteChampionship(id);
+      return later.getActiveChampionshipId();
+    });
+    expect(left).toEqual([season, '']);
+  });
+
   test('sheet tokens never lie in the file in clear text', async () => {
     const { open, settings } = profile();
     writeFileSync(
