@@ -270,6 +270,19 @@ test('a disqualified car is out for all who drove it, and so is back', () => {
   );
 });
 
+test('a disqualified car leaves another one with the same number alone, and so does its pardon', () => {
+  const rows = readResults('pos,car\n1,7\n2,8\n3,7\n4,9');
+  const out = withDisqualifiedLast(withCarRuled(rows, rows[0] as ResultRow, true));
+  expect(out.map(({ finishPos, dsq }) => [finishPos, dsq])).toEqual([
+    [4, true],
+    [1, false],
+    [2, false],
+    [3, false],
+  ]);
+  const back = withCarRuled(out, out[0] as ResultRow, false);
+  expect(back.map(({ finishPos }) => finishPos)).toEqual([1, 2, 3, 4]);
+});
+
 test('cars behind a disqualified one can move up, within their class, too', () => {
   const rows = readResults('pos,class,car,dsq\n1,GT3,1,1\n2,GT4,2,\n3,GT3,3,\n3,GT3,3,\n4,GT4,4,1\n5,GT4,5,');
   const placesOf = (all: typeof rows) => all.map(({ finishPos, classPos }) => [finishPos, classPos]);

@@ -114,6 +114,29 @@ test('a finished race waits until it is counted, also when its round was given u
   expect(all.c0?.rounds.map(({ label }) => label)).toEqual(['Race 1']);
 });
 
+test('a race that is run again takes the place of its first result', async () => {
+  const race = (csv: string) => finished('Race 1', readResults(csv));
+  const { all, endRace } = service(race('pos,car,driver,id\n1,7,Kim,4711\n2,8,Lee,4712'));
+  const { host, update } = show(<ChampionshipPanel />);
+  await press('New championship');
+  await press('Check and count');
+  await press('Count it');
+  await expect.poll(() => all.c0?.rounds.length).toBe(1);
+  endRace(race('pos,car,driver,id\n1,8,Lee,4712\n2,7,Kim,4711'));
+  update(<p>Another page</p>);
+  update(<ChampionshipPanel />);
+  await press('Check and count');
+  await expect.poll(() => button('Count it')).toBeTruthy();
+  expect(host.textContent).not.toContain('changed since you began');
+  await press('Count it');
+  const winners = () =>
+    all.c0?.rounds.map(({ seasonRound, rows }) => [
+      seasonRound,
+      rows.find((row) => row.finishPos === 1)?.custId,
+    ]);
+  await expect.poll(winners).toEqual([[1, 4712]]);
+});
+
 test('who corrects a round is told when somebody else has changed it meanwhile', async () => {
   const rows = readResults('pos,car,driver,id\n1,7,Kim,4711\n2,8,Lee,4712');
   const { all } = service(finished('Race 1', rows));

@@ -26,10 +26,13 @@ export function withDisqualifiedLast(rows: readonly CapturedFinishRow[]): Captur
   );
 }
 
-/** Two classes may have the same number. */
+/** Two cars may have the same number. Drivers who share a car share its place, too. */
 const isSameCar = (one: CapturedFinishRow, other: CapturedFinishRow) =>
   one === other ||
-  (one.carNumber !== '' && one.carNumber === other.carNumber && one.carClass === other.carClass);
+  (one.carNumber !== '' &&
+    one.carNumber === other.carNumber &&
+    one.carClass === other.carClass &&
+    one.finishPos === other.finishPos);
 
 /** Race control disqualifies a car, or takes that back: it concerns all who drove it. */
 export function withCarRuled(
@@ -37,15 +40,8 @@ export function withCarRuled(
   ruled: CapturedFinishRow,
   isOut: boolean,
 ): CapturedFinishRow[] {
-  if (isOut) return rows.map((row) => (isSameCar(row, ruled) ? { ...row, dsq: true } : row));
-  const drivers = rows.flatMap((row, index) => (isSameCar(row, ruled) && row.dsq ? index : []));
-  return drivers.reduce<CapturedFinishRow[]>(
-    (now, index) => {
-      const driver = now[index];
-      return driver ? withPardon(now, driver) : now;
-    },
-    [...rows],
-  );
+  if (!isOut) return withPardon(rows, ruled);
+  return rows.map((row) => (isSameCar(row, ruled) ? { ...row, dsq: true } : row));
 }
 
 /** Takes a disqualification back: the car has the place again that it held, and those who moved up go behind it. */
@@ -53,21 +49,19 @@ export function withPardon(
   rows: readonly CapturedFinishRow[],
   pardoned: CapturedFinishRow,
 ): CapturedFinishRow[] {
-  const { heldPlace, ...row } = { ...pardoned, dsq: false };
-  const others = rows.filter((one) => one !== pardoned);
-  if (!heldPlace) return rows.map((one) => (one === pardoned ? row : one));
-  const isOfCar = (one: CapturedFinishRow) => isSameCar(one, row);
-  const mate = others.find((one) => isOfCar(one) && !one.dsq);
-  const stillOut = others.filter(
-    (one) => one.dsq && !isOfCar(one) && (one.heldPlace ?? heldPlace) < heldPlace,
-  );
-  const finishPos = mate?.finishPos ?? heldPlace - new Set(stillOut.map((one) => one.heldPlace)).size;
-  const isBehind = (place: number) => !mate && place >= finishPos && place < row.finishPos;
+  const { heldPlace, finishPos: lastPlace } = pardoned;
+  const isBack = (row: CapturedFinishRow) => row.dsq && isSameCar(row, pardoned);
+  if (!heldPlace) return rows.map((row) => (isBack(row) ? { ...row, dsq: false } : row));
+  const stillOut = rows.filter((row) => row.dsq && !isBack(row) && (row.heldPlace ?? heldPlace) < heldPlace);
+  const finishPos = heldPlace - new Set(stillOut.map((row) => row.heldPlace)).size;
   return withClassPlaces(
-    rows.map((one) => {
-      if (one === pardoned) return { ...row, finishPos, classPos: finishPos };
-      if (!isBehind(one.finishPos)) return one;
-      return { ...one, finishPos: one.finishPos + 1, classPos: one.finishPos + 1 };
+    rows.map((row) => {
+      if (isBack(row)) {
+        const { heldPlace: _, ...driver } = row;
+        return { ...driver, dsq: false, finishPos, classPos: finishPos };
+      }
+      if (row.finishPos < finishPos || row.finishPos >= lastPlace) return row;
+      return { ...row, finishPos: row.finishPos + 1, classPos: row.finishPos + 1 };
     }),
   );
 }

@@ -7,7 +7,7 @@ import { withKnownIds } from '#common/league/points/entryIds.ts';
 import { standingsWithQualifiers } from '#common/league/points/standings.ts';
 import type { ChampionshipRound } from '#common/league/points/types.ts';
 import { draftOf, useStoredDraft } from '../../core/storage/useStoredDraft.ts';
-import { type StagedRound, stageRound } from './rounds.ts';
+import { restageRound, type StagedRound, stageRound } from './rounds.ts';
 
 export interface StagedWork {
   readonly round: StagedRound;
@@ -17,7 +17,7 @@ export interface StagedWork {
   readonly isListOnly?: boolean;
   /** The operator has changed who finished where. */
   readonly isTouched?: boolean;
-  /** The counted round that is being corrected, as it was then. */
+  /** The counted round that is being corrected or whose race was run again, as it was then. */
   readonly base?: ChampionshipRound;
 }
 
@@ -47,6 +47,7 @@ export function withResult(
 ): StagedWork {
   const { label, seasonRound, playoffStage, multiplier } = work.round;
   const next = stageWork(shown, all, capture, label, capture.rows);
+  if (next.base) return next;
   return { ...next, round: { ...next.round, seasonRound, playoffStage, multiplier } };
 }
 
@@ -66,9 +67,12 @@ export function stageWork(
   const results = isCapture ? withEnteredTeams(withKnownIds(shown, rows).config, rows) : rows;
   const round = stageRound(shown, label, results, qualified, isCapture);
   const { roundId = round.roundId } = (isCapture && capture) || {};
+  const base = shown.rounds.find((one) => one.roundId === roundId);
   return {
-    round: { ...round, roundId },
+    // A race that was run again takes the place of its first result.
+    round: { ...round, ...(base && restageRound(shown, base)), roundId, rows: round.rows },
     isCapture,
     isListOnly: rows === undefined,
+    ...(base && { base }),
   };
 }
