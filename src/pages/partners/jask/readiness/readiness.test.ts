@@ -85,8 +85,13 @@ test('a camera without a picture says why', () => {
     ...['control.jask.pre.cams.noRelay problem', 'control.jask.pre.cams.offline problem'],
     'control.jask.pre.cams.unchecked warning',
   ]);
-  const live = { ...cam, isAbsent: true, probe: { status: 'live', at: 0 } } as const;
-  expect(check({ cams: [live] }).find(({ id }) => id === 'cam:driver:7')?.status).toBe('unused');
+  const ofAbsent = (['live', 'offline'] as const).map((status) => {
+    const row = check({ cams: [{ ...cam, isAbsent: true, probe: { status, at: 0 } }] }).find(
+      ({ id }) => id === 'cam:driver:7',
+    );
+    return `${row?.reasonKey} ${row?.status}`;
+  });
+  expect(ofAbsent).toEqual(['control.jask.pre.cams.absent unused', 'control.jask.pre.cams.offline warning']);
 });
 
 test('sponsors are looked through for what viewers would miss', () => {

@@ -176,14 +176,21 @@ const usbStatus: Readonly<Record<LocalCamWord, ReadinessStatus>> = {
 };
 
 function camRow(cam: CamFacts): Row {
+  const row = pictureRow(cam);
+  if (!cam.isAbsent) return row;
+  // However well it works, viewers won't see it.
+  if (row.status === 'ready') return { ...row, status: 'unused', reasonKey: 'control.jask.pre.cams.absent' };
+  // The driver may still join.
+  return row.status === 'problem' ? { ...row, status: 'warning' } : row;
+}
+
+function pictureRow(cam: CamFacts): Row {
   const { kind, id, name } = cam;
   const row = {
     id: `cam:${kind}:${id}`,
     subject: name,
     fix: { section: kind === 'driver' ? 'drivers' : 'cameras' } as const,
   };
-  // However well it works, viewers won't see it.
-  if (cam.isAbsent) return { ...row, status: 'unused', reasonKey: 'control.jask.pre.cams.absent' };
   if ('usb' in cam) {
     return { ...row, status: usbStatus[cam.usb], reasonKey: `control.jask.pre.usb.${cam.usb}` };
   }
