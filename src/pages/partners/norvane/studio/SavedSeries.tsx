@@ -70,7 +70,7 @@ export function SavedSeries({ setups, name, onName }: Props) {
       take(
         'load',
         async () => {
-          const outcome = await load(which, { includeArming: includeArming && 'told' });
+          const outcome = await load(which, { includeArming });
           return outcome === 'declined' ? null : outcome === 'loaded';
         },
         t('control.nv.series.loaded', { name: which }),

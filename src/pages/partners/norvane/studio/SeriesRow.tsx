@@ -13,7 +13,8 @@ export type Asked = { readonly kind: 'load' | 'delete'; readonly name: string };
 
 export interface RowActions {
   readonly ask: (asked: Asked | null) => void;
-  readonly load: (name: string, includeArming: boolean) => void;
+  /** "told": the operator has read which graphics that switches. */
+  readonly load: (name: string, includeArming: boolean | 'told') => void;
   readonly remove: (name: string) => void;
   /** To the league of the session; null = no set-up for it. */
   readonly bind: (name: string | null) => void;
@@ -111,7 +112,10 @@ function LoadQuestion({ name, setups: { describeLoad }, actions }: LoadProps) {
       </Check>
       {includesArming && switched && <SwitchedGraphics {...switched} />}
       <span className="nvst-keys start">
-        <Button kind="primary" onClick={() => actions.load(name, includesArming)}>
+        <Button
+          kind="primary"
+          onClick={() => actions.load(name, includesArming && (switched ? 'told' : true))}
+        >
           {t('control.nv.series.load')}
         </Button>
         <Button kind="quiet" onClick={() => actions.ask(null)}>

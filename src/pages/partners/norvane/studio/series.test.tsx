@@ -105,6 +105,42 @@ test('a new series has nothing of the show before, whichever look that had, and 
   expect(host.querySelector<HTMLInputElement>('[aria-label="Save as"]')?.value).toBe('Sprint Cup');
 });
 
+test('which graphics a series switches is asked by the loader when its question couldn’t tell', async () => {
+  const client = getOverlayHubClient();
+  const sceneConfig = mergeSceneConfig(newProfileScene, { features: { leaderboard: true } });
+  client.injectPayload('session', {
+    theme: defaultThemeState,
+    sceneConfig: mergeSceneConfig(newProfileScene, { features: { leaderboard: false } }),
+  } as SessionPayload);
+  const cup = { name: 'Cup', savedAt: '', theme: defaultThemeState, sceneConfig, localStorage: {} };
+  let isBusy = false;
+  const qor: Partial<QorBridge> = {
+    listSeriesProfiles: async () => [cup],
+    async getSeriesProfile() {
+      if (isBusy) throw new Error('busy');
+      return cup;
+    },
+    saveSeriesProfile: async () => {},
+  };
+  replaceBridges({ ...buildBridges([], null), qor });
+  const { host } = show(<Tab />);
+  const press = (key: () => HTMLElement | null | undefined) =>
+    vi.waitFor(() => {
+      expect(key()).toBeTruthy();
+      key()?.click();
+    });
+  const load = () => [...host.querySelectorAll('button')].filter((key) => key.textContent === 'Load');
+  await vi.waitFor(() => expect(load()).toHaveLength(1));
+  isBusy = true;
+  await press(() => load()[0]);
+  await press(() => host.querySelector<HTMLElement>('.nvst-ask input'));
+  isBusy = false;
+  await press(() => load()[1]);
+  await expect
+    .poll(() => document.querySelector('[role=dialog]')?.textContent ?? '')
+    .toContain('Leaderboard');
+});
+
 test('who deletes the only series of a league reads that the league goes with it', async () => {
   const of = (name: string, id: string): SeriesProfile => ({
     ...{ name, savedAt: '', theme: defaultThemeState, sceneConfig: newProfileScene, localStorage: {} },
