@@ -27,8 +27,11 @@ export interface ChampionshipSettings {
   getActiveChampionshipId(): string;
   /** Stores a new object with the next revision. A championship deleted meanwhile stays deleted. */
   saveChampionshipById(id: string, championship: ChampionshipStore): void;
-  /** Answers the new one's id. It is the active one from then on, unless it `waits` until somebody chooses it. */
-  createChampionship(name: string, how?: { readonly waits: boolean }): string;
+  /**
+   * Answers the new one's id. It is the active one from then on, unless `isActive` says no. One that `waits` is never
+   * active before somebody chooses it, also once there is no other.
+   */
+  createChampionship(name: string, how?: { readonly waits?: boolean; readonly isActive?: boolean }): string;
   selectChampionship(id: string): void;
   /** Takes its token along. After the active one the first left that doesn't wait becomes active. */
   deleteChampionship(id: string): void;
@@ -101,13 +104,13 @@ export function championshipSettings(
         },
       });
     },
-    createChampionship(name, { waits } = { waits: false }) {
+    createChampionship(name, { waits = false, isActive = !waits } = {}) {
       const id = randomUUID();
       const config = { ...defaultChampionshipConfig(), name };
       const created = { revision: 0, ...(waits && { waits }), config, rounds: [] };
       core.change({
         championships: { ...core.get().championships, [id]: created },
-        ...(!waits && { activeChampionshipId: id }),
+        ...(isActive && { activeChampionshipId: id }),
       });
       return id;
     },

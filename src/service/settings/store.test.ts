@@ -249,7 +249,7 @@ describe('championships', () => {
     const example = store.createChampionship('Example', { waits: true });
     const { config } = store.getAllChampionships()[example] as StoredChampionship;
     store.saveChampionshipById(example, { config, rounds: [] });
-    const season = store.createChampionship('Season');
+    const season = store.createChampionship('Season', { isActive: false });
     const mistake = store.createChampionship('Mistake');
     await store.flushSave();
     const later = await open();

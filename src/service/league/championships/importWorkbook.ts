@@ -50,7 +50,7 @@ export async function importWorkbook(
       return link?.url === url && link.sheet === prefix;
     });
     const id =
-      existing?.[0] ?? settings.createChampionship(name || prefix || 'Championship', { waits: true });
+      existing?.[0] ?? settings.createChampionship(name || prefix || 'Championship', { isActive: false });
     idOf.set(prefix, id);
     if (!existing) {
       created += 1;

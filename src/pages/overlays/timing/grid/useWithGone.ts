@@ -11,7 +11,10 @@ export function useWithGone(cars: Cars, told: boolean, picked: string | null = n
   const [known, setKnown] = useState<{ picked: string | null; cars: Cars }>({ picked, cars: [] });
   const before = known.picked === picked ? known.cars : [];
   const next = told ? withGone(before, cars) : [];
-  const isSame = next.length === before.length && next.every((car, index) => car === before[index]);
+  const isSame =
+    known.picked === picked &&
+    next.length === before.length &&
+    next.every((car, index) => car === before[index]);
   if (!isSame) setKnown({ picked, cars: next });
   return isSame ? before : next;
 }
