@@ -74,6 +74,9 @@ export const topics = [
 ] as const;
 export type Topic = (typeof topics)[number];
 
+/** What pages need of a new session at the same moment. */
+export const sessionTopics: readonly Topic[] = ['director', 'session', 'standings', 'liveData', 'results'];
+
 export function isTopic(name: unknown): name is Topic {
   return (topics as readonly unknown[]).includes(name);
 }

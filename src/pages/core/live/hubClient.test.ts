@@ -354,3 +354,26 @@ test('another theme is told when the page can draw it; what it shows stays until
   await vi.waitFor(() => expect(told.slice(2)).toEqual([['zeb', 'Dry']]));
   expect(client.lastPayload('session')).toMatchObject({ theme: { themeId: 'zeb' } });
 });
+
+test('nothing of the next race is told before its session, when that one waits for its look', async () => {
+  const { client, send } = await openScript();
+  const told: unknown[] = [];
+  client.on('standings', ({ cars }) => told.push(cars.length));
+  client.on('session', ({ subSessionId }) => told.push(`race ${subSessionId}`));
+  let ready = () => {};
+  client.prepareSessions(() => new Promise((done) => (ready = done)));
+  await send('session', { subSessionId: 7, sceneConfig: { features: { podium: true } } });
+  await send('standings', { cars: [{}] });
+  // Another look in the same race holds up nothing.
+  await send('session', { subSessionId: 7, sceneConfig: { features: { podium: false } } });
+  await send('standings', { cars: [{}, {}] });
+  ready();
+  await vi.waitFor(() => expect(told).toEqual(['race 7', 1, 2, 'race 7']));
+
+  await send('session', { subSessionId: 8, sceneConfig: { features: { podium: true } } });
+  await send('standings', { cars: [{}, {}, {}] });
+  await send('standings', { cars: [] });
+  expect(told).toHaveLength(4);
+  ready();
+  await vi.waitFor(() => expect(told.slice(4)).toEqual(['race 8', 0]));
+});

@@ -14,6 +14,7 @@ import {
   isTopic,
   MIN_COMPAT,
   type SessionPayload,
+  sessionTopics,
   type Topic,
   type TopicChanges,
   type TopicEnvelope,
@@ -24,6 +25,7 @@ import { isRecord } from '#common/lib/isRecord.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import type { DisplayNumbers } from '#common/race/carNumber.ts';
+import { epochSessionKey } from '#common/race/sessionKeys.ts';
 import { deskId } from './deskId.ts';
 import { HubConnection } from './hubConnection.ts';
 import { remapDisplayNumbers } from './remapNumbers.ts';
@@ -75,6 +77,8 @@ export class OverlayHubClient {
   #prepareSession: PrepareSession | null = null;
   /** The newest session, until the page can draw it. */
   #waitingSession: TopicEnvelope<'session'> | null = null;
+  /** What came of its race meanwhile: with the old session, cars of the next race would stand on the last one's podium. */
+  readonly #waitingNews = new Map<Topic, TopicEnvelope>();
 
   constructor(options: HubClientOptions) {
     this.#options = options;
@@ -415,7 +419,8 @@ export class OverlayHubClient {
   }
 
   #tellNews(): void {
-    const news = [...this.#news.values()];
+    // The session tells which race all else is of.
+    const news = [...this.#news.values()].sort((a, b) => Number(isSession(b)) - Number(isSession(a)));
     this.#news.clear();
     for (const envelope of news) {
       const { topic } = envelope;
@@ -424,8 +429,16 @@ export class OverlayHubClient {
       const before = (topic === 'session' && this.#waitingSession) || this.#lastEnvelopes.get(topic);
       const payload = shown === envelope.payload ? shown : keepSame(before?.payload, shown);
       const news = { ...envelope, payload };
-      if (!this.#mustWait(news)) this.#deliver(news);
+      if (this.#mustWait(news)) continue;
+      if (sessionTopics.includes(topic) && this.#awaitsRace()) this.#waitingNews.set(topic, news);
+      else this.#deliver(news);
     }
+  }
+
+  #awaitsRace(): boolean {
+    const shown = this.lastPayload('session');
+    const next = this.#waitingSession?.payload;
+    return !!shown && !!next && epochSessionKey(next) !== epochSessionKey(shown);
   }
 
   #mustWait(envelope: TopicEnvelope): boolean {
@@ -444,6 +457,7 @@ export class OverlayHubClient {
     if (!waiting || !looksSame(waiting.payload, prepared)) return;
     this.#waitingSession = null;
     this.#deliver(waiting);
+    for (const news of [...this.#waitingNews.values()]) this.#deliver(news);
   }
 
   /** The whole payload as the service has it; null when the page has lost what the frame builds on. */
@@ -491,6 +505,7 @@ export class OverlayHubClient {
   }
 
   #deliver(envelope: TopicEnvelope): void {
+    this.#waitingNews.delete(envelope.topic);
     this.#lastEnvelopes.set(envelope.topic, envelope);
     const all = this.#listeners.get(envelope.topic);
     for (const listener of [...(all ?? [])]) {

@@ -11,6 +11,7 @@ import {
   MIN_COMPAT,
   type PositionHistoryPayload,
   type RegionsPayload,
+  sessionTopics,
   type TableDraftsPayload,
   type Topic,
   type TopicEnvelope,
@@ -65,9 +66,6 @@ import {
 import { applyTestOverrides, noOverrides, type TestOverrides } from './testOverrides.ts';
 import { TopicTimers } from './topicTimers.ts';
 import { untilWatched } from './untilWatched.ts';
-
-/** What pages need of a new session at the same moment. */
-const sessionTopics = ['director', 'session', 'standings', 'liveData', 'results'] as const;
 
 export class RaceModel {
   readonly #options: RaceModelOptions;
