@@ -4,12 +4,15 @@ import { show } from '../../../../tests/setup/show.tsx';
 
 const KEY = 'qor.draft.v1.spa';
 
+let windows = 0;
+
 beforeEach(() => localStorage.clear());
 
 /** With nothing in its memory, like after a reload. */
 async function openWindow() {
-  vi.resetModules();
-  const { useStoredDraft } = await import('./useStoredDraft.ts');
+  windows += 1;
+  const address = `./useStoredDraft.ts?window=${windows}`;
+  const { useStoredDraft }: typeof import('./useStoredDraft.ts') = await import(/* @vite-ignore */ address);
   let type: (text: string) => void = () => {};
   function Form() {
     const [text, setText] = useStoredDraft('spa', '');
@@ -39,6 +42,7 @@ test('what another window has saved is no draft here any more', async () => {
 });
 
 test('where the browser has no room, a draft lasts as long as its window', async () => {
+  (await openWindow()).type('P1');
   vi.spyOn(console, 'warn').mockReturnValue();
   vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
     throw new DOMException('full', 'QuotaExceededError');
@@ -47,4 +51,5 @@ test('where the browser has no room, a draft lasts as long as its window', async
   type('P1 Dunhallow');
   expect(host.textContent).toBe('P1 Dunhallow');
   vi.restoreAllMocks();
+  expect((await openWindow()).host.textContent, 'nor does the one before come back').toBe('blank');
 });

@@ -50,14 +50,21 @@ export function draftOf<T>(name: string, atFirst: T): T {
 /** Undefined ends it. */
 export function keepDraft(name: string, value: unknown, lasts = true): void {
   memory.set(name, value);
+  // Where there is no room for it, the one before isn't the latest any more.
+  if (!store(name, lasts ? value : undefined)) store(name, undefined);
+  changes.emit(name);
+}
+
+/** Whether the browser has taken it. */
+function store(name: string, value: unknown): boolean {
   try {
-    // First: where there is no room for the new one, the old one isn't the latest any more.
-    localStorage.removeItem(PREFIX + name);
-    if (value !== undefined && lasts) localStorage.setItem(PREFIX + name, JSON.stringify(value));
+    if (value === undefined) localStorage.removeItem(PREFIX + name);
+    else localStorage.setItem(PREFIX + name, JSON.stringify(value));
+    return true;
   } catch (error) {
     console.warn(`[QOR] What is typed lasts only as long as this window (${name}):`, error);
+    return false;
   }
-  changes.emit(name);
 }
 
 function read(name: string): unknown {

@@ -50,7 +50,9 @@ function Championships() {
 
   // The race ended while its round was being begun.
   const result = shown && work?.isListOnly && !state.isAway ? capture : null;
-  const takesResult = result !== null && !work?.isTouched;
+  // Of a race that was run again it belongs to the round of the first result: there he takes it himself.
+  const isCounted = shown?.rounds.some(({ roundId }) => roundId === result?.roundId);
+  const takesResult = result !== null && !work?.isTouched && !isCounted;
   useLayoutEffect(() => {
     if (takesResult && shown && result) setWork((now) => now && withResult(now, shown, all, result));
   }, [takesResult, shown, all, result, setWork]);
