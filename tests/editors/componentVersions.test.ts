@@ -54,6 +54,8 @@ test('a new version of a component reaches all drafts, and what is typed meanwhi
   }
 
   await press('Duplicate');
+  // The copy lies below the values: out from under them.
+  for (let steps = 0; steps < 3; steps++) await page.keyboard.press('Shift+ArrowDown');
   await elementNamed(page, 'BEST').dblclick();
   await press('All settings');
   const words = page.getByRole('textbox', { name: 'Words' });

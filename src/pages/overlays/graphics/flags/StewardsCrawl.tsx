@@ -3,7 +3,7 @@ import './flagTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
 import { use, useLayoutEffect, useRef } from 'react';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
-import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { FrameRootContext, UnseenContext } from '../../../core/frame/frameContexts.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
@@ -26,12 +26,14 @@ export function StewardsCrawl() {
     damping: 30,
     opacity: { duration: 0.25, ease: 'easeOut' },
   } as const);
+  // Words that end behind a takeover must not be seen leaving when it ends with them.
+  const exit = use(UnseenContext) ? { opacity: 0, transition: { duration: 0 } } : { opacity: 0 };
   useCoverReport('stewards', use(FrameRootContext), text !== null);
   return (
     <AnimatePresence>
       {text !== null && (
         // It stands in its place from the beginning, so that what lies there gives way at once.
-        <motion.div className="stewards" role="status" exit={{ opacity: 0 }} transition={transition}>
+        <motion.div className="stewards" role="status" exit={exit} transition={transition}>
           <motion.div
             className="air-solid"
             initial={reduced ? { opacity: 0 } : { opacity: 0, y: 70 }}

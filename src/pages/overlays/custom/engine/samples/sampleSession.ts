@@ -7,6 +7,7 @@ import type {
 } from '#common/domain/live/raceRecords.ts';
 import type { DriverChange } from '#common/domain/live/simState.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { isCooldown } from '#common/race/raceStates.ts';
 import { sampleDriverContext } from '../../../../core/live/sampleDriverContext.ts';
 import { sampleCoDriver, sampleCountry, samplePitTimes } from './sampleCars.ts';
 import { sampleLogoBadge } from './sampleLogoBadge.ts';
@@ -33,7 +34,7 @@ export function sampleSessionFields(session: SessionPayload, cars: readonly Stan
     trackLengthM: 4088,
     sessionLapsScheduled: laps,
     // A race that still runs has none: graphics would show it beside the lap.
-    ...(session.racePhase === 'cooldown' && { raceDistanceCompleted: laps }),
+    ...(isCooldown(session.racePhase) && { raceDistanceCompleted: laps }),
     split: { split: 1, total: 3 },
     driverContext: sampleDriverContext(driverIds(cars), { gapEvery: Number.POSITIVE_INFINITY }),
     driverProfiles: Object.fromEntries(cars.flatMap(profileOf)),
