@@ -46,7 +46,7 @@ export function writeCsv(rows: readonly (readonly (string | number)[])[], delimi
 }
 
 /** They turn the direction of what follows, come along when names are copied from chats, and can't be seen. */
-const directionMarks = /[\u202a-\u202e\u2066-\u2069]/g;
+const directionMarks = /[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
 
 function readCells(text: string, delimiter: string): Cells {
   const options = { delimiter, newline: '\n' };

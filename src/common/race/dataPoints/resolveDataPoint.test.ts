@@ -144,6 +144,11 @@ test.each<Case>([
   ['isUnderGreen', { session: race({ racePhase: 'racing' }), liveData: { flag: 'white' } as never }, true],
   ['isUnderGreen', { session: race({ racePhase: 'racing' }), liveData: { flag: 'yellow' } as never }, false],
   ['isUnderGreen', { session: race({ racePhase: 'pre' }), liveData: { flag: 'none' } as never }, false],
+  [
+    'isUnderGreen',
+    { session: race({ sessionKind: 'practice', racePhase: 'racing' }), liveData: { flag: 'green' } as never },
+    false,
+  ],
   ['isUnderGreen', { session: race({ racePhase: 'cooldown' }), liveData: { flag: 'none' } as never }, false],
   ['statusFlagLabel', { derived: { statusFlagLabel: 'GREEN' } }, 'GREEN'],
   ['statusFlagLabel', {}, null],

@@ -7,7 +7,7 @@ import { leaderLap } from '../laps.ts';
 import { lapsLedByCar } from '../lapsLedByCar.ts';
 import { isPenaltyOpen } from '../openPenalties.ts';
 import { latestEntry } from '../raceControlFeed.ts';
-import { isCautionTallyPartial } from '../raceStates.ts';
+import { isCautionTallyPartial, isRacing } from '../raceStates.ts';
 import { fieldSectorBests } from '../sectorBests.ts';
 import { shownFlag } from '../shownFlag.ts';
 import { stageBoundariesOf, stageLapsToGo, stagePosition } from '../stages.ts';
@@ -43,6 +43,7 @@ export const sessionRaceReaders: Readonly<Record<string, Reader<SessionPayload>>
     isPacing(paceMode, liveData?.flag ?? 'none', racePhase),
   // The white flag tells of the last lap, which is raced under green.
   isUnderGreen: (session, { liveData }) =>
+    isRacing(session.sessionKind, session.racePhase) &&
     ['green', 'white'].includes(shownFlag(session, liveData?.flag ?? 'none')),
   qualifyingActive: (_, { showcaller }) => showcaller?.qualifying?.active,
   lastOvertakeSeq: ({ overtakes }) => overtakes?.seq ?? 0,

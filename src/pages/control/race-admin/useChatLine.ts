@@ -30,6 +30,8 @@ export function useChatLine() {
     const mine = { line, floor: newestChatId() };
     setSent(mine);
     const answer = await askDirector('chat-send', { line, from, ...params });
+    // Then the other one's line tells what becomes of it.
+    if (answer.ok && answer.isGiven) setSent((now) => (now === mine ? { ...mine, floor: 0 } : now));
     if (!answer.ok) setSent((now) => (now === mine ? { ...mine, refusal: answer.error } : now));
     return answer;
   }
@@ -47,5 +49,5 @@ function newestChatId(): number {
 }
 
 function deliveryOf({ line, floor }: SentLine, lines: readonly ChatLine[]): ChatLine['status'] | null {
-  return lines.find((one) => one.id > floor && one.line === line)?.status ?? null;
+  return lines.findLast((one) => one.id > floor && one.line === line)?.status ?? null;
 }

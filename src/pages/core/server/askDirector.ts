@@ -2,7 +2,8 @@ import { isRecord } from '#common/lib/isRecord.ts';
 import { type CommandParams, type DirectorSource, requestDirector } from './sendDirectorCommand.ts';
 
 /** `error` is the service's own word; "unreachable" without an answer. */
-export type DirectorAnswer = { ok: true } | { ok: false; error: string };
+/** `isGiven`: somebody else has just said the same, so it wasn't sent again. */
+export type DirectorAnswer = { ok: true; isGiven?: true } | { ok: false; error: string };
 
 /** The service needs up to 8 s itself to find that a linked machine is gone. */
 const ANSWER_MS = 12_000;
@@ -16,7 +17,8 @@ export async function askDirector(
   try {
     const response = await requestDirector(command, params, source, AbortSignal.timeout(ANSWER_MS));
     const answer: unknown = await response.json().catch(() => null);
-    if (response.ok && isRecord(answer) && answer.ok === true) return { ok: true };
+    if (response.ok && isRecord(answer) && answer.ok === true)
+      return { ok: true, ...(answer.isGiven === true && { isGiven: true }) };
     const error = isRecord(answer) && typeof answer.error === 'string' && answer.error;
     return { ok: false, error: error || `HTTP ${response.status}` };
   } catch {

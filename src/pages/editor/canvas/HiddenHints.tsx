@@ -22,11 +22,12 @@ export function HiddenHints() {
   const onAir = useStore(canvasShows, (shows) => shows.onAir);
   const ids = useStore(hiddenNow, (hidden) => hidden);
   const elements = useGraphic((draft, { tried }) => (tried ?? draft).elements);
+  const triggers = useGraphic((draft, { tried }) => (tried ?? draft).triggers);
   if (!onAir) return null;
   const isHidden = ({ id }: GraphicElement) => ids.includes(id);
   const waiting = elements
     .filter(isHidden)
-    .map((element) => ({ element, when: showWhenPhrase(element.visible, tables, t) }));
+    .map((element) => ({ element, when: showWhenPhrase(element.visible, tables, t, 'focused', triggers) }));
   // Texts take turns in one place: the one that viewers see is neither dimmed nor called hidden.
   const seen = elements.filter((element) => !element.off && !isHidden(element) && element.type !== 'panel');
   return waiting.map(({ element, when }) => {

@@ -149,7 +149,8 @@ export function runDirectorAction(
     case 'chat-send':
       // The line would wait for ever, and the penalty in it would go on air all the same.
       if (runtime.status().simKeyBlocked) return refuse('the simulator refuses keys');
-      if (runtime.isGivenByAnother(params.line ?? '', params.from)) return done({ status: 'queued' });
+      if (runtime.isGivenByAnother(params.line ?? '', params.from))
+        return done({ status: 'queued', isGiven: true });
   }
 
   const result = applyDirectorCommand(director, action, withDefaults(runtime, action, params));

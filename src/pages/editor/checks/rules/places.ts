@@ -134,8 +134,8 @@ const mayTouchEdge: ReadonlySet<string> = new Set([
   'carRender',
 ]);
 
-/** An upright picture has no broader edge than one that lies. */
-const marginOf = ({ w, h }: Size) => Math.round((SAFE_MARGIN_PX * Math.min(w, h)) / 1080);
+/** In proportion as `placeMargin`: what stands in one of the nine places isn't too near to the edge. */
+const marginOf = ({ w, h }: Size) => Math.round(SAFE_MARGIN_PX * Math.min(w / 1920, h / 1080));
 
 function isInMargin({ type, frame }: GraphicElement, doc: GraphicDoc): boolean {
   const screen = docCanvas(doc);

@@ -95,7 +95,7 @@ export function ListRows(props: Props) {
     <div {...box}>
       {/* A list that leaves does so as a whole: its rows neither come in once more nor move. */}
       <MotionSwitchContext value={moves && !props.exiting}>
-        <CommonMost design={row}>{rows}</CommonMost>
+        <CommonMost design={el.row}>{rows}</CommonMost>
       </MotionSwitchContext>
       {layers}
     </div>

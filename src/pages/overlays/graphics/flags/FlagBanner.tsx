@@ -1,10 +1,10 @@
-import { isRacing } from '#common/race/raceStates.ts';
 import './flagBanner.css';
 import './flagTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, useState } from 'react';
 import type { RacePhase, SessionKind } from '#common/domain/enums.ts';
 import { bannerFlag } from '#common/race/cardContent.ts';
+import { isRacing } from '#common/race/raceStates.ts';
 import { epochSessionKey } from '#common/race/sessionKeys.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';

@@ -34,7 +34,7 @@ export function buildGridField(all: Cars, preRace: boolean): GridField {
 
   // Without a grid by the order: a car that was disqualified has left a place open.
   function boxPosOf(car: StandingsCar): number {
-    if (!pace && !hasGrid) return cars.filter((one) => one.classId === car.classId).indexOf(car) + 1;
+    if (!pace && !hasGrid) return (classes.find((one) => one.includes(car)) ?? []).indexOf(car) + 1;
     return pace?.classRank.get(car.carIdx) ?? gridRank.get(car.carIdx) ?? 0;
   }
   function overallPosOf(car: StandingsCar): number {

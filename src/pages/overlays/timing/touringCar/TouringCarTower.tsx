@@ -1,9 +1,9 @@
-import { isBeforeStart } from '#common/race/raceStates.ts';
 import '../tower/tower.css';
 import './touringCar.css';
 import type { CSSProperties } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { isBeforeStart } from '#common/race/raceStates.ts';
 import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';

@@ -99,7 +99,7 @@ export function SavedSeries({ setups, name, onName }: Props) {
         <Button
           kind="primary"
           busy={running === 'save'}
-          disabled={!loaded || !dirty}
+          disabled={!loaded || !dirty || setups.state === 'partial'}
           onClick={() => void save()}
         >
           {loaded ? t('control.nv.series.save', { name: loaded.name }) : t('control.nv.series.saveNone')}

@@ -114,6 +114,7 @@ function NewSeries({ setups, onStarted }: NewProps) {
   const { makeRoom, dialog } = useSetupLoader();
   const [typed, setTyped] = useState<string | null>(null);
   const [note, setNote] = useState<{ ok: boolean; text: string } | null>(null);
+  const [isStarting, setStarting] = useState(false);
   const name = typed?.trim().slice(0, nameField.max) ?? '';
 
   const start = async () => {
@@ -131,8 +132,14 @@ function NewSeries({ setups, onStarted }: NewProps) {
     setNote({ ok: true, text: t('control.nv.series.started', { name }) });
     onStarted(name);
   };
+  /** It clears the show: a second press meanwhile would begin another one. */
+  const startOnce = () => {
+    if (isStarting) return;
+    setStarting(true);
+    void start().finally(() => setStarting(false));
+  };
   const onKeyDown = (event: KeyboardEvent) => {
-    if (event.key === 'Enter') void start();
+    if (event.key === 'Enter') startOnce();
     if (event.key === 'Escape') setTyped(null);
   };
   return (
@@ -168,7 +175,7 @@ function NewSeries({ setups, onStarted }: NewProps) {
             </p>
           )}
           <span className="nvst-keys start">
-            <Button kind="primary" disabled={name === ''} onClick={() => void start()}>
+            <Button kind="primary" busy={isStarting} disabled={name === ''} onClick={startOnce}>
               {t('control.nv.series.newGo')}
             </Button>
             <Button kind="quiet" onClick={() => setTyped(null)}>
