@@ -6,7 +6,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 import { LinkRow } from '../../core/ui/LinkRow.tsx';
 import { Message } from '../../core/ui/Message.tsx';
-import { useOnAirCount } from '../shell/quickCues/useOnAirCount.ts';
+import { useSeenOverlays } from '../monitor/obsSources.ts';
 import { ConnectForm } from './ConnectForm.tsx';
 
 /** The race here is another machine's: how the link stands, and the way back, which needs nothing of that machine. */
@@ -33,7 +33,7 @@ export function ReceivedRace({ link }: { link: DataLinkReceiverStatus }) {
 
 function WayBack({ sender }: { sender: string }) {
   const t = useTranslate();
-  const onAir = useOnAirCount();
+  const onAir = useSeenOverlays().size;
   const [isAsking, setAsking] = useState(false);
   const [isBusy, setBusy] = useState(false);
   const [hasFailed, setFailed] = useState(false);

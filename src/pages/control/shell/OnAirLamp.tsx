@@ -6,7 +6,6 @@ import { CornerLamp } from '../../core/ui/CornerLamp.tsx';
 import { openControlPage } from '../../core/windows/controlNavigation.ts';
 import { hasOutput, useSeenOverlays } from '../monitor/obsSources.ts';
 import { useConnection } from './banners/useConnection.ts';
-import { useOnAirCount } from './quickCues/useOnAirCount.ts';
 import './banners/bannerTexts.ts';
 import './shellTexts.ts';
 
@@ -27,12 +26,13 @@ interface Props {
 export function OnAirLamp({ strip, edited }: Props) {
   const t = useTranslate();
   const language = useLanguage();
-  const count = useOnAirCount();
+  const seen = useSeenOverlays();
+  const count = seen.size;
   const isHeld = useSceneValue((config) => config.overlaysHidden);
   const { lostLink: lost, frozen, waitingForSim, bannerKey, sender = '' } = useConnection();
   const isStill = strip && frozen && !waitingForSim;
   const isAnyOn = useSceneValue(({ features }) => Object.values(features).some(Boolean));
-  const isEditedSeen = useSeenOverlays().has(edited ?? '');
+  const isEditedSeen = seen.has(edited ?? '');
   const isUnseen = useTopic('session', hasOutput) === false;
   const detail = () => {
     if (lost) return t('control.lamp.lost');

@@ -2,6 +2,7 @@
 import { canvasOffAir } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { nameSlug } from '#common/lib/nameSlug.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
 import { patched } from '#common/lib/patched.ts';
 import { editorApi } from '../api/editorApi.ts';
 import { type Answer, getJson } from '../api/requests.ts';
@@ -20,6 +21,12 @@ export interface Designs {
 }
 
 export const designs: Store<Designs> = createStore<Designs>({ ready: false, drafts: [], published: [] });
+
+/** What viewers can get: the operator's own, and what came in files and hasn't been published here. */
+export const graphicsOnAir = oncePer(({ published, delivered = [] }: Designs) => {
+  const own = new Set(published.map(({ id }) => id));
+  return [...published, ...delivered.filter(({ id }) => !own.has(id))];
+});
 
 /** A graphic that this window has open. */
 export interface OpenDesign {

@@ -125,7 +125,7 @@ const LEAST_LOWER = 0.5;
 
 type Rows = Pick<RepeaterElement, 'row' | 'rowHeight' | 'rowGap'>;
 
-/** Rows that got lower, the gap that they got, and how they were before. */
+/** Rows that got lower, the gap that they got, and how they were before. Known while the window is open and the row as it was. */
 const beforeLower = new WeakMap<Rows['row'], { readonly gap: Rows['rowGap']; readonly before: Rows }>();
 
 /** Somebody may have set another gap since: that stays, and so do the rows. */

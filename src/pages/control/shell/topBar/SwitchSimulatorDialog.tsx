@@ -4,12 +4,12 @@ import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { ConfirmDialog } from '../../../core/ui/Dialog.tsx';
 import { showToast } from '../../../core/ui/toasts.ts';
-import { useOnAirCount } from '../quickCues/useOnAirCount.ts';
+import { useSeenOverlays } from '../../monitor/obsSources.ts';
 
 /** The service starts anew with another race, and this window with it. */
 export function SwitchSimulatorDialog({ to, onCancel }: { to: SimId | 'sample'; onCancel: () => void }) {
   const t = useTranslate();
-  const onAir = useOnAirCount();
+  const onAir = useSeenOverlays().size;
   const [isBusy, setBusy] = useState(false);
   const onConfirm = async () => {
     setBusy(true);

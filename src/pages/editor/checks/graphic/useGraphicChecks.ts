@@ -15,7 +15,7 @@ import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import { placeMargin } from '../../doc/place/presets.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
-import { designs } from '../../graphic/designs.ts';
+import { designs, graphicsOnAir } from '../../graphic/designs.ts';
 import { keepSeen } from '../../graphic/keepSeen.ts';
 import { place } from '../../state/intent.ts';
 import { useSlices } from '../../state/slices.ts';
@@ -82,7 +82,7 @@ export function useGraphicChecks(): GraphicChecks {
   const isOpen = useStore(isCheckOpen, (open) => open);
   const drawn = useDrawnCheck(doc, isOpen ? context?.texts : undefined);
   const overlayKey = useScene(doc.id, theme);
-  const published = useStore(designs, (all) => all.published);
+  const published = useStore(designs, graphicsOnAir);
   const board = useOnScreen(doc, overlayKey);
   const { config, others, overlays, isMeasured } = board;
   const isTvSafe = context?.screen.safeAreas ?? false;

@@ -9,7 +9,7 @@ import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
-import { designs } from '../../graphic/designs.ts';
+import { designs, graphicsOnAir } from '../../graphic/designs.ts';
 import { useStore } from '../../state/store.ts';
 import { type Board, type OnScreenGraphic, onScreenGraphics, overlaysIn } from './board.ts';
 import { useMeasuredOverlays } from './OverlayRuler.tsx';
@@ -30,7 +30,7 @@ export function useOnScreen(doc: GraphicDoc, overlayKey: string | null): Around 
   const t = useTranslate();
   const config: SceneConfig = useSceneValue((now) => now);
   const { theme } = useTheme();
-  const published = useStore(designs, (all) => all.published);
+  const published = useStore(designs, graphicsOnAir);
   const measured = useMeasuredOverlays();
   const { id } = doc;
   const own = overlaysIn(doc).join();

@@ -2,7 +2,7 @@ import './session.css';
 import './restartGrid.css';
 import './sessionTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
-import type { CSSProperties } from 'react';
+import { type CSSProperties, useState } from 'react';
 import { clamp } from '#common/lib/clamp.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
@@ -33,7 +33,11 @@ export function RestartGrid() {
   const isRevealed = useRevealOnRise(oneToGreen, RESTART_REVEAL_SEC);
   const caution = useTopic('liveData', ({ flag }) => flag === 'caution');
   // The last lap may be short: once the field races, its line-up is out of date.
-  const isReleased = oneToGreen === false && caution === false;
+  const isRacing = oneToGreen === false && caution === false;
+  // Also when the next caution comes at once: until there is one lap to go again.
+  const [isReleased, setReleased] = useState(isRacing);
+  if (isRacing && !isReleased) setReleased(true);
+  if (oneToGreen && isReleased) setReleased(false);
   const { on } = useFrameCue();
   const entrance = useEntrance('board');
   const shown = ((isRevealed && !isReleased) || on) && lineup?.restart ? lineup : null;

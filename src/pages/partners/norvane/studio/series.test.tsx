@@ -73,7 +73,8 @@ test('a new series has nothing of the show before, whichever look that had, and 
   const { host } = show(<Tab />);
   const press = (name: string) =>
     vi.waitFor(() => {
-      const keys = [...document.querySelectorAll('button')].filter((key) => key.textContent === name);
+      const free = [...document.querySelectorAll('button:not([aria-busy])')] as HTMLButtonElement[];
+      const keys = free.filter((key) => key.textContent === name);
       expect(keys, name).not.toEqual([]);
       keys.at(-1)?.click();
     });
