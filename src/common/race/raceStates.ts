@@ -19,6 +19,11 @@ export function pitTimingLive(kind: SessionKind, phase: RacePhase): boolean {
   return kind !== 'unknown' && !isBeforeStart(kind, phase);
 }
 
+/** Where a car stands in the pits is told while its result is open: not on the grid, nor where it parks after the flag. */
+export function pitsAreNews(car: Pick<SimCar, 'finish'>, kind: SessionKind, phase: RacePhase): boolean {
+  return pitTimingLive(kind, phase) && !isHome(car) && !(isNonRace(kind) && isFlagOut(phase));
+}
+
 /** A race that has begun, also once it is over: it has a running order of its own, with places gained, movers and the like. */
 export function isRaceLive(kind: SessionKind, phase: RacePhase): boolean {
   return kind === 'race' && (phase === 'racing' || isFlagOut(phase));

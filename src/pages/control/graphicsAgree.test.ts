@@ -121,7 +121,7 @@ const openWheel =
 const norvane =
   (gapMode: boolean): Teller =>
   (car, cars) => {
-    const { isOut, gap } = norvaneRow(car, cars, { isRace: true, preGreen: false, gapMode });
+    const { isOut, gap } = norvaneRow(car, cars, { kind: 'race', phase: 'racing', gapMode });
     return isOut || car.position === 1 ? '' : gap;
   };
 const board = (cars: Cars) => ({

@@ -2,7 +2,7 @@ import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { lapTimeDecimals } from '#common/domain/scene/features.ts';
-import { pitTimingLive } from '#common/race/raceStates.ts';
+import { pitsAreNews } from '#common/race/raceStates.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -29,7 +29,7 @@ export function RakeCard({ car }: { car: StandingsCar }) {
     'session',
     ({ sessionKind, racePhase }) => ({
       isQual: sessionKind === 'qualifying',
-      pitLive: pitTimingLive(sessionKind, racePhase),
+      pitLive: pitsAreNews(car, sessionKind, racePhase),
     }),
     equal,
   );

@@ -165,8 +165,8 @@ type Aside = `${(typeof chips)[number]}${'' | ' cam'}`;
 /** The sign behind the name. */
 function asideOf(car: StandingsCar, row: TowerRowFacts, { isNonRace }: TowerField): Aside {
   const isPunished = isNonRace && car.carFlag === 'black';
-  const inPits = !isHome(car) && row.pitSlot;
-  const chip = isPunished ? 'pen' : inPits ? (inPits.kind === 'in' ? 'pit' : 'out') : 'none';
+  const { pitSlot } = row;
+  const chip = isPunished ? 'pen' : pitSlot ? (pitSlot.kind === 'in' ? 'pit' : 'out') : 'none';
   return row.isFollowed ? `${chip} cam` : chip;
 }
 

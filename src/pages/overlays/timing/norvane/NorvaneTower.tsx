@@ -5,7 +5,7 @@ import type { CSSProperties } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { carByIdx } from '#common/race/carTables.ts';
-import { isRaceLive, pitTimingLive } from '#common/race/raceStates.ts';
+import { isRaceLive } from '#common/race/raceStates.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -66,7 +66,7 @@ export function NorvaneTower() {
   const cars = topWithFocus(order, rowCount, focusedIdx);
   if (!session || cars.length === 0) return null;
 
-  const moment = { isRace: view.isRace, preGreen: !pitTimingLive(kind, phase), gapMode: tower.swapGapInt };
+  const moment = { kind, phase, gapMode: tower.swapGapInt };
   const rows = cars.map((car) => norvaneRow(car, order, moment));
   const mayFight = isOn('battle') && isRaceLive(kind, phase) && view.flag !== 'red';
   const fastest = carByIdx(field, fastestIdx);

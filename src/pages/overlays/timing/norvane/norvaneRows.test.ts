@@ -5,8 +5,9 @@ import { norvaneBattlePair } from '../tower/norvaneFlag.ts';
 import { battleFacts, type NorvaneMoment, norvaneRow } from './norvaneRows.ts';
 import { norvaneHeights, norvaneScale, norvaneTracks } from './norvaneSizes.ts';
 
-const race: NorvaneMoment = { isRace: true, preGreen: false, gapMode: false };
-const practice = { isRace: false };
+const race: NorvaneMoment = { kind: 'race', phase: 'racing', gapMode: false };
+const grid = { phase: 'pre' } as const;
+const practice = { kind: 'practice' } as const;
 
 test.each([
   // The place is that of the field, and so is the interval.
@@ -14,11 +15,13 @@ test.each([
   [{ intervalSec: 0 }, {}, '5 +0.000'],
   [{ gapToLeaderSec: 423, trackLoc: 'not-in-world' }, { gapMode: true }, '5 out'],
   [{ gapToLeaderSec: 65.34 }, { gapMode: true }, '5 +1:05.3'],
-  [{ intervalSec: 1 }, { preGreen: true }, '5'],
+  [{ intervalSec: 1 }, grid, '5'],
   [{ position: 999, intervalSec: 1 }, {}, '2 out'],
-  [{ carFlag: 'dsq' }, { preGreen: true }, '5 out'],
+  [{ carFlag: 'dsq' }, grid, '5 out'],
   [{ position: 999 }, practice, '—'],
   [{ onPitRoad: true }, {}, '5 pits'],
+  [{ onPitRoad: true }, practice, '5 pits'],
+  [{ onPitRoad: true, intervalSec: 1 }, { kind: 'practice', phase: 'checkered' }, '5 +1.000'],
 ] as const)('a car with %j at %j reads "%s"', (patch, moment, said) => {
   const car = simCar(4, patch);
   const { place, gap, isOut, inPits } = norvaneRow(car, [simCar(0), car], { ...race, ...moment });

@@ -1,7 +1,7 @@
 // What the rows of the tower say of their cars.
-import { isPlaced } from '#common/domain/enums.ts';
+import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { isClassified, isHome } from '#common/race/raceStates.ts';
+import { isClassified, isHome, pitsAreNews, pitTimingLive } from '#common/race/raceStates.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
 import { nvGapText } from '../../kit/norvane/nvText.ts';
 import type { NorvaneRowFacts } from '../tower/norvaneFlag.ts';
@@ -16,9 +16,8 @@ export interface NorvaneRow {
 }
 
 export interface NorvaneMoment {
-  /** Cars race each other; in other sessions a car without a place simply has no time yet. */
-  isRace: boolean;
-  preGreen: boolean;
+  kind: SessionKind;
+  phase: RacePhase;
   /** To the leader instead of the car ahead. */
   gapMode: boolean;
 }
@@ -27,8 +26,10 @@ export interface NorvaneMoment {
 export function norvaneRow(
   car: StandingsCar,
   order: readonly StandingsCar[],
-  { isRace, preGreen, gapMode }: NorvaneMoment,
+  { kind, phase, gapMode }: NorvaneMoment,
 ): NorvaneRow {
+  // In other sessions a car without a place simply has no time yet.
+  const isRace = kind === 'race';
   const hasPlace = isPlaced(car.position);
   const { gapSec, intSec, notRunning } = rowGaps(car, order, 'field', !isRace);
   const sec = gapMode ? gapSec : intSec;
@@ -40,9 +41,8 @@ export function norvaneRow(
         ? String(order.indexOf(car) + 1)
         : '—',
     isOut: isRace && (!isClassified(car) || notRunning),
-    // Where a car parks after its finish is no news.
-    inPits: !preGreen && car.onPitRoad && !isHome(car),
-    gap: preGreen || !hasPlace || sec === null ? null : nvGapText(Math.abs(sec)),
+    inPits: car.onPitRoad && pitsAreNews(car, kind, phase),
+    gap: !pitTimingLive(kind, phase) || !hasPlace || sec === null ? null : nvGapText(Math.abs(sec)),
   };
 }
 

@@ -7,7 +7,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals } from '#common/domain/scene/features.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
-import { isHome, isRacing, pitTimingLive } from '#common/race/raceStates.ts';
+import { isRacing, pitsAreNews } from '#common/race/raceStates.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useFlagKnown, useTopic } from '../../../core/live/topicHooks.ts';
@@ -118,8 +118,7 @@ export function OpenWheelTower() {
     const options = {
       ...timingOptions,
       gaps: rowGaps(car, field, 'field', !isRace),
-      // Where a car parks after its finish is no news.
-      pitLive: !isHome(car) && pitTimingLive(kind, phase),
+      pitLive: pitsAreNews(car, kind, phase),
       gained: gained.get(car.carIdx) ?? null,
     };
     return (

@@ -96,10 +96,9 @@ export function pylonRowProps(row: TowerRowFacts, slot: number, look: PylonRowLo
   };
 }
 
-/** Where a car is after its finish is no news. */
-function stateOf({ car, preGreen }: TowerRowFacts, isOut: boolean): 'out' | 'pit' | null {
+function stateOf({ car, pitSlot }: TowerRowFacts, isOut: boolean): 'out' | 'pit' | null {
   if (isOut) return 'out';
-  return isHome(car) ? null : car.onPitRoad && !preGreen ? 'pit' : null;
+  return car.onPitRoad && pitSlot ? 'pit' : null;
 }
 
 function rowValue(row: TowerRowFacts, isOut: boolean, look: PylonRowLook): PylonValue {
@@ -114,7 +113,7 @@ function rowValue(row: TowerRowFacts, isOut: boolean, look: PylonRowLook): Pylon
     {
       gapDecimals: look.gapDecimals,
       out: isOut,
-      pitLive: !preGreen,
+      pitLive: row.pitSlot !== null,
       preGreen,
       pitRoadActive,
       gained: row.gained,

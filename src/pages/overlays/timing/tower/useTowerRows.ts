@@ -10,7 +10,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { fastestCarsOfClasses, raceLeader } from '#common/race/carTables.ts';
 import { freePassPick, isFreshFreePass, isFreshWaveAround, isPacingCaution } from '#common/race/freePass.ts';
 import { lapsSincePit } from '#common/race/laps.ts';
-import { isHome, pitTimingLive } from '#common/race/raceStates.ts';
+import { pitsAreNews, pitTimingLive } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { type RowGaps, rowGaps } from '#common/race/rowGaps.ts';
 import { classSectorBests } from '#common/race/sectorBests.ts';
@@ -100,8 +100,7 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
   function rowOf(car: StandingsCar): TowerRowFacts {
     const { carIdx } = car;
     const freePass = freePassOf(car);
-    // Where a car parks after the flag is no news; how it finished is.
-    const pitSlot = isHome(car) ? null : (pitSlots.get(carIdx) ?? null);
+    const pitSlot = (pitsAreNews(car, kind, phase) && pitSlots.get(carIdx)) || null;
     return {
       car,
       ...gapsOf(car),
