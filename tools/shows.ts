@@ -57,7 +57,7 @@ let found = 0;
 try {
   await Promise.all(
     Array.from({ length: Math.min(jobs.length, Number(values.pages)) }, async () => {
-      for (let job = jobs.shift(); job; job = jobs.shift()) await playRace(job);
+      for (let job = jobs.shift(); job; job = jobs.shift()) await playRace(job).catch(countError);
     }),
   );
 } finally {
@@ -65,6 +65,12 @@ try {
 }
 console.log(`${found} troubles`);
 process.exitCode = found > 0 ? 1 : 0;
+
+/** The other races go on. */
+function countError(error: unknown): void {
+  found += 1;
+  console.error(error);
+}
 
 async function playRace({ race: [event, start, cars], index }: (typeof jobs)[number]): Promise<void> {
   const system = await startSystem({

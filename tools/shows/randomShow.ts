@@ -2,10 +2,11 @@
 import { overlaysOfTheme } from '#common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import type { ScenePatch } from '#common/domain/scene/sceneConfig.ts';
-import type { Field, Fields } from '#common/domain/scene/section.ts';
+import { type Field, type Fields, read } from '#common/domain/scene/section.ts';
 import { sceneSections } from '#common/domain/scene/sections.ts';
 import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
+import { coverTable } from '../../src/pages/core/frame/coverTable.ts';
 import { hardNames, hardTeams } from '../../src/pages/editor/checks/combinations/hardRace.ts';
 import { MAX_DRIVERS, mockDriver } from '../../src/service/sim/mock/drivers.ts';
 import { fonts, lookOf, paletteNames } from '../combinations/looks.ts';
@@ -39,10 +40,19 @@ const endless = [
 /** Of ten settings. */
 const CHANGED = 0.25;
 const MOST_GRAPHICS = 7;
+/** Of all shows: in the others nothing takes the tower's place. */
+const WITHOUT_TOWER = 0.2;
+/** Of the leagues that enter their drivers. */
+const THREE_DIGITS = 0.5;
 
 /** Neither wipes, which are over before anybody looks, nor what needs cameras, pictures or an account. */
 const isWanted = (key: OverlayKey) =>
   !/stings|bumper|cam|booth|series-|yazrek|sponsors|green-light/.test(key);
+
+const hidesTower = (key: OverlayKey) => {
+  const covered: 'all' | readonly string[] = coverTable[key as keyof typeof coverTable] ?? [];
+  return covered === 'all' || covered.includes('leaderboard');
+};
 
 export function randomShow(lot: Lot, themes: readonly ThemeId[] = themeList.map(({ id }) => id)): Show {
   const pick = <T>(all: readonly T[]): T => all[Math.floor(lot() * all.length)] as T;
@@ -50,7 +60,10 @@ export function randomShow(lot: Lot, themes: readonly ThemeId[] = themeList.map(
   const [palette, font, language] = [pick(paletteNames), lot() < 0.6 ? '' : pick(fonts), pick(languages)];
   const names = pick(['usual', 'hard', 'hard', 'endless'] as const);
   const all = overlaysOfTheme(themeId).map(({ key }) => key);
-  const others = all.filter((key) => isWanted(key) && key !== 'leaderboard');
+  const hasTower = lot() > WITHOUT_TOWER;
+  const others = all.filter(
+    (key) => isWanted(key) && key !== 'leaderboard' && !(hasTower && hidesTower(key)),
+  );
   const on = new Set<OverlayKey>(['leaderboard']);
   for (let left = 2 + Math.floor(lot() * MOST_GRAPHICS); left > 0; left--) on.add(pick(others));
   return {
@@ -79,7 +92,8 @@ function settingsOf(on: ReadonlySet<OverlayKey>, lot: Lot): ScenePatch {
   return Object.fromEntries(
     Object.entries(sceneSections).flatMap(([key, section]) => {
       if (!('fields' in section) || ['media', 'autoDirector', 'autoRaceControl'].includes(key)) return [];
-      return [[key, wanted.has(key) ? changed(section, lot) : section.fallback]];
+      // What follows from others isn't drawn.
+      return [[key, wanted.has(key) ? read<unknown>(section, changed(section, lot)) : section.fallback]];
     }),
   );
 }
@@ -97,12 +111,14 @@ function changed(field: Field<unknown> & { fields?: Fields; words?: readonly unk
 
 function driversOf(names: 'usual' | 'hard' | 'endless', lot: Lot): ScenePatch['onAirOverrides'] {
   const from = Math.floor(lot() * hardNames.length);
+  const hasLongNumbers = lot() < THREE_DIGITS;
   const drivers = Array.from({ length: MAX_DRIVERS }, (_, index) => {
     const at = index + from;
     const long = names === 'endless' && index % 5 < endless.length ? endless[index % 5] : undefined;
     const name = long ?? hardNames[at % hardNames.length] ?? '';
     const team = long ?? hardTeams[at % hardTeams.length] ?? '';
-    return [mockDriver(index).custId, names === 'usual' ? null : { name, team, setAt: '' }];
+    const number = hasLongNumbers && { number: String(100 + 13 * index) };
+    return [mockDriver(index).custId, names === 'usual' ? null : { name, team, ...number, setAt: '' }];
   });
   return Object.fromEntries(drivers);
 }

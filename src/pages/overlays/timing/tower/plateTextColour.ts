@@ -1,5 +1,9 @@
+import { contrastRatio } from '../../../core/theme/colour.ts';
+
 const HEX = /^#([0-9a-f]{3}|[0-9a-f]{6})$/i;
 const BRIGHT = 0.55;
+/** Of white figures as large as those on plates. */
+const READABLE = 3;
 
 export function isHexColour(colour: string | null | undefined): colour is string {
   return HEX.test(colour ?? '');
@@ -12,5 +16,7 @@ export function plateTextColour(colour: string): '#0b0d10' | '#fff' {
   const [red = 0, green = 0, blue = 0] = [0, 2, 4].map(
     (at) => Number.parseInt(long.slice(at, at + 2), 16) / 255,
   );
-  return 0.2126 * red + 0.7152 * green + 0.0722 * blue > BRIGHT ? '#0b0d10' : '#fff';
+  const isBright = 0.2126 * red + 0.7152 * green + 0.0722 * blue > BRIGHT;
+  // Salmon and its like count as dark, and white still can't be read on them.
+  return isBright || (contrastRatio('#ffffff', `#${long}`) ?? READABLE) < READABLE ? '#0b0d10' : '#fff';
 }

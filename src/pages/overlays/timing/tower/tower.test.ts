@@ -214,7 +214,8 @@ test('a place that the list leaves out has a mark, by the places that it shows',
 });
 
 test('what the looks agree on', () => {
-  expect(['#ffffff', '#123', '#ffff00'].map(plateTextColour)).toEqual(['#0b0d10', '#fff', '#0b0d10']);
+  const plates = ['#ffffff', '#123', '#ffff00', '#ff6b6b'];
+  expect(plates.map(plateTextColour)).toEqual(['#0b0d10', '#fff', '#0b0d10', '#0b0d10']);
   expect([400, 360, 119, undefined].map(touringCarWidth)).toEqual([undefined, 360, undefined, undefined]);
   const rows = [null, 0.6, 0.3, 0.3].map((interval) => ({ out: false, pit: false, interval }));
   expect(norvaneBattlePair(rows, 'green')).toEqual({ i: 2, g: 0.3 });
