@@ -119,7 +119,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
     isRacing: () => simulator.label !== 'mock' && telemetry.status !== 'searching',
   };
   const wordsToDrivers = listeners<string>();
-  const penalties = givenPenalties(now, () => hub.meta.chatLines);
+  const penalties = givenPenalties(now, (seq) => publisher.takeBackPenalty(seq));
   const timers: NodeJS.Timeout[] = [];
   const every = (ms: number, action: () => void) => void timers.push(setInterval(action, ms));
 
@@ -150,17 +150,26 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
     }),
     isGivenByAnother: penalties.isGivenByAnother,
     onAdminChatSent(line, { reason, penalty, car, by, from }) {
-      penalties.note(line, from);
+      const sent = hub.meta.chatLines.findLast((one) => one.line === line);
+      if (sent?.status === 'failed') return;
       const type = penaltyTypes.find((known) => known === penalty);
-      hub.recordIssuedPenalty({
+      const { lastSeq = 0 } = publisher.raceControlBlock() ?? {};
+      const recorded = hub.recordIssuedPenalty({
         line,
         reason: reason || null,
         ...(type && { type }),
         ...(car && { carNumber: car }),
         source: by === 'auto' ? 'auto' : 'operator',
       });
+      // A disqualification that stood before isn't this line's.
+      const seq = recorded && recorded.seq > lastSeq ? recorded.seq : undefined;
+      penalties.note({ line, reason, from }, { chatId: sent?.id, seq });
       const toDrivers = by ? null : broadcastMessage(line);
       if (toDrivers !== null) wordsToDrivers.emit(toDrivers);
+    },
+    hearChat(chatLines) {
+      hub.setRuntimeMeta({ chatLines });
+      penalties.hearChat(chatLines);
     },
     onWordsToDrivers: wordsToDrivers.subscribe,
     ...(link && {

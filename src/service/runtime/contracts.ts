@@ -3,6 +3,7 @@ import type { Server } from 'node:http';
 import type { LinkSendFailure } from '#common/domain/bridge/dataLink.ts';
 import type { NumberClash, OnAirDifference } from '#common/domain/bridge/roster.ts';
 import type { SessionKind } from '#common/domain/enums.ts';
+import type { ChatLine } from '#common/domain/live/payloads.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import type { Damage, SaveFailure } from '#common/domain/profileFaults.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
@@ -27,6 +28,7 @@ import type { DataLinkReceiver, HeadshotMirror } from '../relay/contracts.ts';
 import type { SettingsStore } from '../settings/store.ts';
 import type { CarLimit, LinkTelemetrySource, SimDirector, Simulator, TelemetrySource } from '../sim/types.ts';
 import type { Enrichment } from './enrichState.ts';
+import type { Ruling } from './givenPenalties.ts';
 import type { PerfStatus } from './perfSampler.ts';
 
 export interface AppRuntimeOptions {
@@ -155,7 +157,7 @@ export interface AppRuntime {
   saveClip(): boolean;
   grabShot(grab: ShotGrab): void;
   /** Another window has given the same penalty a moment ago. */
-  isGivenByAnother(line: string, from: string | undefined): boolean;
+  isGivenByAnother(ruling: Ruling): boolean;
   /**
    * A chat line went to the simulator: what penalty it gives, with what the sender said of it. `by`: "auto" for automatic
    * race control, "guest" for somebody in the room; absent for an operator. `from`: his window.
@@ -164,6 +166,8 @@ export interface AppRuntime {
     line: string,
     info: { reason?: string; penalty?: string; car?: string; by?: string; from?: string },
   ): void;
+  /** The newest lines in the simulator's chat, and what has become of them. */
+  hearChat(lines: readonly ChatLine[]): void;
   /** Hears what operators write to all drivers, whichever window or machine it came from. */
   onWordsToDrivers(listener: (text: string) => void): () => void;
   /** Present on a machine that shows another machine's race: the action belongs there. Tells whether it got there. */

@@ -102,7 +102,7 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
     eventsFolder: folders.events,
     paintsDir: env.paintFolder || null,
     documents,
-    onChatLines: (chatLines) => runtime.hub.setRuntimeMeta({ chatLines }),
+    onChatLines: (lines) => runtime.hearChat(lines),
   });
   const { account, hosted, backend } = await openAccount({
     env,

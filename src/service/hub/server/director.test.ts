@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import type { ChatLine } from '#common/domain/live/payloads.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import { askServer } from '../../../../tests/lib/askServer.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
@@ -143,10 +144,15 @@ test('a ruling that two pages send is typed once, and never when one has stopped
 
 test('two hands give a car one penalty for one offence; who wants to give it twice can', async () => {
   const { ask, runtime } = await direct();
-  const chat = vi.spyOn(runtime.director, 'sendChatLine');
+  const typed: ChatLine[] = [];
+  const chat = vi.spyOn(runtime.director, 'sendChatLine').mockImplementation((line) => {
+    typed.push({ id: typed.length + 1, line, status: 'queued' });
+    runtime.hearChat([...typed]);
+  });
   const number = runtime.hub.publisher.latestState()?.cars[2]?.carNumber;
-  const give = async (from: string) =>
-    (await ask(`chat-send?line=${encodeURIComponent(`!black #${number} D`)}&from=${from}`)).answer.ok;
+  const give = async (from: string, reason = '') =>
+    (await ask(`chat-send?line=${encodeURIComponent(`!black #${number} D`)}&from=${from}&reason=${reason}`))
+      .answer.ok;
   expect([await give('desk'), await give('stewards')]).toEqual([true, true]);
   expect(chat).toHaveBeenCalledTimes(1);
   expect(runtime.hub.publisher.latestState()?.raceControl?.penalties).toHaveLength(1);
@@ -155,9 +161,14 @@ test('two hands give a car one penalty for one offence; who wants to give it twi
   await ask(`chat-send?line=${encodeURIComponent(`!clear #${number}`)}&from=desk`);
   await give('stewards');
   expect(chat, 'given anew after it was taken back').toHaveBeenCalledTimes(4);
-  runtime.hub.setRuntimeMeta({ chatLines: [{ id: 1, line: `!black #${number} D`, status: 'failed' }] });
-  await give('desk');
-  expect(chat, 'the simulator never got it').toHaveBeenCalledTimes(5);
+  runtime.hearChat(typed.map((one) => ({ ...one, status: one.id === 4 ? 'failed' : 'sent' })));
+  const open = () =>
+    runtime.hub.publisher.latestState()?.raceControl?.penalties.filter(({ cleared }) => !cleared);
+  expect(open(), 'the simulator never got it').toEqual([]);
+  await give('desk', 'cut');
+  await give('stewards', 'contact');
+  expect(chat, 'two offences').toHaveBeenCalledTimes(6);
+  expect(open()).toMatchObject([{ reason: 'cut' }, { reason: 'contact' }]);
 });
 
 test('no address that the service itself asks is taken for a command', async () => {

@@ -93,10 +93,17 @@ export function clearPenalties(
   { driver }: Extract<StewardCommand, { kind: 'clear' }>,
 ): PenaltyRecord[] {
   const carIdx = driver === null ? null : findDriver(cars, driver)?.carIdx;
-  const isMeant = (penalty: PenaltyRecord) =>
-    !penalty.cleared && (carIdx === null || penalty.carIdx === carIdx);
-  if (!penalties.some(isMeant)) return penalties;
+  return markCleared(penalties, (penalty) => carIdx === null || penalty.carIdx === carIdx);
+}
+
+/** The same list when there was nothing to clear. */
+export function markCleared(
+  penalties: PenaltyRecord[],
+  isMeant: (penalty: PenaltyRecord) => boolean,
+): PenaltyRecord[] {
+  const isOpen = (penalty: PenaltyRecord) => !penalty.cleared && isMeant(penalty);
+  if (!penalties.some(isOpen)) return penalties;
   return penalties.map((penalty) =>
-    isMeant(penalty) ? { ...penalty, cleared: true, revision: penalty.revision + 1 } : penalty,
+    isOpen(penalty) ? { ...penalty, cleared: true, revision: penalty.revision + 1 } : penalty,
   );
 }

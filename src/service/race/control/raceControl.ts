@@ -18,6 +18,7 @@ import {
   clearPenalties,
   findDisqualification,
   findDriver,
+  markCleared,
   newlyFlagged,
   renamePenalties,
 } from './penalties.ts';
@@ -200,6 +201,15 @@ export function annotatePenalty(control: RaceControlState, change: PenaltyChange
   };
   if (changed.type === penalty.type && changed.reason === penalty.reason) return false;
   control.penalties = penalties.with(index, { ...changed, revision: penalty.revision + 1 });
+  rebuildBlock(control);
+  return true;
+}
+
+/** False when there was nothing to take back. */
+export function takeBackPenalty(control: RaceControlState, seq: number): boolean {
+  const { penalties } = control;
+  control.penalties = markCleared(penalties, (penalty) => penalty.seq === seq);
+  if (control.penalties === penalties) return false;
   rebuildBlock(control);
   return true;
 }

@@ -14,6 +14,7 @@ import {
   settleOffers,
   stepBehindReplay,
   stepRaceControl,
+  takeBackPenalty,
 } from '../control/raceControl.ts';
 
 export class RaceControlDesk {
@@ -83,6 +84,10 @@ export class RaceControlDesk {
     if (this.#mirrored || !annotatePenalty(this.#own, change)) return false;
     this.#announce();
     return true;
+  }
+
+  takeBack(seq: number): void {
+    if (!this.#mirrored && takeBackPenalty(this.#own, seq)) this.#announce();
   }
 
   settleOffers(offers: readonly string[]): boolean {

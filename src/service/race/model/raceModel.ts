@@ -353,6 +353,10 @@ export class RaceModel {
     return this.#raceControl.annotate(change);
   }
 
+  takeBackPenalty(seq: number): void {
+    this.#raceControl.takeBack(seq);
+  }
+
   /** False when somebody else has answered them before. */
   settleOffers(offers: readonly string[]): boolean {
     return this.#raceControl.settleOffers(offers);
