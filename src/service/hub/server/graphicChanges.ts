@@ -59,14 +59,16 @@ export function graphicChanges(options: DesignRouteOptions) {
     const published = own ?? fromFile;
     // Who deletes it may not know that a hotkey has just shown it. Taking it off air is a step of its own.
     if (what.draft && published && isSwitchedOn(id)) return refuse(409, 'on_air');
+    // What viewers had of the operator's own is among its versions since it was published.
+    if (fromFile && versions && !(await versions.recordAll('graphic', [fromFile]))) {
+      return refuse(500, 'write_failed', { detail: versions.lastWriteError() });
+    }
     // A graphic that is only taken off air lives on as its draft.
     const isGone = (draft || published) && (what.draft || !stored);
     // To the trash first: what doesn't get there stays where it is.
     if (isGone && versions && !(await versions.trashAdd('graphic', id, { draft, published }))) {
       return refuse(500, 'write_failed', { detail: versions.lastWriteError() });
     }
-    // What viewers had of the operator's own is among its versions since it was published.
-    if (fromFile) await versions?.recordAll('graphic', [fromFile]);
     // Somebody has saved it meanwhile: that goes to the trash as well.
     if (store.graphics.draft.get(id) !== stored) return removeGraphic(id, what);
     if (draft) store.graphics.draft.delete(id);

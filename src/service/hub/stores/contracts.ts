@@ -29,8 +29,8 @@ export interface VersionStore {
   get(versionId: string): DesignVersion | null;
   /** Null when the design has not changed since its last version, or could not be written. */
   record(kind: DesignKind, design: DesignDoc): Promise<DesignVersion | null>;
-  /** Of designs that are published together: the whole history is written once for them all. Answers the new versions. */
-  recordAll(kind: DesignKind, designs: readonly DesignDoc[]): Promise<DesignVersion[]>;
+  /** Of designs that are published together: the whole history is written once for them all. Answers the new versions; null when they could not be written. */
+  recordAll(kind: DesignKind, designs: readonly DesignDoc[]): Promise<DesignVersion[] | null>;
   /** A blank text removes the label. */
   label(
     versionId: string,

@@ -62,7 +62,7 @@ export async function openVersions({
     state = next;
   }
 
-  function recordAll(kind: DesignKind, designs: readonly DesignDoc[]): Promise<DesignVersion[]> {
+  function recordAll(kind: DesignKind, designs: readonly DesignDoc[]): Promise<DesignVersion[] | null> {
     return inTurn(async () => {
       const versions: DesignVersion[] = [];
       let next = state;
@@ -74,8 +74,8 @@ export async function openVersions({
         // All graphics of a look are many, and the show goes on.
         await nextTurn();
       }
-      return (await commit(next)) ? versions : [];
-    }, []);
+      return (await commit(next)) ? versions : null;
+    }, null);
   }
 
   await purge();
@@ -85,7 +85,7 @@ export async function openVersions({
     list: (kind, designId) =>
       state.versions.filter((version) => version.kind === kind && version.designId === designId).reverse(),
     get: (id) => state.versions.find((version) => version.id === id) ?? null,
-    record: async (kind, design) => (await recordAll(kind, [design]))[0] ?? null,
+    record: async (kind, design) => (await recordAll(kind, [design]))?.[0] ?? null,
     recordAll,
     label: (id, text) =>
       inTurn(

@@ -147,9 +147,9 @@ test('an offer is repeated with its ways until the viewer answers, or no longer 
   const ways = page.heard.flatMap((message) => (message.t === 'ice' ? [message.candidate.candidate] : []));
   expect(ways.map((line) => line.split(' ')[4])).toEqual(['127.0.0.1', '127.0.0.1']);
 
-  // A socket that is backed up is tried again sooner.
+  // A socket that is backed up is tried again sooner, however long it was.
   page.link.isOpen = false;
-  vi.advanceTimersByTime(ANSWER_WAIT_MS);
+  vi.advanceTimersByTime(10 * ANSWER_WAIT_MS);
   page.link.isOpen = true;
   vi.advanceTimersByTime(UNDELIVERED_RETRY_MS);
   expect(offers()).toBe(3);

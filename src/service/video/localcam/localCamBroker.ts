@@ -46,8 +46,11 @@ export interface LocalCamBroker extends LocalCamPort {
 interface Offer {
   readonly sdp: string;
   readonly ice: CamCandidate[];
+  /** Those that reached the viewer's socket. */
   sends: number;
-  /** Of what was sent last. */
+  /** That socket is backed up. */
+  isHeldUp: boolean;
+  /** Of what was sent last; 0 before that. */
   turn: number;
   timer: NodeJS.Timeout | null;
 }
@@ -213,22 +216,23 @@ export function createLocalCamBroker({
 
   function sendOffer(slot: Slot, offer: Offer) {
     const { viewer, ref } = slot;
-    const isAgain = offer.sends > 0;
-    offer.sends += 1;
+    const isAgain = offer.turn > 0;
     turns += 1;
     offer.turn = turns;
     const messages: ToViewer[] = [{ t: 'offer', ref, sdp: offer.sdp, turn: turns }];
     // The viewer makes a new connection for each offer.
     if (isAgain) messages.push(...offer.ice.map((candidate): ToViewer => ({ t: 'ice', ref, candidate })));
     const isDelivered = messages.every((message) => tell(viewer, message));
-    if (!isDelivered) {
+    if (isDelivered) offer.sends += 1;
+    else if (!offer.isHeldUp) {
       log.warn('[localcam] offer not delivered (viewer socket backed up); retrying', {
         ref,
-        send: offer.sends,
+        send: offer.sends + 1,
       });
     }
+    offer.isHeldUp = !isDelivered;
     const isBusy = offer.sends >= QUICK_OFFERS;
-    const afterMs = isBusy ? BUSY_ANSWER_WAIT_MS : isDelivered ? ANSWER_WAIT_MS : UNDELIVERED_RETRY_MS;
+    const afterMs = !isDelivered ? UNDELIVERED_RETRY_MS : isBusy ? BUSY_ANSWER_WAIT_MS : ANSWER_WAIT_MS;
     offer.timer = setTimeout(() => {
       // Once is enough for the log: a page that hangs is asked for as long as it shows the camera.
       if (isDelivered && offer.sends <= QUICK_OFFERS) {
@@ -284,7 +288,7 @@ export function createLocalCamBroker({
     switch (message.t) {
       case 'offer':
         clearOffer(slot);
-        slot.offer = { sdp: message.sdp, ice: [], sends: 0, turn: 0, timer: null };
+        slot.offer = { sdp: message.sdp, ice: [], sends: 0, isHeldUp: false, turn: 0, timer: null };
         sendOffer(slot, slot.offer);
         break;
       case 'ice': {
