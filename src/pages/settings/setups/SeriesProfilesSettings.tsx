@@ -49,7 +49,9 @@ function SavedSetups() {
 
   const save = (as: string) =>
     step('save', async () => {
-      if (!(await setups.saveAs(as))) return null;
+      if (!(await setups.saveAs(as))) {
+        return { ok: false, text: t('control.settings.seriesProfiles.notSaved', { name: as.trim() }) };
+      }
       setName('');
       return done(t('control.settings.seriesProfiles.saved', { name: as.trim() }));
     });
@@ -95,9 +97,12 @@ function SavedSetups() {
         travel('exported', () => setups.exportBundle(which, options), which),
       ),
     remove: (which) =>
-      void questions.beforeRemove(which, () =>
-        step('delete', () => questions.remove(which, (undo) => step('undo', undo))),
-      ),
+      step('ask', async () => {
+        await questions.beforeRemove(which, () =>
+          step('delete', () => questions.remove(which, (undo) => step('undo', undo))),
+        );
+        return null;
+      }),
   };
   const isBusy = running !== null;
 

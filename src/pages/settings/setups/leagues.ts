@@ -11,7 +11,7 @@ import { storeTyped } from '../../core/ui/typing.ts';
 import { announceChange } from '../../core/windows/leagueChanges.ts';
 import { inTurn } from './inTurn.ts';
 import { activateLeagueScope, applyLeagueData, withLeagueData } from './leagueData.ts';
-import { type LiveLook, liveLook, waitForLook } from './liveLook.ts';
+import { goOnInLook, type LiveLook, liveLook, waitForLook } from './liveLook.ts';
 import { markLoaded, readLiveState, stashLiveLeagueData } from './liveState.ts';
 import { newShowScene } from './newShow.ts';
 import { readSetups } from './readSetups.ts';
@@ -210,10 +210,7 @@ async function goOnAs(
     await waitForLook((look) => shownIn(look) === enduranceChampionshipId);
   }
   const { customThemeId } = made.theme;
-  if (liveLook()?.theme.customThemeId === sharedLook) {
-    getOverlayHubClient().setTheme({ customThemeId });
-    await waitForLook(({ theme }) => theme.customThemeId === customThemeId);
-  }
+  if (liveLook()?.theme.customThemeId === sharedLook) await goOnInLook(customThemeId);
   const look = liveLook();
   if (isSaved && look) await markLoaded(made.name, look);
 }

@@ -142,3 +142,9 @@ export function waitForLook(isShown: (look: LiveLook) => boolean): Promise<LiveL
     });
   });
 }
+
+/** The show looks as before, but what is changed in its look from now on is this one's. */
+export async function goOnInLook(customThemeId: string): Promise<void> {
+  if (!getOverlayHubClient().setTheme({ customThemeId })) return;
+  await waitForLook(({ theme }) => theme.customThemeId === customThemeId);
+}

@@ -261,6 +261,17 @@ test.each<[string, (original: LeagueEntry) => Promise<unknown>, string[]]>([
     ['championship', 'league', 'tables'],
   ],
   [
+    'what is live, under a new name',
+    async () => {
+      await saveSetupAs('Copy');
+      // Saved again, it stays where it is.
+      await saveSetupAs('Copy');
+      expect(service.theme.customThemeId).toBe(service.profiles.Copy?.theme.customThemeId);
+      expect(await readLiveState()).toMatchObject({ state: 'saved', loaded: { name: 'Copy' } });
+    },
+    ['championship'],
+  ],
+  [
     'the next show in the same look',
     async () => {
       await startShow('Copy', {});
@@ -488,7 +499,13 @@ test('who loads a set-up reads first which graphics that switches on air', async
   await expect.poll(question).not.toBe('');
   await press('Load');
   await expect.poll(() => service.scene.features).toMatchObject({ leaderboard: true, relative: false });
-  // A graphic that is deleted comes on air for nobody: there is nothing to ask.
+  // A graphic that is deleted comes on air for nobody: there is nothing to ask, once it is known which ones there are.
+  change({ features: { 'custom:gone': false } });
+  await settled();
+  await press('Load');
+  await expect.poll(question).not.toBe('');
+  await press('Cancel');
+  getOverlayHubClient().injectPayload('graphics', { graphics: [] });
   change({ features: { 'custom:gone': false } });
   await settled();
   await press('Load');

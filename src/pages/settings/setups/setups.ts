@@ -1,12 +1,13 @@
 // Saves, loads and renames set-ups: a whole look with its league's data, under one name.
 import type { SeriesProfile, SetupLeague } from '#common/domain/settings.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import { withLookOfItsOwn } from '#common/domain/themes/withLookOfItsOwn.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { storeTyped } from '../../core/ui/typing.ts';
 import { announceChange } from '../../core/windows/leagueChanges.ts';
 import { inTurn } from './inTurn.ts';
 import { activateLeagueScope, applyLeagueData, captureLeagueData } from './leagueData.ts';
-import { applyLook, keptLook, liveLook } from './liveLook.ts';
+import { applyLook, goOnInLook, keptLook, liveLook } from './liveLook.ts';
 import { liveFingerprint, markLoaded, markLoading, stashLiveLeagueData } from './liveState.ts';
 import { readSetups } from './readSetups.ts';
 
@@ -67,16 +68,26 @@ async function keepLive(name: string, league?: SetupLeague): Promise<boolean> {
   if (!look || kept === '' || !bridge.saveSeriesProfile) return false;
   const stored = await bridge.getSeriesProfile?.(kept);
   const ownLeague = league ?? stored?.league;
+  const theme = await lookOfItsOwn(look.theme, kept);
   await bridge.saveSeriesProfile({
-    ...keptLook(look),
+    ...keptLook({ ...look, theme }),
     ...(await captureLeagueData()),
     ...(ownLeague && { league: ownLeague }),
     name: kept,
     savedAt: new Date().toISOString(),
   });
-  await markLoaded(kept, look);
+  if (theme !== look.theme) await goOnInLook(theme.customThemeId);
+  await markLoaded(kept, { ...look, theme });
   announceChange('setup');
   return true;
+}
+
+/** Under a new name the look of another set-up is a copy: what is changed in it from now on leaves that one alone. */
+async function lookOfItsOwn(theme: ThemeState, name: string): Promise<ThemeState> {
+  // One that can't be read hinders nobody from saving.
+  const setups = theme.customThemeId ? await readSetups().catch(() => []) : [];
+  const users = setups.filter((one) => one.theme.customThemeId === theme.customThemeId);
+  return users.length > 0 && users.every((one) => one.name !== name) ? withLookOfItsOwn(theme) : theme;
 }
 
 /**

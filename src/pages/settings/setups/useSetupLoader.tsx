@@ -1,9 +1,11 @@
+import isEqual from 'fast-deep-equal';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Dialog } from '../../core/ui/Dialog.tsx';
 import { storeTyped } from '../../core/ui/typing.ts';
+import { useOverlayCatalogue } from '../../overlays/useOverlayCatalogue.ts';
 import { type SwitchedKeys, switchedBy } from './describeSetupLoad.ts';
 import { liveLook } from './liveLook.ts';
 import { type LiveState, losesLook, readLiveState } from './liveState.ts';
@@ -12,8 +14,9 @@ import { freeSetupName, loadSetup, saveBeforeReload, saveSetupAs } from './setup
 import './setupTexts.ts';
 
 interface LoadOptions {
-  /** "told": the operator has read which graphics that switches. */
-  readonly includeArming?: boolean | 'told';
+  readonly includeArming?: boolean;
+  /** Which graphics the operator has read that it switches: asked again only when these aren't the ones any more. */
+  readonly told?: SwitchedKeys | null | undefined;
   /** Why it is loaded, when the operator hasn't asked for it. */
   readonly reason?: string;
 }
@@ -50,6 +53,7 @@ export function useSetupLoader(): {
 } {
   const t = useTranslate();
   const namesOf = useGraphicNames();
+  const { ready: knowsGraphics } = useOverlayCatalogue();
   const [question, setQuestion] = useState<Question | null>(null);
   const open = useRef<Question | null>(null);
   const ask = (next: Question | null) => {
@@ -64,14 +68,16 @@ export function useSetupLoader(): {
   };
   useEffect(() => () => open.current?.answer('cancel'), []);
 
-  const clear = async (name: string, next: NextStep, { includeArming, reason }: LoadOptions = {}) => {
+  const clear = async (name: string, next: NextStep, { includeArming, told, reason }: LoadOptions = {}) => {
     await storeTyped();
     const { state, loaded } = await readLiveState();
     const isFinishing = next === 'load' && state === 'partial' && loaded?.name === name;
     const isKept = state === 'saved' || isFinishing;
-    const switched = includeArming === true ? await switchedByLoading(name) : nothingSwitched;
+    const switched = includeArming ? await switchedByLoading(name) : nothingSwitched;
+    const keys = [...switched.on, ...switched.off];
+    const isSeen = knowsGraphics ? namesOf(keys).length > 0 : keys.length > 0;
     // One that comes by itself was allowed to.
-    const isSilent = reason !== undefined || namesOf([...switched.on, ...switched.off]).length === 0;
+    const isSilent = reason !== undefined || !isSeen || isEqual(switched, told);
     if (isKept && isSilent) return 'clear';
     const setups = (await getBridge().listSeriesProfiles?.()) ?? [];
     const hasOtherLook = state === 'changed' && (await losesLook(loaded));
@@ -95,7 +101,7 @@ export function useSetupLoader(): {
     try {
       const answer = await clear(name, 'load', options);
       if (answer !== 'clear') return answer;
-      return (await loadSetup(name, { includeArming: Boolean(options.includeArming) })) ? 'loaded' : 'failed';
+      return (await loadSetup(name, { includeArming: options.includeArming })) ? 'loaded' : 'failed';
     } catch (error) {
       console.warn(`[QOR] the set-up ${name} was not loaded:`, error);
       return 'failed';

@@ -70,9 +70,9 @@ export function useSetupQuestions(setups: LeagueSetups): {
   };
 }
 
-/** The name of the league that is deleted with the set-up; undefined while it has another one. */
+/** The name of the league that is deleted with the set-up; undefined while it has another one. Rejects when nobody can tell. */
 export async function leagueGoingWith(name: string): Promise<string | undefined> {
-  const setups = await readSetups().catch(() => []);
+  const setups = await readSetups();
   const league = setups.find((setup) => setup.name === name)?.league;
   const ofLeague = setups.filter((setup) => setup.league?.id === league?.id);
   return ofLeague.length === 1 ? league?.name : undefined;

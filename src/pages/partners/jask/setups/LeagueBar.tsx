@@ -139,7 +139,7 @@ export function LeagueBar() {
           onClose={close}
           onLoad={(includeArming) =>
             step(async () => {
-              const result = await load(panel.name, { includeArming: includeArming && 'told' });
+              const result = await load(panel.name, { includeArming, told: panel.summary?.arming });
               if (result === 'declined') return null;
               return outcome(result === 'loaded', t('control.jask.league.loaded', { name: panel.name }));
             })

@@ -50,7 +50,10 @@ export function SetupsLibrary() {
     });
   };
   const remove = (name: string) =>
-    void questions.beforeRemove(name, () => run(() => questions.remove(name, run)));
+    run(async () => {
+      await questions.beforeRemove(name, () => run(() => questions.remove(name, run)));
+      return null;
+    });
   const hasSetups = setups.setups.length > 0;
 
   return (

@@ -9,7 +9,7 @@ import { type StepNote, useSteps } from '../../../settings/roster/useSteps.ts';
 import '../../../settings/setups/setupTexts.ts';
 import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
 import { useSetupLoader } from '../../../settings/setups/useSetupLoader.tsx';
-import { useSetupQuestions } from '../../../settings/setups/useSetupQuestions.tsx';
+import { leagueGoingWith, useSetupQuestions } from '../../../settings/setups/useSetupQuestions.tsx';
 import { type Asked, type RowActions, SeriesRow } from './SeriesRow.tsx';
 import { useSeriesMark } from './seriesMark.ts';
 
@@ -65,12 +65,20 @@ export function SavedSeries({ setups, name, onName }: Props) {
     ask({ title, words: t('control.nv.series.replace'), onYes: save });
   };
   const actions: RowActions = {
-    ask: setAsked,
-    load: (which, includeArming) =>
+    ask: (next) => {
+      setAsked(null);
+      if (next?.kind !== 'delete') return setAsked(next);
+      const findLeague = async () => {
+        setAsked({ ...next, league: await leagueGoingWith(next.name) });
+        return null;
+      };
+      void run('ask', findLeague, failed);
+    },
+    load: (which, options) =>
       take(
         'load',
         async () => {
-          const outcome = await load(which, { includeArming });
+          const outcome = await load(which, options);
           return outcome === 'declined' ? null : outcome === 'loaded';
         },
         t('control.nv.series.loaded', { name: which }),
@@ -130,7 +138,7 @@ export function SavedSeries({ setups, name, onName }: Props) {
           key={setup.name}
           {...setup}
           setups={setups}
-          asked={asked?.name === setup.name ? asked.kind : null}
+          asked={asked?.name === setup.name ? asked : null}
           actions={actions}
           isBusy={running !== null}
         />

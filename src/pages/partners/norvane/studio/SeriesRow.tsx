@@ -7,14 +7,18 @@ import { useSeriesAutoApplySwitch } from '../../../settings/setups/autoApply.ts'
 import type { SwitchedKeys } from '../../../settings/setups/describeSetupLoad.ts';
 import { SwitchedGraphics } from '../../../settings/setups/SwitchedGraphics.tsx';
 import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
-import { leagueGoingWith } from '../../../settings/setups/useSetupQuestions.tsx';
 
-export type Asked = { readonly kind: 'load' | 'delete'; readonly name: string };
+export interface Asked {
+  readonly kind: 'load' | 'delete';
+  readonly name: string;
+  /** The name of the one that is deleted with it. */
+  readonly league?: string | undefined;
+}
 
 export interface RowActions {
   readonly ask: (asked: Asked | null) => void;
-  /** "told": the operator has read which graphics that switches. */
-  readonly load: (name: string, includeArming: boolean | 'told') => void;
+  /** `told`: which graphics the operator has read that it switches. */
+  readonly load: (name: string, options: { includeArming: boolean; told: SwitchedKeys | null }) => void;
   readonly remove: (name: string) => void;
   /** To the league of the session; null = no set-up for it. */
   readonly bind: (name: string | null) => void;
@@ -24,7 +28,7 @@ interface RowProps {
   name: string;
   savedAt: string;
   setups: LeagueSetups;
-  asked: Asked['kind'] | null;
+  asked: Asked | null;
   actions: RowActions;
   isBusy: boolean;
 }
@@ -80,8 +84,8 @@ export function SeriesRow({ name, savedAt, setups, asked, actions, isBusy }: Row
           </Button>
         </span>
       </div>
-      {asked === 'load' && <LoadQuestion name={name} setups={setups} actions={actions} />}
-      {asked === 'delete' && <DeleteQuestion name={name} actions={actions} />}
+      {asked?.kind === 'load' && <LoadQuestion name={name} setups={setups} actions={actions} />}
+      {asked?.kind === 'delete' && <DeleteQuestion {...asked} actions={actions} />}
     </section>
   );
 }
@@ -114,7 +118,7 @@ function LoadQuestion({ name, setups: { describeLoad }, actions }: LoadProps) {
       <span className="nvst-keys start">
         <Button
           kind="primary"
-          onClick={() => actions.load(name, includesArming && (switched ? 'told' : true))}
+          onClick={() => actions.load(name, { includeArming: includesArming, told: switched })}
         >
           {t('control.nv.series.load')}
         </Button>
@@ -126,10 +130,8 @@ function LoadQuestion({ name, setups: { describeLoad }, actions }: LoadProps) {
   );
 }
 
-function DeleteQuestion({ name, actions }: Pick<RowProps, 'name' | 'actions'>) {
+function DeleteQuestion({ name, league, actions }: Asked & Pick<RowProps, 'actions'>) {
   const t = useTranslate();
-  const [league, setLeague] = useState<string>();
-  useEffect(() => void leagueGoingWith(name).then(setLeague), [name]);
   return (
     <div className="nvst-ask">
       <b>
