@@ -1,12 +1,11 @@
 // Finds what an operator may want to show again: one step a look.
-import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { describeEvent } from '#common/race/incidents/describeEvent.ts';
 import type { IncidentRecord } from '#common/race/incidents/incidentRecords.ts';
 import { createIncidentState, type IncidentState } from '#common/race/incidents/incidentState.ts';
 import { type IncidentTrackType, incidentPresets } from '#common/race/incidents/incidentTuning.ts';
 import type { SessionEvent } from '#common/race/incidents/raceLists.ts';
-import { stepIncidents } from '#common/race/incidents/stepIncidents.ts';
+import { type IncidentFrame, stepIncidents } from '#common/race/incidents/stepIncidents.ts';
 import {
   type FastestLapEvent,
   type FastestLapState,
@@ -27,11 +26,8 @@ export interface EventLog {
 type EventSession = Pick<SessionEvent, 'sessionKey' | 'simSessionNum'>;
 
 interface Frame {
-  readonly cars: readonly StandingsCar[];
-  /** Seconds. */
-  readonly sessionTime: number;
-  /** Wall clock, ms. */
-  readonly wallTime: number;
+  /** As for the list of incidents: under yellow the whole field is slow, and nobody has spun. */
+  readonly seen: IncidentFrame;
   /** Another record with every run. */
   readonly session: EventSession;
   readonly trackType: IncidentTrackType;
@@ -51,19 +47,14 @@ export function createEventLog(startedAt: number): EventLog {
 }
 
 export function stepEventLog(log: EventLog, frame: Frame): void {
-  const { cars, sessionTime, wallTime, session, trackType } = frame;
+  const { seen, session, trackType } = frame;
+  const { cars, sessionTime, wallTime } = seen;
   if (log.session !== session) {
     log.session = session;
     log.incidents = { ...createIncidentState(), seq: log.incidents.seq };
     log.laps = { ...freshFastestLapState(), seq: log.laps.seq };
   }
-  const moment = { cars, sessionTime, wallTime, suppress: false, beforeStart: false };
-  const { added, upgrades } = stepIncidents(
-    log.incidents,
-    moment,
-    'predicted',
-    incidentPresets[trackType].cfg,
-  );
+  const { added, upgrades } = stepIncidents(log.incidents, seen, 'predicted', incidentPresets[trackType].cfg);
 
   let { events } = log;
   const { sessionKey, simSessionNum } = session;

@@ -8,7 +8,7 @@ import type { IncidentRecord, IncidentStep } from '#common/race/incidents/incide
 import { createIncidentState, type IncidentState } from '#common/race/incidents/incidentState.ts';
 import { incidentMode } from '#common/race/incidents/incidentTuning.ts';
 import type { IncidentMarker, IncidentRow } from '#common/race/incidents/raceLists.ts';
-import { stepIncidents } from '#common/race/incidents/stepIncidents.ts';
+import { type IncidentFrame, stepIncidents } from '#common/race/incidents/stepIncidents.ts';
 import { epochSessionKey, historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
 import { eventNameOf } from './eventName.ts';
 import { predictionAccuracy } from './predictionAccuracy.ts';
@@ -73,6 +73,8 @@ export interface WatchNews {
   readonly cause?: CautionCause | null;
   /** For the log. */
   readonly notes: readonly string[];
+  /** What the detector was given. */
+  readonly seen: IncidentFrame | null;
   readonly step: IncidentStep | null;
   readonly mode: 'live' | 'predicted';
 }
@@ -152,7 +154,7 @@ export function watchStandings(watch: IncidentWatch, frame: WatchFrame): WatchNe
   const { cars, sessionTime, wallTime, flag, settings } = frame;
   const mode = modeOf(watch, frame);
   const { session } = watch;
-  if (!session) return { notes: [], step: null, mode };
+  if (!session) return { notes: [], seen: null, step: null, mode };
   const notes: string[] = [];
   let cause: CautionCause | null | undefined;
   const take = (news: CautionNews) => {
@@ -187,18 +189,14 @@ export function watchStandings(watch: IncidentWatch, frame: WatchFrame): WatchNe
   const isRace = session.kind === 'race';
   const sinceStart = wallTime - watch.raceStartedAt;
   const isStarting = isRace && watch.raceStartedAt > 0 && sinceStart < settings.tuning.startGraceSec * 1000;
-  const step = stepIncidents(
-    watch.detector,
-    {
-      cars,
-      sessionTime,
-      wallTime,
-      suppress: isYellow || isStarting,
-      beforeStart: isRace && watch.raceStartedAt === 0,
-    },
-    mode,
-    settings.tuning,
-  );
+  const seen: IncidentFrame = {
+    cars,
+    sessionTime,
+    wallTime,
+    suppress: isYellow || isStarting,
+    beforeStart: isRace && watch.raceStartedAt === 0,
+  };
+  const step = stepIncidents(watch.detector, seen, mode, settings.tuning);
   mergeStep(watch, session, step);
 
   const moment = { rows: watch.rows, tracks: watch.tracks, sessionTime };
@@ -209,7 +207,7 @@ export function watchStandings(watch: IncidentWatch, frame: WatchFrame): WatchNe
     take(beginCaution(moment, markerOf(watch, session, frame, 'caution')));
   } else if (watch.caution) take(followCaution(watch.caution, moment));
   if (watch.rows.length > MAX_ROWS) watch.rows = watch.rows.slice(0, MAX_ROWS);
-  return { ...(cause !== undefined && { cause }), notes, step, mode };
+  return { ...(cause !== undefined && { cause }), notes, seen, step, mode };
 }
 
 /** The crash that proves that points are counted is still read from how the cars move. */

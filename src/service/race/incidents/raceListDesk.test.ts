@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { SimFlag } from '#common/domain/enums.ts';
 import { emptySimState } from '#common/domain/live/simState.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { emptyRaceLists } from '#common/race/incidents/raceLists.ts';
@@ -38,6 +39,26 @@ test('a moment that is asked for by hand waits for the one that is being taken',
     run(wait);
   }
   expect(captures.map(({ reason }) => reason)).toEqual(['manual', 'manual']);
+});
+
+test('no event tells of cars that slow down for the yellow', () => {
+  const { desk } = openDesk();
+  const kinds = (flag: SimFlag) => {
+    desk.clear('events');
+    for (let tick = 0; tick < 240; tick++) {
+      const sec = tick / 4;
+      // Four of twelve catch up with the queue.
+      const cars = Array.from({ length: 12 }, (_, i) => {
+        const speedKph = sec > 40 && i < 4 ? 80 : 220;
+        return simCar(i, { speedKph, lapDistPct: (0.08 * i + sec / 90) % 1 });
+      });
+      const state = { ...emptySimState(), trackName: 'Veldmoor', cars };
+      const isOut = sec > 38;
+      desk.look({ ...state, sessionTime: 100 + sec, flag: isOut ? flag : 'green' }, defaultSceneConfig);
+    }
+    return desk.lists.events.events.filter(({ srcKind }) => srcKind !== 'fastestLap').length;
+  };
+  expect([kinds('caution'), kinds('green') > 0]).toEqual([0, true]);
 });
 
 test('a cleared list takes its points along: nobody has missed them', () => {
