@@ -2,13 +2,23 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { isLost } from '#common/race/raceStates.ts';
+import { isHome, isLost } from '#common/race/raceStates.ts';
+import { inGapDecimals } from '#common/race/relativeGap.ts';
 
 type Seconds = number | null | undefined;
 
 /** "+1.2", "+1:15.3"; empty without an interval. */
 export function formatInterval(sec: Seconds, decimals: number): string {
   return typeof sec === 'number' && Number.isFinite(sec) ? formatDelta(Math.max(0, sec), decimals) : '';
+}
+
+/** Closer than this at the line, a tenth doesn't say that somebody was behind: s. */
+const PHOTO_FINISH_SEC = 0.1;
+
+/** Of a car to another one; after a photo finish in thousandths. */
+export function carInterval(car: Pick<StandingsCar, 'finish'>, sec: Seconds, decimals: number): string {
+  const isPhotoFinish = isHome(car) && typeof sec === 'number' && sec < PHOTO_FINISH_SEC;
+  return formatInterval(sec, inGapDecimals(isPhotoFinish, decimals));
 }
 
 /** As an interval, with "—" for a missing one and a word of its own for the car in front. */

@@ -6,7 +6,7 @@ import { lapTimesApart } from '#common/race/laps.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import { type ListedAs, type RowGaps, rowGaps } from '#common/race/rowGaps.ts';
-import { formatInterval, notRunningText } from './gapText.ts';
+import { carInterval, notRunningText } from './gapText.ts';
 
 export type GapField = 'raceGap' | 'raceInterval';
 
@@ -88,6 +88,6 @@ function cellText(field: GapField, car: StandingsCar, row: GapRow, words: GapWor
   if (row.notRunning) return words.notRunning ?? notRunningText(car, t, row.towToDnfSec);
   const laps = isGap ? row.gapLapsDown : row.intLapsDown;
   if (laps >= 1) return words.lapsDown?.replace('{n}', String(laps)) || lapsDownText(laps);
-  const text = formatInterval(isGap ? row.gapSec : row.intSec, row.gapIntDecimals);
+  const text = carInterval(car, isGap ? row.gapSec : row.intSec, row.gapIntDecimals);
   return text || (isGap ? '—' : '');
 }

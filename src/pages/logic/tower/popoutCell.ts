@@ -8,7 +8,7 @@ import { lapsSincePit } from '#common/race/laps.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
-import { formatInterval } from '../race/gapText.ts';
+import { carInterval } from '../race/gapText.ts';
 import { gainText } from '../race/positionText.ts';
 import { fuelBand, fuelPercent } from './fuel.ts';
 import { type FuelCell, pitRoadText } from './towerCell.ts';
@@ -74,5 +74,5 @@ function gapText(car: StandingsCar, stat: 'gap' | 'int', { gapsOf, gapDecimals }
   const isGap = stat === 'gap';
   if (!isPlaced(car.position) || gaps.notRunning || (isGap ? gaps.leads : gaps.isFirst)) return '';
   const laps = lapsDownText(isGap ? gaps.gapLapsDown : gaps.intLapsDown);
-  return laps || formatInterval(isGap ? gaps.gapSec : gaps.intSec, gapDecimals) || '—';
+  return laps || carInterval(car, isGap ? gaps.gapSec : gaps.intSec, gapDecimals) || '—';
 }

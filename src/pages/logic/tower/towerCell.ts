@@ -6,7 +6,7 @@ import { isHome } from '#common/race/raceStates.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
 import type { CarMake } from '../../core/cars/carMakes.ts';
 import { carMakeFromPath } from '../../core/drivers/names.ts';
-import { formatInterval } from '../race/gapText.ts';
+import { carInterval } from '../race/gapText.ts';
 import { gainText } from '../race/positionText.ts';
 
 export interface FuelCell {
@@ -56,7 +56,7 @@ export function towerCell(
   const { finishMargins = true, outCells = true, outText, pitCells = true, pitText } = look;
   const { gapDecimals = 3, out, pitLive = true, fuel } = options;
   const gapText = (sec: number | null, lapsDown: number) =>
-    lapsDownText(lapsDown) || formatInterval(sec, gapDecimals) || '—';
+    lapsDownText(lapsDown) || carInterval(car, sec, gapDecimals) || '—';
   const toLeader = () => (gaps.leads ? '' : gapText(gaps.gapSec, gaps.gapLapsDown));
   if (outCells && (car.carFlag === 'dsq' || out)) return text(outText || 'OUT');
   if (!isHome(car) && pitCells && car.onPitRoad && pitLive) return text(pitText || 'PIT');

@@ -5,7 +5,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
-import { formatInterval, notRunningText } from '../../../logic/race/gapText.ts';
+import { carInterval, notRunningText } from '../../../logic/race/gapText.ts';
 
 export type ValueColumn = 'gap' | 'int' | 'last' | 'best';
 
@@ -49,6 +49,6 @@ export function valueText(
   if (gaps.notRunning) return notRunningText(car, t, towToDnfSec);
   const laps = lapsDownText(isGap ? gaps.gapLapsDown : gaps.intLapsDown);
   return (
-    laps || formatInterval(isGap ? gaps.gapSec : gaps.intSec, decimals) || (isTerse && !isGap ? '' : '—')
+    laps || carInterval(car, isGap ? gaps.gapSec : gaps.intSec, decimals) || (isTerse && !isGap ? '' : '—')
   );
 }

@@ -4,7 +4,7 @@ import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
 import { gapToLeader, inGapDecimals } from '#common/race/relativeGap.ts';
-import { formatInterval, notRunningText } from '../../../logic/race/gapText.ts';
+import { carInterval, notRunningText } from '../../../logic/race/gapText.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
 
 export type HlbMetric = HorizontalLeaderboard['metric'];
@@ -29,11 +29,11 @@ export function hlbMetricText(car: StandingsCar, metric: HlbMetric, context: Hlb
     case 'interval':
       if (preGreen || car.position === 1) return '';
       // The strip lists the whole field.
-      return outText(car, context) ?? formatInterval(car.intervalSec, gapDecimals);
+      return outText(car, context) ?? carInterval(car, car.intervalSec, gapDecimals);
     case 'gap':
       if (preGreen) return '';
       if (car.position === 1) return t('overlay.leader');
-      return outText(car, context) ?? formatInterval(gapToLeader(car), gapDecimals);
+      return outText(car, context) ?? carInterval(car, gapToLeader(car), gapDecimals);
     case 'last':
       return lapText(car.lastLapTimeSec, context);
     case 'best':

@@ -3,13 +3,14 @@
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
 import { isPlaced, type RacePhase } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { formatDelta, formatLapTime } from '#common/lib/timeText.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { lapsSincePit } from '#common/race/laps.ts';
 import { isRacing, pitTimingLive } from '#common/race/raceStates.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { translateIn } from '../../../core/texts/translate.ts';
+import { carInterval } from '../../../logic/race/gapText.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
 import './towerTexts.ts';
 
@@ -75,7 +76,7 @@ export function openWheelTiming(car: StandingsCar, options: OpenWheelTimingOptio
     return { kind: 'laps', text: t(key, { n: lapsDown }) };
   }
   const sec = swapGapInt ? gaps.gapSec : gaps.intSec;
-  if (sec !== null && Number.isFinite(sec) && sec >= 0) return time(formatDelta(sec, decimals));
+  if (sec !== null && Number.isFinite(sec) && sec >= 0) return time(carInterval(car, sec, decimals));
   const best = car.bestLapTimeSec;
   return time(isTime(best) ? lapText(best, decimals) : t('overlay.openWheel.noTime'));
 }
