@@ -6,7 +6,8 @@ import type { Looked } from '../checks/drawnTexts.ts';
 import { seenTexts } from '../checks/seenTexts.ts';
 import { columnFaults } from '../combinations/columns.ts';
 import { faultIn, type Seen } from '../combinations/faultIn.ts';
-import { type Painted, readPainted, sharedPart } from '../overlaps/painted.ts';
+import { type Painted, readPainted, sharedPart, shareOver } from '../overlaps/painted.ts';
+import { englishFor } from './englishWords.ts';
 
 const stage = { x: 0, y: 0, w: 1920, h: 1080 };
 const looked: Looked = { pictures: 'html', drawnBy: 'data-overlay', isFramed: true };
@@ -21,7 +22,8 @@ const SURE_LOOKS = 3;
 /** Shadows and soft corners touch, px. */
 const TOUCH = 4;
 
-export async function lookAtProgram(page: Page): Promise<readonly Seen[]> {
+/** `language`: the viewers'. */
+export async function lookAtProgram(page: Page, language: string | null = 'en'): Promise<readonly Seen[]> {
   const isDrawn = await page.waitForFunction(hasWords, null, { timeout: DRAWN_MS }).then(
     () => true,
     () => false,
@@ -29,7 +31,11 @@ export async function lookAtProgram(page: Page): Promise<readonly Seen[]> {
   // Every show has at least its tower.
   if (!isDrawn) return [{ overlay: 'leaderboard', what: 'empty', text: '', detail: 'nothing is drawn' }];
   await settled(page);
-  return [...(await surely(page, textFaults)), ...(await surely(page, overlaps))];
+  const hidden = new Set<string>(behind(await paintedLayers(page)).map(({ key }) => key));
+  const texts = await surely(page, async (seen) =>
+    (await textFaults(seen, language)).filter(({ overlay }) => !hidden.has(overlay)),
+  );
+  return [...texts, ...(await surely(page, overlaps))];
 }
 
 /** Runs in the page. */
@@ -51,10 +57,14 @@ async function surely(page: Page, see: (page: Page) => Promise<readonly Seen[]>)
 
 const keyOf = ({ overlay, what, text }: Seen) => `${overlay} ${what} ${text}`;
 
-async function textFaults(page: Page): Promise<readonly Seen[]> {
+async function textFaults(page: Page, language: string | null): Promise<readonly Seen[]> {
   const [texts = []] = await seenTexts(page, [page.mainFrame()], [stage], looked);
   const columns = columnFaults(texts).map(({ id, ...fault }) => ({ ...fault, overlay: id as OverlayKey }));
-  return [...texts.flatMap((text) => faultIn(text) ?? []), ...columns];
+  const isEnglish = englishFor(language);
+  const foreign = texts
+    .filter(({ text }) => isEnglish(text))
+    .map(({ id, text }): Seen => ({ overlay: id as OverlayKey, what: 'English', text, detail: '' }));
+  return [...texts.flatMap((text) => faultIn(text) ?? []), ...columns, ...foreign];
 }
 
 /** Once its texts stand where they stood. */
@@ -73,8 +83,35 @@ async function settled(page: Page): Promise<void> {
   }
 }
 
+interface Layer {
+  readonly key: string;
+  readonly dots: Painted;
+}
+
+/** Of 1. */
+const WHOLE = 0.99;
+const isWhole = ({ dots }: Layer) => shareOver(dots, stage) > WHOLE;
+
+/** Nobody sees what stands behind a graphic that fills the picture. */
+const behind = (layers: readonly Layer[]) => layers.slice(0, Math.max(0, layers.findLastIndex(isWhole)));
+
 /** Two graphics that are painted at one place. */
 async function overlaps(page: Page): Promise<readonly Seen[]> {
+  const layers = await paintedLayers(page);
+  const shown = layers.slice(layers.findLastIndex(isWhole) + 1);
+  return shown.flatMap(({ key, dots }, index) =>
+    shown.slice(index + 1).flatMap((other): readonly Seen[] => {
+      const shared = sharedPart(dots, other.dots);
+      if (!shared || Math.min(shared.place.w, shared.place.h) < TOUCH) return [];
+      const { x, y, w, h } = shared.place;
+      const detail = `${[w, h].map(Math.round).join(' × ')} at ${[x, y].map(Math.round).join(',')}`;
+      return [{ overlay: key as OverlayKey, what: 'under', text: other.key, detail }];
+    }),
+  );
+}
+
+/** What each graphic paints, the lowest first. */
+async function paintedLayers(page: Page): Promise<readonly Layer[]> {
   const keys = await page.evaluate(() =>
     [...document.querySelectorAll<HTMLElement>('.layout-root:not([data-covered])')]
       .filter((one) => one.checkVisibility({ opacityProperty: true }) && one.firstElementChild)
@@ -82,7 +119,7 @@ async function overlaps(page: Page): Promise<readonly Seen[]> {
   );
   const camera = await page.context().newCDPSession(page);
   await camera.send('Emulation.setDefaultBackgroundColorOverride', { color: { r: 0, g: 0, b: 0, a: 0 } });
-  const painted: { readonly key: string; readonly dots: Painted }[] = [];
+  const painted: Layer[] = [];
   for (const key of keys) {
     const alone = await page.addStyleTag({
       content: `.layout-root:not([data-overlay="${key}"]) { opacity: 0 !important; transition: none !important }`,
@@ -92,13 +129,5 @@ async function overlaps(page: Page): Promise<readonly Seen[]> {
     painted.push({ key, dots: await readPainted(Buffer.from(data, 'base64'), stage, []) });
   }
   await camera.detach();
-  return painted.flatMap(({ key, dots }, index) =>
-    painted.slice(index + 1).flatMap((other): readonly Seen[] => {
-      const shared = sharedPart(dots, other.dots);
-      if (!shared || Math.min(shared.place.w, shared.place.h) < TOUCH) return [];
-      const { x, y, w, h } = shared.place;
-      const detail = `${[w, h].map(Math.round).join(' × ')} at ${[x, y].map(Math.round).join(',')}`;
-      return [{ overlay: key as OverlayKey, what: 'under', text: other.key, detail }];
-    }),
-  );
+  return painted;
 }

@@ -6,6 +6,8 @@ interface FontRow {
   /** The name that its style sheet declares. */
   family: string;
   mono?: true;
+  /** Its small letters are drawn as capitals; other fonts' stand in for those that it lacks. */
+  onlyCapitals?: true;
 }
 
 // The first is the default and the fallback of all others.
@@ -38,7 +40,7 @@ const rows = [
   { id: 'space-grotesk', label: 'Space Grotesk', family: 'Space Grotesk Variable' },
   { id: 'chivo', label: 'Chivo', family: 'Chivo Variable' },
   { id: 'rubik', label: 'Rubik', family: 'Rubik Variable' },
-  { id: 'bebas-neue', label: 'Bebas Neue', family: 'Bebas Neue' },
+  { id: 'bebas-neue', label: 'Bebas Neue', family: 'Bebas Neue', onlyCapitals: true },
   { id: 'racing-sans-one', label: 'Racing Sans One', family: 'Racing Sans One' },
   { id: 'michroma', label: 'Michroma', family: 'Michroma' },
   { id: 'audiowide', label: 'Audiowide', family: 'Audiowide' },
@@ -82,6 +84,8 @@ export function customFontId(name: string): string {
 export function isFontId(value: unknown): value is string {
   return typeof value === 'string' && (byId.has(value) || isCustomFontId(value));
 }
+
+export const hasOnlyCapitals = (id: string) => byId.get(id)?.onlyCapitals === true;
 
 /** For `font-family`; an unknown id gives the default font. */
 export function fontStack(id: string): string {

@@ -1,7 +1,7 @@
 // The CSS variables that carry the operator's own choices. A variable that is null is removed, so the theme's own value
 // shows again.
 import { isColourValue, themeColourTokens } from '#common/domain/themes/colours.ts';
-import { fontStack } from '#common/domain/themes/fonts.ts';
+import { fontStack, hasOnlyCapitals } from '#common/domain/themes/fonts.ts';
 import type { BrandPatch } from '#common/domain/themes/mergeBrand.ts';
 import { clampLogoScale } from '#common/domain/themes/scales.ts';
 import type { ThemeBrand, ThemeState } from '#common/domain/themes/state.ts';
@@ -51,6 +51,12 @@ export function graphicVariables(theme: ThemeState): CssVariables {
     ...sessionStripVariable(theme),
     '--qor-font': font,
     '--letter': letter,
+    // What a theme sets for letters that are smaller than others, or stand high in their line, holds for its own font.
+    '--drop': font && '0px',
+    '--name-size': font && 'var(--any-name-size)',
+    '--t-head': font && 'var(--any-head)',
+    '--t-note': font && 'var(--any-note)',
+    '--name-case': theme.fontOverride && hasOnlyCapitals(theme.fontId) ? 'uppercase' : null,
     // Names keep the chosen font, however long they are: a column of them would stand in two.
     '--f-narrow': font,
     '--narrow-letter': letter,
@@ -101,6 +107,8 @@ export function panelShades(panel: string | null): CssVariables {
   return {
     '--panel-low': panel && (isLight ? darkened(panel) : '#000000'),
     '--panel-high': panel && (isLight ? '#10151c' : '#ffffff'),
+    // Lines behind letters: on light panels they would strike them out.
+    '--seam': panel && (isLight ? 'transparent' : 'rgb(0 0 0 / 35%)'),
   };
 }
 

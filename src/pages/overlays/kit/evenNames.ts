@@ -7,8 +7,8 @@ type NamedCar = Pick<StandingsCar, 'driverName' | 'team'>;
 
 /** A letter at its narrowest that is still easy to read, in parts of the type size. */
 const LEAST_LETTER = 0.38;
-/** The whole name, with an initial, the surname. */
-const FORMS = 3;
+/** The whole name, with an initial, the surname, that without its "von". */
+const FORMS = 4;
 type IsShared = (driverName: string) => boolean;
 
 /**
