@@ -104,7 +104,7 @@ async function playRace({ race: [event, start, cars], index }: (typeof jobs)[num
       await stand(false);
       await sleep(RUNS_MS);
       await stand(true);
-      const troubles = await lookAtProgram(page);
+      const troubles = await lookAtProgram(page, show.scene.language);
       const file = join(values.out, `${id}.png`);
       await sharp(await photograph(page))
         .flatten({ background: '#5d6b60' })
