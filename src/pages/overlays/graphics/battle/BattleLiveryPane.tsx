@@ -6,12 +6,14 @@ import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
+import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { useBattlePlace } from './useBattlePlace.ts';
 
 export interface BattlePaneProps {
@@ -23,11 +25,13 @@ export interface BattlePaneProps {
 
 /** Beside the car's number. */
 const ROOM_PX = 388;
+const NAME_SIZE = 36;
 
 /** One of the two cars in its paint, with its laps. */
 export function BattleLiveryPane({ car, side }: BattlePaneProps) {
   const t = useTranslate();
-  const name = useOverlayName('battle-card')(car);
+  const nameOf = useOverlayName('battle-card');
+  const name = useNameInRoom(useOverlayThemeId(), nameOf, ROOM_PX, NAME_SIZE)(car);
   const classStyle = useClassStyle();
   const overrides = useSceneValue(({ carRenderOverrides }) => carRenderOverrides);
   const image = useStableCarImage(carAssetUrl({ carRenderOverrides: overrides }, car), carImageKey(car));
@@ -55,7 +59,7 @@ export function BattleLiveryPane({ car, side }: BattlePaneProps) {
       <div className="battle-who">
         <NumberPlate carNumber={car.carNumber} />
         <div>
-          <DriverName name={name} room={ROOM_PX} size={36} />
+          <DriverName name={name} room={ROOM_PX} size={NAME_SIZE} />
           {team && team !== name && <FittedText text={team} room={ROOM_PX} size={19} slot="teamName" />}
         </div>
       </div>

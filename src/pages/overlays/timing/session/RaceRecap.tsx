@@ -73,7 +73,7 @@ function RecapRows({
   const driven = finishedRaceLaps(session, cars) ?? leaderLap(session, leader.lap) ?? 0;
   const { lap, total } = lapOfTotal(driven, raceDistanceOf(session));
   const words = {
-    lap: t('overlay.raceRecap.lap'),
+    lap: `${t('overlay.raceRecap.lap')}:`,
     leader: `${t('overlay.raceRecap.leader')}:`,
     cautions: `${t('overlay.raceRecap.cautions')}:`,
     leadChanges: `${t('overlay.raceRecap.leadChanges')}:`,
