@@ -152,9 +152,10 @@ test('a finish is kept as it was, though a replay is shown meanwhile', async () 
 
 test('a race that ends behind a replay counts once its results are official', async () => {
   const captureFinish = vi.fn();
+  const pushState = vi.fn();
   const { runtime, mock } = await openRuntime({
     race: { start: 'white', cars: 4 },
-    league: { captureFinish },
+    league: { captureFinish, linkSender: { active: true, pushState, async stop() {} } as never },
   });
   mock.advance(0.1);
   const emit = (next: SimState) => (mock as unknown as { publish(state: SimState): void }).publish(next);
@@ -173,7 +174,12 @@ test('a race that ends behind a replay counts once its results are official', as
   emit({ ...behind, resultsOfficial: false });
   expect(captureFinish).not.toHaveBeenCalled();
   emit({ ...behind, resultsOfficial: true });
+  const { racePhase, flag } = seen;
+  expect(pushState.mock.lastCall?.[0], 'as here, also where somebody has just joined').toMatchObject({
+    ...{ racePhase, flag, resultsOfficial: false },
+  });
   emit({ ...ended, eventEpoch: 1 });
+  expect(pushState.mock.lastCall?.[0]).toMatchObject({ racePhase: 'cooldown' });
   const places = (cars: readonly SimCar[]) =>
     cars.map(({ carIdx, position, finish }) => [carIdx, position, finish?.status]).sort();
   expect(captureFinish).toHaveBeenCalledOnce();

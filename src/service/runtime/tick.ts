@@ -6,6 +6,7 @@ import type { OverlayHub } from '../hub/contracts.ts';
 import type { LeagueServices, RacedField } from '../league/contracts.ts';
 import type { Log } from '../lib/log.ts';
 import { createRunApart } from '../lib/runApart.ts';
+import { untilWatched } from '../race/model/untilWatched.ts';
 import { detectShotMoments, firstShotMoments, type ShotMoment } from '../race/store/shotMoments.ts';
 import type { SettingsStore } from '../settings/store.ts';
 import type { MockField } from '../sim/types.ts';
@@ -147,7 +148,11 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
       if (isLive) runApart('the finish report', () => options.captureReport(state, cleaned.cars));
       runApart('the lap log', () => options.recordLaps(cleaned));
       hub.pushState(state);
-      runApart('the data link', () => league.linkSender?.active && league.linkSender.pushState(state));
+      runApart('the data link', () => {
+        // Who joins during a replay would be told how the race has ended, before anybody here is.
+        if (league.linkSender?.active)
+          league.linkSender.pushState(untilWatched(state, hub.publisher.latestState(), true));
+      });
       if (isLive) runApart('taking pictures', () => takeShots(state));
       runApart('the league', () => {
         if (isLive) followRace(state);

@@ -185,6 +185,8 @@ test('a graphic is shown in the moment that it is made for', () => {
     'qorBattle',
     'supercarsTower',
   ]);
+  const words = { ...made('lowerThird'), elements: [{ type: 'text', text: 'Battle' }] };
+  expect(tellsRivals(words as Parameters<typeof tellsRivals>[0]), 'only a word').toBe(false);
 
   const visible = (value: string) => ({
     off: false,
