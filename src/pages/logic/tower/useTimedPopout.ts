@@ -2,7 +2,7 @@ import { use, useEffect, useEffectEvent, useRef } from 'react';
 import { isCautionFlag, type SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { Popout, TimedPopout } from '#common/domain/scene/popout.ts';
-import { isBeforeStart, isFlagOut } from '#common/race/raceStates.ts';
+import { isRacing } from '#common/race/raceStates.ts';
 import { ShowingOverlaysContext } from '../../core/frame/ShowingOverlaysContext.ts';
 import { useTopic, useTopicKnown } from '../../core/live/topicHooks.ts';
 import type { PopoutFire } from './popoutFire.ts';
@@ -18,7 +18,7 @@ export function useTimedPopout(
   const enabled = timed?.enabled === true && timed.stats.length > 0;
   const flag = useTopic('liveData', (live) => live.flag, Object.is, enabled) ?? 'none';
   const inReplay = useTopic('director', ({ replay }) => replay.state !== 'live', Object.is, enabled) ?? false;
-  const isRunning = useTopic('session', isUnderWay, Object.is, enabled) ?? true;
+  const isRunning = useTopic('session', mayCallUp, Object.is, enabled) ?? true;
   const isCovered = use(ShowingOverlaysContext).showing.length > 0;
   const handAt = useRef<number>(undefined);
   const intervalMs = (timed?.intervalSec ?? 0) * 1000;
@@ -62,8 +62,8 @@ export function useTimedPopout(
 }
 
 /** No race that waits for its start, or is over. */
-function isUnderWay({ sessionKind, racePhase }: SessionPayload): boolean {
-  return sessionKind !== 'race' || !(isBeforeStart(sessionKind, racePhase) || isFlagOut(racePhase));
+function mayCallUp({ sessionKind, racePhase }: SessionPayload): boolean {
+  return sessionKind !== 'race' || isRacing(sessionKind, racePhase);
 }
 
 interface Moment {

@@ -4,6 +4,7 @@ import type { SimState } from '#common/domain/live/simState.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import type { SourcePick } from '#common/domain/scene/sourcePick.ts';
+import { isCooldown, isRacing } from '#common/race/raceStates.ts';
 import { epochSessionKey, sessionKey } from '#common/race/sessionKeys.ts';
 import type { PitLaneMemory } from '../../race/store/onAirMemory.ts';
 
@@ -28,7 +29,7 @@ export function nextResultsLatch(
   if (state.replay.state !== 'live') return { memo, latch: config.results.sessionLatch };
   const { subSessionId, sessionNum, sessionKind, racePhase, resultsOfficial } = state;
   const sessionKey = epochSessionKey(state);
-  const finishedRace = sessionKind === 'race' && (racePhase === 'cooldown' || resultsOfficial);
+  const finishedRace = sessionKind === 'race' && (isCooldown(racePhase) || resultsOfficial);
   return {
     memo: { sessionKey, subSessionId, sessionNum, finishedRace },
     latch: latchFor(memo?.sessionKey === sessionKey ? null : memo, state, config),
@@ -47,7 +48,7 @@ function latchFor(left: ResultsMemo | null, state: LatchedState, config: LatchCo
   if (!held) return previous && (!autoAtFinish || left?.finishedRace) ? previous : null;
 
   if (held.subSessionId !== subSessionId) return null;
-  const isNextRace = state.sessionKind === 'race' && state.racePhase === 'racing';
+  const isNextRace = isRacing(state.sessionKind, state.racePhase);
   if (autoAtFinish && isNextRace && sessionNum !== held.sessionNum) return null;
   return previous && left?.finishedRace && previous.sessionNum !== held.sessionNum ? previous : held;
 }
@@ -57,8 +58,7 @@ export function boardsOfBefore(
   state: SimState,
   { overlayCues }: Pick<SceneConfig, 'overlayCues'>,
 ): ScenePatch | null {
-  if (state.replay.state !== 'live' || state.sessionKind !== 'race' || state.racePhase !== 'racing')
-    return null;
+  if (state.replay.state !== 'live' || !isRacing(state.sessionKind, state.racePhase)) return null;
   const session = sessionKey(state);
   const left = (['results', 'podium'] as const).filter((key) => {
     const cue = overlayCues[key];

@@ -4,7 +4,7 @@ import type { RaceControlBlock } from '#common/domain/live/raceRecords.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { leaderLapsDone } from '#common/race/laps.ts';
-import { finishSeen, raceIsOver } from '#common/race/raceStates.ts';
+import { finishSeen, isRacing, raceIsOver } from '#common/race/raceStates.ts';
 import { epochSessionKey, historySessionKey } from '#common/race/sessionKeys.ts';
 import { stageLaps } from '#common/race/stages.ts';
 import type { Log } from '../contracts.ts';
@@ -109,7 +109,7 @@ export function stepRace(steps: RaceSteps, { state, live, flag, config, log }: S
   steps.gate = gate.state;
   steps.readoutHold = stepLapReadoutHold(steps.readoutHold, {
     sessionKey,
-    racing: sessionKind === 'race' && racePhase === 'racing',
+    racing: isRacing(sessionKind, racePhase),
     gateLap: leaderLap,
     discontinuity,
     raw,

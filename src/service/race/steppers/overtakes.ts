@@ -2,6 +2,7 @@
 import { isPlaced } from '#common/domain/enums.ts';
 import type { OvertakeBlock, OvertakeEvent } from '#common/domain/live/raceRecords.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import { isRacing } from '#common/race/raceStates.ts';
 import { FRAME_GAP_SEC, MAX_SWAPS } from './constants.ts';
 
 type Standing = Pick<SimCar, 'classId' | 'classPosition' | 'position' | 'onPitRoad'>;
@@ -38,7 +39,7 @@ export function stepOvertakes(tracker: OvertakeTracker, input: OvertakeInput): O
     return [];
   }
   if (!hasMoved) return [];
-  if (input.sessionKind !== 'race' || input.racePhase !== 'racing' || input.underCaution) return [];
+  if (!isRacing(input.sessionKind, input.racePhase) || input.underCaution) return [];
   // During a replay places also change in the pits, and whatever happened is no news any more.
   if (sessionTime - prevTime > FRAME_GAP_SEC) return [];
   const passes = findPasses(before, cars);

@@ -2,6 +2,7 @@
 import { isUnderCaution } from '#common/domain/enums.ts';
 import { emptySimState, type SimCar, type SimState } from '#common/domain/live/simState.ts';
 import type { GridInvert } from '#common/domain/scene/grid.ts';
+import { isBeforeStart, isUnderWay } from '#common/race/raceStates.ts';
 import type { Log } from '../../lib/log.ts';
 import { CLOCK_RESTART_SEC, GAP_HOLD_MS, SPEEDING_UP_SEC } from '../constants.ts';
 import { followRacing, stepFinishLine, stillRacing } from '../derive/finishLine.ts';
@@ -207,13 +208,12 @@ export class SnapshotBuilder {
   #buildCars({ event, session, state, frame, isLive }: Tick): SimCar[] {
     const { sessionKind, racePhase } = state;
     const isRace = sessionKind === 'race';
-    const isRacing = racePhase === 'racing' || racePhase === 'checkered';
     const tick: CarTick = {
       time: state.sessionTime,
       sessionKey: session.key,
       sessionKind,
-      isRunning: !isRace || racePhase !== 'pre',
-      mayPit: (carIdx) => !isRace || (isRacing && !session.finish.finished.has(carIdx)),
+      isRunning: !isBeforeStart(sessionKind, racePhase),
+      mayPit: (carIdx) => !isRace || (isUnderWay(racePhase) && !session.finish.finished.has(carIdx)),
       lapsAtFinish: (carIdx) => session.finish.finished.get(carIdx)?.laps,
       teamRacing: state.teamRacing,
       isUnderCaution: isUnderCaution(state.paceMode, state.flag, racePhase),
@@ -266,8 +266,8 @@ export class SnapshotBuilder {
   #placeCars({ session, state, frame, isLive, lineFolds }: Tick, cars: readonly SimCar[]): readonly SimCar[] {
     const { sessionTime, racePhase, sessionKind } = state;
     const isRace = sessionKind === 'race';
-    const isGrid = isRace && isLive && racePhase === 'pre';
-    const isUnderWay = isRace && racePhase !== 'pre';
+    const isGrid = isLive && isBeforeStart(sessionKind, racePhase);
+    const hasBegun = isRace && !isBeforeStart(sessionKind, racePhase);
     const input: PlaceInput = {
       raws: frame.cars,
       rows: this.#rowsByCar,
@@ -285,12 +285,12 @@ export class SnapshotBuilder {
       sessionTime,
     });
     const placed = settlePlaces(cars, input, {
-      progressTieBreak: isUnderWay,
+      progressTieBreak: hasBegun,
       lineFolds,
       onRepair: (report) => this.#logRepair(report, isStart ? startWindow.scored : null),
     });
 
-    if (!isUnderWay || !isLive) return placed;
+    if (!hasBegun || !isLive) return placed;
     if (session.racePhase === 'pre') {
       startLine.open(placed);
       // The formation lap counts no laps, so the middle of it says nothing about them.

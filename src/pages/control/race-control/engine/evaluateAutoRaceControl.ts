@@ -1,7 +1,7 @@
 // What race control would do now. One look at the race, about once a second; the state remembers the last one.
 // Only changes count: a rule that is made in the middle of a race, or a page that is loaded anew, punishes nobody for
 // what is long over.
-import { isCautionFlag, isPacing } from '#common/domain/enums.ts';
+import { isCautionFlag, isUnderCaution } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { AutoRaceControlConfig } from '#common/domain/scene/autoRaceControl.ts';
 import { isBeforeStart, isFlagOut } from '#common/race/raceStates.ts';
@@ -54,7 +54,7 @@ export function evaluateAutoRaceControl(
   );
   const isOver = isFlagOut(racePhase, flag);
   const isStartAhead = isBeforeStart('race', racePhase);
-  const isStopped = flag === 'red' || isPacing(paceMode, flag, racePhase) || isStartAhead;
+  const isStopped = isUnderCaution(paceMode, flag, racePhase) || isStartAhead;
   const actions: AutoRaceControlAction[] = [];
   if (isCaution) actions.push(...cautionSteps(state, snapshot, config, hasJustBegun));
   else if (!isStopped && !isOver) {

@@ -37,13 +37,13 @@ const keys: Readonly<Record<string, string | undefined>> = {
 };
 
 /** Viewers see a race that should go on. */
-function isUnderWay(session: SessionPayload): boolean {
+function shouldGoOn(session: SessionPayload): boolean {
   return sessionKey(session) !== null && !isCooldown(session.racePhase);
 }
 
 export function useConnection(): Connection {
   const { lost } = useSocketState();
-  const underWay = useTopic('session', isUnderWay) ?? false;
+  const underWay = useTopic('session', shouldGoOn) ?? false;
   const status = useTopic('session', ({ health }) => simulatorStatus(health)) ?? 'connected';
   const link = useDataLink();
   if (link && link.state !== 'connected') {

@@ -100,7 +100,8 @@ const triggerOfField: Readonly<Record<string, ShowTrigger | undefined>> = {
 };
 
 /** What it reads, not what is written on it. */
-const ofRivals = /"(?:field|type)":"(gapTo\w+|\w*intervalSec|focused(Ahead|Behind|Rivals|Neighbours)|\w*battle\w*)"/i;
+const ofRivals =
+  /"(?:field|type)":"(gapTo\w+|\w*intervalSec|focused(Ahead|Behind|Rivals|Neighbours)|\w*battle\w*)"/i;
 
 /** Whether it tells how the car in the picture stands to those around it. */
 export const tellsRivals = oncePer(({ elements, triggers }: Graphic) =>

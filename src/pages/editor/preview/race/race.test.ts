@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { CustomDataCollection } from '#common/document/data/types.ts';
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import { isPlaced, UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { createOverlayFromTemplate, findTemplate } from '#common/templates/registry.ts';
@@ -185,8 +186,8 @@ test('a graphic is shown in the moment that it is made for', () => {
     'qorBattle',
     'supercarsTower',
   ]);
-  const words = { ...made('lowerThird'), elements: [{ type: 'text', text: 'Battle' }] };
-  expect(tellsRivals(words as Parameters<typeof tellsRivals>[0]), 'only a word').toBe(false);
+  const words = [{ type: 'text', text: 'Battle' }] as unknown as GraphicDoc['elements'];
+  expect(tellsRivals({ elements: words }), 'only a word').toBe(false);
 
   const visible = (value: string) => ({
     off: false,

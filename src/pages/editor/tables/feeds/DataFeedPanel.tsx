@@ -13,7 +13,8 @@ import { Segments } from '../../../core/ui/Segments.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { useKeptState } from '../../../core/ui/useKeptState.ts';
 import { sheetScript } from '../../../settings/championship/sheetScript.ts';
-import { loadCustomData, useCustomData } from '../../data/customData.ts';
+import { loadCustomData } from '../../data/customData.ts';
+import { useBegunName } from '../useBegun.ts';
 import { useSaveTable } from '../useSaveTable.ts';
 import { FeedHealth } from './FeedHealth.tsx';
 import { emptyFeedForm, type FeedForm, feedOf, formOf, LEAST_SECONDS, secondsOf } from './feedForm.ts';
@@ -25,9 +26,8 @@ const limits = { tab: 100, token: 200, path: 200 };
 /** Where one table gets its rows from by itself, and how that is going. */
 export function DataFeedPanel({ table, feeds }: { table: CustomDataCollection; feeds: Feeds }) {
   const t = useTranslate();
-  const league = useCustomData((state) => state.league);
   // It may hold a password, which has no place in the browser's storage.
-  const [typed, setTyped] = useKeptState<FeedForm | null>(`mydata.${league}.${table.id}.feed`, null);
+  const [typed, setTyped] = useKeptState<FeedForm | null>(useBegunName(table.id, 'feed'), null);
   /** Null: as the feed wants it. */
   const [isOpen, setOpen] = useState<boolean | null>(null);
   const [isBusy, setBusy] = useState(false);
