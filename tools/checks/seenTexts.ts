@@ -115,13 +115,15 @@ const BARE = 0.7;
 export const leastContrast = ({ fontPx, weight }: DrawnText) =>
   fontPx >= 24 || (fontPx >= 18.66 && weight >= 700) ? 3 : 4.5;
 
+/** It stands on the picture itself, with neither ground nor shadow. */
+export const isBare = ({ race, isSetOff }: SeenText) => race > BARE && !isSetOff;
+
 export function faultOf(text: SeenText): { fault: Fault; detail: string } | null {
   if (text.opacity <= PALE) return null;
   if (text.isOutside) return { fault: 'outside', detail: JSON.stringify(text.box) };
   if (text.isCut) return { fault: 'cut', detail: JSON.stringify(text.box) };
   if (text.contrast < SURELY.hard * leastContrast(text))
     return { fault: 'unreadable', detail: `${text.contrast.toFixed(2)} : 1` };
-  if (text.race > BARE && !text.isSetOff)
-    return { fault: 'bare', detail: `${Math.round(100 * text.race)} % race` };
+  if (isBare(text)) return { fault: 'bare', detail: `${Math.round(100 * text.race)} % race` };
   return null;
 }

@@ -3,7 +3,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import type { Page } from 'playwright-core';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import type { Looked } from '../checks/drawnTexts.ts';
-import { seenTexts } from '../checks/seenTexts.ts';
+import { isBare, type SeenText, seenTexts } from '../checks/seenTexts.ts';
 import { columnFaults } from '../combinations/columns.ts';
 import { faultIn, type Seen } from '../combinations/faultIn.ts';
 import { type Painted, readPainted, sharedPart, shareOver } from '../overlaps/painted.ts';
@@ -19,6 +19,8 @@ const DRAWN_MS = 120_000;
 const MOST_MS = 12_000;
 /** What is on its way in one look, as pages that turn, is no fault. */
 const SURE_LOOKS = 3;
+/** Paler letters are ornaments. */
+const PALE = 0.35;
 /** Shadows and soft corners touch, px. */
 const TOUCH = 4;
 
@@ -64,7 +66,13 @@ async function textFaults(page: Page, language: string | null): Promise<readonly
   const foreign = texts
     .filter(({ text }) => isEnglish(text))
     .map(({ id, text }): Seen => ({ overlay: id as OverlayKey, what: 'English', text, detail: '' }));
-  return [...texts.flatMap((text) => faultIn(text) ?? []), ...columns, ...foreign];
+  return [...texts.flatMap((text) => faultIn(text) ?? bareIn(text) ?? []), ...columns, ...foreign];
+}
+
+function bareIn(seen: SeenText): Seen | null {
+  const { id, text, race, opacity } = seen;
+  if (opacity <= PALE || !isBare(seen)) return null;
+  return { overlay: id as OverlayKey, what: 'bare', text, detail: `${Math.round(100 * race)} % race` };
 }
 
 /** Once its texts stand where they stood. */

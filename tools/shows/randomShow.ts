@@ -8,7 +8,7 @@ import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { coverTable } from '../../src/pages/core/frame/coverTable.ts';
 import { hardNames, hardTeams } from '../../src/pages/editor/checks/combinations/hardRace.ts';
-import { MAX_DRIVERS, mockDriver } from '../../src/service/sim/mock/drivers.ts';
+import { MAX_DRIVERS, mockDriver, SECOND_DRIVER_ID_STEP } from '../../src/service/sim/mock/drivers.ts';
 import { fonts, lookOf, paletteNames } from '../combinations/looks.ts';
 
 export interface Show {
@@ -118,7 +118,10 @@ function driversOf(names: 'usual' | 'hard' | 'endless', lot: Lot): ScenePatch['o
     const name = long ?? hardNames[at % hardNames.length] ?? '';
     const team = long ?? hardTeams[at % hardTeams.length] ?? '';
     const number = hasLongNumbers && { number: String(100 + 13 * index) };
-    return [mockDriver(index).custId, names === 'usual' ? null : { name, team, ...number, setAt: '' }];
+    const entry = names === 'usual' ? null : { name, team, ...number, setAt: '' };
+    const { custId } = mockDriver(index);
+    // Their cars change hands.
+    return [custId, custId + SECOND_DRIVER_ID_STEP].map((id) => [id, entry] as const);
   });
-  return Object.fromEntries(drivers);
+  return Object.fromEntries(drivers.flat());
 }

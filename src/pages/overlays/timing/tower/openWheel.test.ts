@@ -52,8 +52,11 @@ test.each([
   ['last', { lastLapTimeSec: 92.5 }, '1:32.500'],
   ['gained', {}, '▼2'],
   ['gap', { gapToLeaderSec: 9.87 }, '+9.9'],
+  ['gap', { gapToLeaderSec: 0.395, bestLapTimeSec: 92.5 }, '+0.395', practice],
+  ['gap', { position: 1, bestLapTimeSec: 92.5 }, '1:32.500', practice],
+  ['gap', {}, 'No time', practice],
   ['fuel', { intervalSec: 3 }, '+3.0'],
-] as const)('with "%s" popped out, %j says "%s"', (stat, car, text) => {
-  const [row, options] = rowOf(car, { gained: -2 });
+] as const)('with "%s" popped out, %j says "%s"', (stat, car, text, session = {}) => {
+  const [row, options] = rowOf(car, { gained: -2, ...session });
   expect(openWheelPopoutTiming(row, stat as PopoutStat, options).text).toBe(text);
 });

@@ -87,8 +87,13 @@ export function openWheelPopoutTiming(
   options: OpenWheelTimingOptions,
 ): OpenWheelTiming {
   if (!stat || !isOpenWheelPopped(car, stat, options)) return openWheelTiming(car, options);
-  if (stat === 'gap' || stat === 'int')
+  if (stat === 'gap' || stat === 'int') {
+    const sec = stat === 'gap' ? options.gaps.gapSec : options.gaps.intSec;
+    // Outside races the cell has lap times, which the heading of the column doesn't mean.
+    if (!options.isRace && car.position !== 1 && isTime(car.bestLapTimeSec) && sec !== null)
+      return { kind: 'time', text: formatDelta(sec, Math.max(options.decimals, 3)) };
     return { ...openWheelTiming(car, { ...options, swapGapInt: stat === 'gap' }), kind: 'time' };
+  }
   return { kind: 'time', text: popoutText(car, stat, options) };
 }
 
