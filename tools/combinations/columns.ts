@@ -12,6 +12,8 @@ export interface ColumnFault {
 const CROOKED = 4;
 /** Of the smallest: from there on people see two sizes. */
 const UNEVEN = 1.2;
+/** Of the widest text. */
+const FILLED = 0.85;
 /** Of a name. */
 const USUAL_LETTERS = 18;
 /** Rows of one list. */
@@ -45,7 +47,10 @@ function sizesIn(column: readonly SeenText[]): readonly ColumnFault[] {
   );
   return [...kinds.values()].flatMap((texts): readonly ColumnFault[] => {
     const sorted = texts.toSorted((a, b) => a.fontPx - b.fontPx);
-    const [least, most] = [sorted[0], sorted.at(-1)];
+    const widest = Math.max(...texts.map(({ box }) => box.w));
+    // Who fills the column has to be small.
+    const least = sorted.find(({ box }) => box.w < FILLED * widest);
+    const most = sorted.at(-1);
     if (!least || !most || most.fontPx <= UNEVEN * least.fontPx) return [];
     const detail = `${least.fontPx.toFixed(1)} px, "${most.text}" has ${most.fontPx.toFixed(1)} px`;
     return [{ id: least.id, what: 'two sizes', text: least.text, detail }];

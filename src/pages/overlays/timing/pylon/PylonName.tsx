@@ -14,20 +14,31 @@ interface Props {
   slot?: string;
   /** Letters that can be read on one line. */
   oneLine?: number;
+  /** In px of the picture. */
+  room?: number;
 }
 
-/** What pylons leave a name, about. */
+/** Of a name, px: two lines of it fill the row. */
+const SIZE = 17;
+/** What results leave a name, about. */
 const ROOM_PX = 105;
 /** Of its usual width: written in capitals, and pressed together as far as "pylon.css" does. */
 const PRESSED = 1.2 * 0.6;
 
 /** Long names are set narrower, whatever the font, and the longest on two lines. */
-export function PylonName({ name, chev, className, slot = 'driverName', oneLine = 16 }: Props) {
+export function PylonName({
+  name,
+  chev,
+  className,
+  slot = 'driverName',
+  oneLine = 16,
+  room = ROOM_PX,
+}: Props) {
   const themeId = useOverlayThemeId('leaderboard');
   const readable = useReadableName(themeId);
-  const lines = nameLines(name, oneLine).map((line) => readable(line, ROOM_PX / PRESSED));
+  const lines = nameLines(name, oneLine).map((line) => readable(line, room / PRESSED, SIZE));
   const longest = longestLine(lines);
-  const isTiny = useIsCommonTiny(themeId, 'name', lettersWide(longest) * PRESSED, ROOM_PX);
+  const isTiny = useIsCommonTiny(themeId, 'name', lettersWide(longest) * PRESSED, room);
   const classes = [
     'air-name pp-name',
     isTiny && 'is-tiny',

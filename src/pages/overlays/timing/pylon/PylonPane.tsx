@@ -13,11 +13,13 @@ interface Props {
   slot: 'topPane' | 'lowerPane';
   /** The rows are sorted by class; its name stands beside them. */
   hasClassTags: boolean;
+  /** For the names of its rows. */
+  namePx: number;
   rowOf: (car: StandingsCar, slot: number) => PylonRowProps;
 }
 
 /** Rows that glide to their places. */
-export function PylonPane({ slots, className, slot: paneSlot, hasClassTags, rowOf }: Props) {
+export function PylonPane({ slots, className, slot: paneSlot, hasClassTags, namePx, rowOf }: Props) {
   return (
     <div
       className={`pylon-pane ${className}`}
@@ -26,7 +28,7 @@ export function PylonPane({ slots, className, slot: paneSlot, hasClassTags, rowO
     >
       {hasClassTags && <ClassTags slots={slots} />}
       {inStableOrder(slots).map(({ car, slot }) => (
-        <PylonRow key={car.carIdx} {...rowOf(car, slot)} />
+        <PylonRow key={car.carIdx} {...rowOf(car, slot)} namePx={namePx} />
       ))}
     </div>
   );

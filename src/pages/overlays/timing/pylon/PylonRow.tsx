@@ -14,7 +14,7 @@ export function slotStyle(slot: number): CSSProperties {
   return { transform: `translateY(${slot * PYLON_ROW_STEP_PX}px)` };
 }
 
-export const PylonRow = memo(function PylonRow(row: PylonRowProps) {
+export const PylonRow = memo(function PylonRow(row: PylonRowProps & { namePx: number }) {
   const { slot, followStyle, positionChange, valMode, chev } = row;
   const states = [
     'pylon-row air-row',
@@ -49,7 +49,7 @@ export const PylonRow = memo(function PylonRow(row: PylonRowProps) {
       <span className="pp-num">
         <NumberPlate carNumber={row.num} art={row.artUrls} className="pp-numart" />
       </span>
-      <PylonName name={row.name} chev={chev} />
+      <PylonName name={row.name} chev={chev} room={row.namePx} />
       <Value value={row.value} valMode={valMode} />
     </div>
   );

@@ -24,7 +24,7 @@ import { PylonPane } from './PylonPane.tsx';
 import { PylonPopoutColumn } from './PylonPopoutColumn.tsx';
 import { PylonStageResults } from './PylonStageResults.tsx';
 import { PylonTakeoverMount } from './PylonTakeoverMount.tsx';
-import { pylonWidth, valueWidth } from './pylonWidth.ts';
+import { nameRoom, pylonWidth, valueWidth } from './pylonWidth.ts';
 import { isRaceLatched } from './raceLatch.ts';
 import { usePylonPanes } from './usePylonPanes.ts';
 import { usePylonResultsPane } from './usePylonResultsPane.ts';
@@ -84,6 +84,8 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
   const { top, lower, paneClass } = panes;
   const beside = { top, lower, paneClass, placement } as const;
   const hasClassTags = hasClassView(themeId) && isMulticlass;
+  const valuePx = valueWidth(pylonRows.mode, settings);
+  const namePx = nameRoom(width, valuePx, hasClassTags);
 
   return (
     <section
@@ -93,7 +95,8 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
         {
           '--fit': panes.scale,
           '--tower-w': width,
-          '--val': valueWidth(pylonRows.mode, settings),
+          '--val': valuePx,
+          '--name-px': namePx,
           '--top-rows': top.length,
           '--lower-rows': lower.length,
         } as CSSProperties
@@ -135,6 +138,7 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
                   slot="topPane"
                   slots={top}
                   hasClassTags={hasClassTags}
+                  namePx={namePx}
                   rowOf={pylonRows.rowOf}
                 />
                 {lower.length > 0 && (
@@ -143,6 +147,7 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
                     slot="lowerPane"
                     slots={lower}
                     hasClassTags={hasClassTags}
+                    namePx={namePx}
                     rowOf={pylonRows.rowOf}
                   />
                 )}

@@ -11,6 +11,15 @@ export function pylonWidth(themeId: string, style: OvalPylon['towerStyle'], own:
   return own ?? widths[themeFamily(themeId) === 'kelp' ? 'kelp' : 'others'][style];
 }
 
+/** Beside the name: place, number and edges; the names of classes where they stand upright beside the rows. */
+const BESIDE_NAME = 146;
+const CLASS_TAGS = 26;
+
+/** For a name, in px of the picture. `value`: the width of the cell at the end. */
+export function nameRoom(tower: number, value: number, hasClassTags: boolean): number {
+  return (tower - BESIDE_NAME - value - (hasClassTags ? CLASS_TAGS : 0)) / 1.5 - 6;
+}
+
 /** Of the cell at the end of a row, in the tower's px. */
 export function valueWidth(
   mode: RowDataMode,

@@ -56,7 +56,7 @@ test.each([
   ['gap', { position: 1, bestLapTimeSec: 92.5 }, '1:32.500', practice],
   ['gap', {}, 'No time', practice],
   ['fuel', { intervalSec: 3 }, '+3.0'],
-] as const)('with "%s" popped out, %j says "%s"', (stat, car, text, session = {}) => {
+] as const)('with "%s" popped out, %j says "%s"', (stat, car, text, session?) => {
   const [row, options] = rowOf(car, { gained: -2, ...session });
   expect(openWheelPopoutTiming(row, stat as PopoutStat, options).text).toBe(text);
 });
