@@ -10,7 +10,7 @@ import { isRacing, pitTimingLive } from '#common/race/raceStates.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { translateIn } from '../../../core/texts/translate.ts';
-import { carInterval } from '../../../logic/race/gapText.ts';
+import { carInterval, formatInterval } from '../../../logic/race/gapText.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
 import './towerTexts.ts';
 
@@ -91,7 +91,7 @@ export function openWheelPopoutTiming(
     const sec = stat === 'gap' ? options.gaps.gapSec : options.gaps.intSec;
     // Outside races the cell has lap times, which the heading of the column doesn't mean.
     if (!options.isRace && car.position !== 1 && isTime(car.bestLapTimeSec) && sec !== null)
-      return { kind: 'time', text: formatDelta(sec, Math.max(options.decimals, 3)) };
+      return { kind: 'time', text: formatInterval(sec, Math.max(options.decimals, 3)) };
     return { ...openWheelTiming(car, { ...options, swapGapInt: stat === 'gap' }), kind: 'time' };
   }
   return { kind: 'time', text: popoutText(car, stat, options) };
