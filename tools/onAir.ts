@@ -1,18 +1,11 @@
 // `node tools/run.mjs tools/onAir.ts`: whether all graphics and desks tell the same race, and the true one. Plays a whole
 // evening of the made-up race, which stands still each time that they are compared.
-import { once } from 'node:events';
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
-import { WebSocket } from 'ws';
-import { decodeFrames, encodeFrame } from '#common/domain/live/codec.ts';
-import type {
-  DirectorPayload,
-  SessionPayload,
-  StandingsCar,
-  TopicEnvelope,
-} from '#common/domain/live/payloads.ts';
-import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { Page } from 'playwright-core';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
 import { isFlagOut } from '#common/race/raceStates.ts';
 import { longNames, MAX_DRIVERS, mockDriver } from '../src/service/sim/mock/drivers.ts';
@@ -22,20 +15,22 @@ import { startSystem } from '../tests/lib/startSystem.ts';
 import { madeUpChampionship } from './madeUpChampionship.ts';
 import { deskFacts } from './onAir/deskFacts.ts';
 import { figureReader } from './onAir/figures.ts';
+import { followRace, type RaceOnAir, type ReadRace } from './onAir/followRace.ts';
 import { leavingSimulator } from './onAir/leavingSimulator.ts';
 import { namedCars } from './onAir/namedCars.ts';
 import { ownGraphic } from './onAir/ownGraphic.ts';
 import { raceControl } from './onAir/raceControl.ts';
 import { gapsOutOfOrder, toldFalsely } from './onAir/raceTruth.ts';
 import { settingsInTurn } from './onAir/settingsInTurn.ts';
-import { ownFacts, type ShownFact, shownFacts } from './onAir/shownFacts.ts';
+import { ownFacts, type ShownFact, shownFacts, shownSec } from './onAir/shownFacts.ts';
 import { type Race, sameValue, untrue, untrueLap } from './onAir/truths.ts';
 import { twinRace } from './onAir/twinRace.ts';
 import { openWall } from './onAir/wall.ts';
+import { readWhileRunning } from './onAir/whileRunning.ts';
 
 const { values } = parseArgs({
   options: {
-    /** Those of the made-up race, and "heats". */
+    /** Those of the made-up race, "heats" and "road-heats". */
     event: { type: 'string', default: 'oval' },
     /** "acc": a race that is read over the network, whose simulator is away in the middle and at the finish. */
     simulator: { type: 'string', default: 'mock' },
@@ -58,6 +53,8 @@ const { values } = parseArgs({
     stages: { type: 'string', default: '' },
     /** Of three comparisons one is made during a replay that has just begun, one during a replay behind which the race went on. */
     replays: { type: 'boolean', default: false },
+    /** Nothing stands still: the program page is read four times a second while the race runs on. */
+    running: { type: 'boolean', default: false },
     port: { type: 'string' },
     /** A folder for pictures of graphics that contradict others. */
     pictures: { type: 'string' },
@@ -78,6 +75,15 @@ const READ_MS = 300;
 const REPLAYED_MS = 1000;
 /** No race needs so long from one comparison to the next. */
 const STUCK_MS = 300_000;
+/** While the race runs: from one reading to the next, from one choice of settings to the next, and how long a replay is. */
+const READ_EVERY_MS = 250;
+const TURN_MS = 20_000;
+const REPLAY_MS = 8000;
+/** Results and podium are read, too. */
+const AFTER_MS = 40_000;
+const MOCK_CARS = 26;
+/** The picture goes from car to car, and their cards with it. */
+const watched: ScenePatch = { autoDirector: { enabled: true, armed: true } };
 /** Comparisons after the last race. */
 const AFTERWARDS = 4;
 /** Once the simulator is back, the service can measure no gaps until it has seen a lap, in seconds of the race. */
@@ -92,12 +98,13 @@ const twin = leaving ? null : twinRace(values.event, values.from);
 const system = await startSystem({
   ...(values.port && { port: Number(values.port) }),
   env: {
-    QOR_PAGES_MODE: 'development',
+    ...(!values.running && { QOR_PAGES_MODE: 'development' }),
     ...(leaving
       ? { QOR_SIM: 'acc', QOR_ACC_PORT: String(leaving.port) }
       : {
           QOR_MOCK: '1',
-          ...(values.event === 'heats' ? { QOR_MOCK_HEAT: '1' } : { QOR_MOCK_EVENT: values.event }),
+          ...(values.event.endsWith('heats') && { QOR_MOCK_HEAT: '1' }),
+          QOR_MOCK_EVENT: values.event.replace('-heats', ''),
           QOR_MOCK_START: values.from,
           QOR_MOCK_SPEED: values.speed,
         }),
@@ -120,24 +127,17 @@ const browser = await openBrowser();
 const figureOf = figureReader(language);
 const found = new Map<string, { count: number; example: string }>();
 let compared = 0;
+/** Until then the service can't know the gaps. */
+let unseen = { key: '', until: 0 };
 /** Moments at which the true race was known. Without any nothing that the service says of it could be false. */
 let truths = 0;
 try {
-  await post('overlay/publish', ownGraphic(MAX_DRIVERS));
+  await post('overlay/publish', ownGraphic(values.running ? MOCK_CARS : MAX_DRIVERS));
   await say(system.port, { kind: 'setSceneConfig', config: { features: { 'custom:figures': true } } });
   const race = await followRace(system.port);
   await stand(true);
   const program = await browser.newPage({ viewport: { width: 1920, height: 1080 } });
   await program.goto(`${system.url}#/program`);
-  // With room for every column.
-  const desk = await browser.newPage({ viewport: { width: 2400, height: 1400 } });
-  await desk.goto(`${system.url}#/live-timing`);
-  const commentator = await browser.newPage({ viewport: { width: 1400, height: 900 } });
-  await commentator.goto(`${system.url}#/commentator`);
-  const wall = await openWall(browser, system.url);
-
-  const over = new Set<string>();
-  let unseen = { key: '', until: 0 };
   const controlRace = raceControl(values.happens.split(','), {
     async chat(line) {
       twin?.obey(line);
@@ -149,10 +149,34 @@ try {
       await post('mock-state/set', { away: true });
       await sleep((1000 * sec) / Number(values.speed));
       await post('mock-state/set', { away: null });
-      const { subSessionId, sessionNum, sessionTime } = race().session;
-      unseen = { key: `${subSessionId} ${sessionNum}`, until: sessionTime + sec + SEEN_AGAIN_SEC };
+      unseen = unseenSince(race().session, sec);
     },
   });
+  await (values.running ? readRunning : compareStanding)({ program, race, controlRace });
+} finally {
+  await browser.close();
+  await system.stop();
+  leaving?.close();
+}
+console.log(`${compared} texts compared, ${truths} times with the true race`);
+for (const [kind, { count, example }] of found) console.log(`${count} × ${kind}: ${example}`);
+process.exitCode = found.size > 0 || compared === 0 || truths === 0 ? 1 : 0;
+
+interface Evening {
+  readonly program: Page;
+  readonly race: ReadRace;
+  readonly controlRace: ReturnType<typeof raceControl>;
+}
+
+/** All pages tell of the same moment. */
+async function compareStanding({ program, race, controlRace }: Evening): Promise<void> {
+  // With room for every column.
+  const desk = await browser.newPage({ viewport: { width: 2400, height: 1400 } });
+  await desk.goto(`${system.url}#/live-timing`);
+  const commentator = await browser.newPage({ viewport: { width: 1400, height: 900 } });
+  await commentator.goto(`${system.url}#/commentator`);
+  const wall = await openWall(browser, system.url);
+  const over = new Set<string>();
   for (let turn = 0, afterwards = 0; afterwards < AFTERWARDS; turn++) {
     const theme = themes[turn % themes.length] as ThemeId;
     await say(system.port, { kind: 'setSceneConfig', config: settingsInTurn(turn) });
@@ -169,9 +193,7 @@ try {
       ]);
     };
     const began = Date.now();
-    const { subSessionId: event, sessionNum: part, sessionTime: now } = race().session;
-    const isReplay = race().director.replay.state !== 'live';
-    const isUnseen = isReplay || (unseen.key === `${event} ${part}` && now < unseen.until);
+    const isHidden = race().director.replay.state !== 'live' || isUnseen(race().session);
     const truth = (leaving ? leaving.truth() : twin?.at(race().session)) ?? new Map();
     if (truth.size > 0) truths += 1;
     let changedAt = began;
@@ -184,7 +206,7 @@ try {
       doubts = [
         ...contradictions('program', told, race(), values.theme),
         ...[
-          ...toldFalsely(race('asSimulated').cars, isUnseen ? new Map() : truth),
+          ...toldFalsely(race('asSimulated').cars, isHidden ? new Map() : truth),
           ...(race().session.sessionKind === 'race' ? gapsOutOfOrder(race().cars) : []),
         ].map((what) => ({
           ...({ page: 'program', overlay: 'service', kind: 'the race itself', what } as const),
@@ -222,21 +244,66 @@ try {
     const replays = values.replays ? turn % 3 : 0;
     if (replays === 1) await direct('search?target=prevLap');
     await runOn(race);
-    if (replays === 2) await direct('search?target=prevLap');
+    if (replays === 2) {
+      await direct('search?target=prevLap');
+      // What the cars did behind it was seen by nobody.
+      unseen = unseenSince(race().session);
+    }
     if (replays > 0) await sleep(REPLAYED_MS);
     await stand(true);
   }
-} finally {
-  await browser.close();
-  await system.stop();
-  leaving?.close();
 }
-console.log(`${compared} texts compared, ${truths} times with the true race`);
-for (const [kind, { count, example }] of found) console.log(`${count} × ${kind}: ${example}`);
-process.exitCode = found.size > 0 || compared === 0 || truths === 0 ? 1 : 0;
 
-interface RaceOnAir extends Race {
-  readonly director: DirectorPayload;
+/** As viewers have it: the program page alone, and nothing waits for it. */
+async function readRunning({ program, race, controlRace }: Evening): Promise<void> {
+  const falseTexts = readWhileRunning(figureOf);
+  const over = new Set<string>();
+  await say(system.port, { kind: 'setSceneConfig', config: watched });
+  await stand(false);
+  let turn = 0;
+  let turnedAt = 0;
+  let readings = 0;
+  let endsAt = Infinity;
+  for (let now = Date.now(); now < endsAt; now = Date.now()) {
+    const { cars, session, director, carsAtSec } = race();
+    const [built, own, sec] = await Promise.all([
+      program.evaluate(shownFacts, namedCars(cars)),
+      program.evaluate(ownFacts),
+      program.evaluate(shownSec),
+    ]);
+    compared += built.length + own.length;
+    readings += 1;
+    const isReplay = director.replay.state !== 'live';
+    if (isReplay) unseen = unseenSince(session);
+    const truth = isUnseen(session) ? null : twin?.at({ ...session, sessionTime: carsAtSec });
+    if (truth) truths += 1;
+    const ofService = toldFalsely(race('asSimulated').cars, truth ?? new Map()).map((what) => ({
+      ...{ overlay: 'service', kind: 'the race itself', what },
+      key: /#\d+/.exec(what)?.[0] ?? '',
+    }));
+    const lately = race.until(sec ?? session.sessionTime);
+    for (const { kind, what, overlay } of falseTexts([...built, ...own], lately, Date.now(), ofService)) {
+      const isNew = note({ kind: `${kind} (${values.theme})`, what }, session);
+      const path = join(values.pictures ?? '', `${found.size} ${overlay}.png`);
+      if (isNew && values.pictures) await program.screenshot({ path });
+    }
+    if (now - turnedAt > (isReplay ? REPLAY_MS : TURN_MS)) {
+      if (isReplay) await direct('live');
+      else {
+        await say(system.port, { kind: 'setSceneConfig', config: settingsInTurn(turn) });
+        if (values.replays && turn % 2 === 1) await direct('search?target=prevLap');
+        console.error(`… ${momentOf(session)}`);
+        turn += 1;
+      }
+      turnedAt = now;
+    }
+    await controlRace(race());
+    if (session.sessionKind === 'race' && isFlagOut(session.racePhase))
+      over.add(`${session.subSessionId} ${session.sessionNum}`);
+    if (over.size >= Number(values.races)) endsAt = Math.min(endsAt, now + AFTER_MS);
+    await sleep(Math.max(0, READ_EVERY_MS - (Date.now() - now)));
+  }
+  console.log(`Read ${readings} times`);
 }
 
 interface Doubt {
@@ -288,11 +355,19 @@ function contradictions(
   });
 }
 
+function unseenSince({ subSessionId, sessionNum, sessionTime }: SessionPayload, awaySec = 0) {
+  return { key: `${subSessionId} ${sessionNum}`, until: sessionTime + awaySec + SEEN_AGAIN_SEC };
+}
+
+function isUnseen({ subSessionId, sessionNum, sessionTime }: SessionPayload): boolean {
+  return unseen.key === `${subSessionId} ${sessionNum}` && sessionTime < unseen.until;
+}
+
 function momentOf({ sessionKind, racePhase, sessionTime }: SessionPayload): string {
   return `${sessionKind}, ${racePhase}, ${Math.round(sessionTime)} s`;
 }
 
-function note({ kind, what }: Doubt, session: SessionPayload): boolean {
+function note({ kind, what }: Pick<Doubt, 'kind' | 'what'>, session: SessionPayload): boolean {
   const example = `${what} (${momentOf(session)})`;
   const known = found.get(kind);
   if (!known) console.log(`${kind}: ${example}`);
@@ -346,29 +421,4 @@ function leagueDrivers(): SceneConfig['onAirOverrides'] {
 /** Once the page has drawn what it knows. Runs in the page. */
 function drawn(): Promise<void> {
   return new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(() => done())));
-}
-
-/** The race as the service tells it now: with the numbers that the cars have on air, or with the simulator's. */
-type ReadRace = (numbers?: 'onAir' | 'asSimulated') => RaceOnAir;
-
-async function followRace(port: number): Promise<ReadRace> {
-  let session: SessionPayload | null = null;
-  let cars: readonly StandingsCar[] = [];
-  let director: DirectorPayload | null = null;
-  const socket = new WebSocket(`ws://127.0.0.1:${port}/ws?src=app`, { perMessageDeflate: false });
-  socket.on('message', (frame: Buffer) => {
-    for (const { topic, payload } of decodeFrames(frame) as TopicEnvelope[]) {
-      if (topic === 'session') session = payload as SessionPayload;
-      if (topic === 'director') director = payload as DirectorPayload;
-      if (topic === 'standings') ({ cars } = payload as { cars: readonly StandingsCar[] });
-    }
-  });
-  await once(socket, 'open');
-  socket.send(encodeFrame({ kind: 'subscribe', topics: ['session', 'standings', 'director'] }));
-  while (!session || cars.length === 0 || !director) await sleep(50);
-  return (numbering = 'onAir') => {
-    const numbers = (numbering === 'onAir' && session?.displayNumbers) || {};
-    const shown = cars.map((car) => ({ ...car, carNumber: numbers[car.custId] ?? car.carNumber }));
-    return { cars: shown, session: session as SessionPayload, director: director as DirectorPayload };
-  };
 }

@@ -1,4 +1,5 @@
-// An operator's own graphic that lists every live value that graphics and desks also tell of each car.
+// An operator's own graphic that lists every live value that graphics and desks also tell of each car, and the moment of
+// the race that its page has reached.
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { DataTextElement } from '#common/document/format/elements.ts';
 import type { ValueFormat } from '#common/domain/data/formats.ts';
@@ -42,8 +43,14 @@ export function ownGraphic(cars: number): GraphicDoc {
   );
   const box = { w: row.length * CELL_PX, h: cars * ROW_PX };
   return {
-    ...{ id: 'figures', slug: 'figures', name: 'Figures', box, anchor: { x: 0, y: 0 } },
+    ...{ id: 'figures', slug: 'figures', name: 'Figures', anchor: { x: 0, y: 0 } },
+    box: { ...box, h: box.h + ROW_PX },
     elements: [
+      {
+        ...{ id: 'moment', type: 'dataText', frame: { x: 0, y: box.h, w: CELL_PX, h: ROW_PX } },
+        ...{ binding: { scope: 'session', field: 'sessionTime' }, format: 'integer' },
+        fallback: { mode: 'dash' },
+      },
       {
         ...{ id: 'cars', type: 'repeater', list: { type: 'standingsAll' } },
         ...{ frame: { x: 0, y: 0, ...box }, rowCount: cars, rowHeight: ROW_PX, row },

@@ -7,6 +7,9 @@ export interface ShownFact {
   readonly text: string;
   /** Empty where it tells of the race. */
   readonly carNumber: string;
+  /** Where it stands on the page; left out by desks. */
+  readonly x?: number;
+  readonly y?: number;
 }
 
 export interface NamedCar {
@@ -91,7 +94,12 @@ export function shownFacts(cars: readonly NamedCar[]): ShownFact[] {
       const ownWords = (node: Element) =>
         [...node.childNodes].map((one) => (one.nodeType === 3 ? one.textContent : '')).join('');
       const hasWords = (node: Element) => ownWords(node).trim() !== '';
-      return all.flatMap((node) => {
+      const flags = all.flatMap((node) => {
+        const { slot, flag: text = '' } = node.dataset;
+        const isCalled = slot === 'card' && text && isSeen(node);
+        return isCalled ? [{ overlay, slot: 'flag', label: '', text, carNumber: '' }] : [];
+      });
+      const texts = all.flatMap((node) => {
         if (named.has(node) || (!isWhole(node) && !hasWords(node))) return [];
         const part = node.parentElement?.closest('[data-slot]');
         if (part && graphic.contains(part) && isWhole(part)) return [];
@@ -102,13 +110,15 @@ export function shownFacts(cars: readonly NamedCar[]): ShownFact[] {
         const own = textIn({ textContent: ownWords(node) });
         const words = text.replace(own, '').trim();
         const isFigure = /\d/.test(own) && /^\p{L}[\p{L}\s]+$/u.test(words);
+        const { x, y } = node.getBoundingClientRect();
         return [
           {
-            ...{ overlay, slot, label: labelOf(node) || (isFigure ? words : '') },
+            ...{ overlay, slot, label: labelOf(node) || (isFigure ? words : ''), x, y },
             ...{ text: isFigure ? own : text, carNumber: carOf(node) },
           },
         ];
       });
+      return [...texts, ...flags];
     },
   );
 }
@@ -118,10 +128,22 @@ export function ownFacts(): ShownFact[] {
   const textOf = (node: Element | null) => node?.textContent?.replace(/\s+/g, ' ').trim() ?? '';
   return [...document.querySelectorAll('[data-row-index]')].flatMap((row) => {
     const carNumber = textOf(row.querySelector('[data-el="figure-carNumber"]'));
-    if (!carNumber) return [];
+    // Behind a takeover it rests.
+    const isSeen = row.checkVisibility({ opacityProperty: true, visibilityProperty: true });
+    if (!carNumber || !isSeen) return [];
     return [...row.querySelectorAll<HTMLElement>('[data-el^="figure-"]')].map((node) => {
       const slot = node.dataset.el?.slice('figure-'.length) ?? '';
-      return { overlay: 'own graphic', slot, label: '', text: textOf(node), carNumber };
+      const { x, y } = node.getBoundingClientRect();
+      return { overlay: 'own graphic', slot, label: '', text: textOf(node), carNumber, x, y };
     });
   });
+}
+
+/** The second of the session that the page has reached; null while a takeover hides it. Runs in the page, too. */
+export function shownSec(): number | null {
+  const moment = document.querySelector('[data-el="moment"]');
+  const sec = moment?.textContent?.replace(/\D/g, '');
+  return sec && moment?.checkVisibility({ opacityProperty: true, visibilityProperty: true })
+    ? Number(sec)
+    : null;
 }

@@ -1,6 +1,7 @@
 // Whether what a graphic says of a car is what the race says.
 import { isPlaced } from '#common/domain/enums.ts';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { clockText } from '#common/lib/timeText.ts';
 import { withOwnLaps } from '#common/race/bestLapDriver.ts';
 import { lapOf, lapsSincePit, lapTimesApart, leaderLap } from '#common/race/laps.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
@@ -14,6 +15,9 @@ export interface Race {
   readonly cars: readonly StandingsCar[];
   readonly session: SessionPayload;
 }
+
+/** A clock that counts down may round either way. */
+const CLOCK_SEC = 1;
 
 /** Seconds and counts as numbers, laps behind as "2 laps". */
 type Value = string | number | null | undefined;
@@ -104,6 +108,19 @@ export function untrueLap({ slot, text }: ShownFact, { cars, session }: Race): s
   return [...laps, ...inStages].includes(Number(said)) ? null : [...laps, ...inStages].join(' or ');
 }
 
+/** Of the time that a head or strip says is left: what would have been true. */
+export function untrueClock({ overlay, text }: ShownFact, { session }: Race): string | null {
+  const { sessionTimeRemainingSec: left } = session;
+  if (
+    !/^(leaderboard|horizontal-leaderboard|status)$/.test(overlay) ||
+    !/^[\d:]+:\d\d$/.test(text) ||
+    left === null
+  )
+    return null;
+  const said = text.split(':').reduce((sum, part) => 60 * sum + Number(part), 0);
+  return Math.abs(said - left) <= CLOCK_SEC ? null : clockText(left);
+}
+
 /** Nothing of it is told of a disqualified car. */
 const ofPlaced: ReadonlySet<Figure> = new Set([
   ...(['place', 'classPlace', 'shownPlace', 'gained', 'gap', 'interval', 'apart'] as const),
@@ -147,8 +164,8 @@ function agrees({ value, slack }: Said, truth: Value): boolean {
   const plain = (text: Value) =>
     String(text ?? '')
       .toLowerCase()
-      // "K. van der Molen".
-      .replace(/^\p{L}\. ?|[\s.]/gu, '');
+      // "K. van der Molen", "Hohenberg-Wes…".
+      .replace(/^\p{L}\. ?|[\s.]|…$/gu, '');
   const [said, known] = [plain(value), plain(truth)];
   if (/^\d+laps$/.test(said)) return said === known;
   // Some leave out a part of it, or add the country.

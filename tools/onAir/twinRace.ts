@@ -12,7 +12,8 @@ const LONGEST_STEPS = 36_000;
 export function twinRace(event: string, start: string) {
   const log = { debug() {}, error: console.error };
   const twin = new MockSimulator({
-    ...{ log, event: readWeekend(event), heats: event === 'heats', start: readMoment(start) },
+    ...{ log, event: readWeekend(event.replace('-heats', '')), start: readMoment(start) },
+    heats: event.endsWith('heats'),
   });
   const timekeeper = keepTime(() => twin.weekend);
   let first: number | undefined;

@@ -156,9 +156,9 @@ for (const entry of templateRegistry)
   });
 /** What all of them say; several facts where they differ. */
 const ready =
-  (format: string, inMixedField = false): Teller =>
+  (format: string, inMixedField = false, sessionKind = 'race'): Teller =>
   (rowCar, cars) => {
-    const session = { ...demoTopicPayload.session, sessionKind: 'race', racePhase: 'racing' };
+    const session = { ...demoTopicPayload.session, sessionKind, racePhase: 'racing' };
     const context = { session, standings: { cars }, rowCar, inMixedField } as unknown as BindingContext;
     const cells = [...readyCells.values()].filter((cell) => cell.format === format);
     return [...new Set(cells.map((cell) => factOf(readDataText(cell, context).words ?? '')))].join(' or ');
@@ -410,19 +410,26 @@ test.each(cases.filter(({ field }) => disqualified.includes(field)))(
 test('in qualifying every graphic measures to the pole of the class, however many laps were driven', () => {
   const timed = (index: number, classId: number, bestLapTimeSec: number, patch: Partial<SimCar>) =>
     simCar(index, { ...on(3 * index, 0, null, null), classId, bestLapTimeSec, ...patch });
+  const behind = (gapToLeaderSec: number, intervalSec: number, classIntervalSec: number | null) => ({
+    ...{ gapToLeaderSec, intervalSec, classIntervalSec },
+  });
   const cars = [
     timed(0, 1, 80, { classPosition: 1 }),
-    timed(1, 1, 80.4, { classPosition: 2, gapToLeaderSec: 0.4, classIntervalSec: 0.4, intervalSec: 0.4 }),
-    timed(2, SLOW, 93.1, { classPosition: 1, gapToLeaderSec: 13.1, intervalSec: 12.7 }),
-    timed(3, SLOW, 93.8, { classPosition: 2, gapToLeaderSec: 13.8, classIntervalSec: 0.7, intervalSec: 0.7 }),
+    // As quick, but later.
+    timed(1, 1, 80, { classPosition: 2, ...behind(0, 0, 0) }),
+    // Its last lap was deleted.
+    timed(2, 1, 80.4, { classPosition: 3, lastLapTimeSec: 79, ...behind(0.4, 0.4, 0.4) }),
+    timed(3, SLOW, 93.1, { classPosition: 1, ...behind(13.1, 12.7, null) }),
+    timed(4, SLOW, 93.8, { classPosition: 2, ...behind(13.8, 0.7, 0.7) }),
   ];
   const poles = fastestCarsOfClasses(cars);
   const quiet = { ...race, isNonRace: true, isQuali: true };
   const row = (car: SimCar) => ({ ...rowGaps(car, cars, 'classes', true), ...quiet, gapIntDecimals: 3 });
-  const inClass: Readonly<Record<string, (car: SimCar) => string>> = {
+  const inClass: Readonly<Record<string, (car: SimCar) => string | null>> = {
     tower: (car) => poleGapText(car, poles.get(car.classId), quiet),
     'touring cars': (car) => gapText(car, row(car)),
     'own graphics': (car) => statusGapText('raceGap', car, cars, { ...quiet, decimals: 3 }),
+    'ready graphics': (car) => ready('raceGap', false, 'qualifying')(car, cars),
     interval: (car) => statusGapText('raceInterval', car, cars, { ...quiet, decimals: 3 }),
     'beside the tower': (car) =>
       popoutCellText(car, 'gap', { gapsOf: row, gapDecimals: 3 } as unknown as Popout),
@@ -435,9 +442,10 @@ test('in qualifying every graphic measures to the pole of the class, however man
   };
   const said = Object.entries(inClass).map(([graphic, tell]) => [
     graphic,
-    ...cars.map((car) => /^\+.*/.exec(tell(car))?.[0] ?? ''),
+    ...cars.map((car) => factOf(tell(car))),
   ]);
-  expect(said).toEqual(Object.keys(inClass).map((graphic) => [graphic, '', '+0.400', '', '+0.700']));
+  const truth = ['', '+0.0', '+0.4', '', '+0.7'];
+  expect(said).toEqual(Object.keys(inClass).map((graphic) => [graphic, ...truth]));
 });
 
 const best = (car: SimCar, driverName: string, bestLapSec: number, atLap: number): DriverBest => ({

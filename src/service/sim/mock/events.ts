@@ -273,6 +273,20 @@ export const road: MockEvent = {
   },
 };
 
+/** Two short races on it, turned round like those on the oval. */
+export const roadHeats: MockEvent = {
+  ...road,
+  sessions: [
+    { ...practice, sec: 180 },
+    { ...qualifying, sec: 300 },
+    { name: 'HEAT 1', kind: 'race', sec: 240, laps: null, script: { spin: 90 } },
+    {
+      ...{ name: 'FEATURE', kind: 'race', sec: 360, laps: null, inverted: 8 },
+      script: { driverSwaps: 120, contact: 200 },
+    },
+  ],
+};
+
 /** Of fifteen cars; the first ones have a car of each class. */
 const enduranceGrid = [0, 1, 2, 3, 2, 1, 2, 3, 0, 2, 1, 3, 2, 3, 2];
 

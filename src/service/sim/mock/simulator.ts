@@ -10,7 +10,7 @@ import { SnapshotBuilder } from '../snapshot/snapshotBuilder.ts';
 import type { MockField, RawFrame, TelemetrySource } from '../types.ts';
 import { Cameras, cameraGroups } from './cameras.ts';
 import { MAX_DRIVERS } from './drivers.ts';
-import { club, endurance, type MockEvent, oval, ovalHeats, road } from './events.ts';
+import { club, endurance, type MockEvent, oval, ovalHeats, road, roadHeats } from './events.ts';
 import type { Mishap } from './mishaps.ts';
 import { isAt, type Moment } from './moments.ts';
 import { OverrideLayer } from './overrides.ts';
@@ -24,6 +24,8 @@ import { MockWeekend } from './weekend.ts';
 /** Oval and road take turns; the others are followed by their like. */
 const weekends = { oval, road, endurance, club };
 export type Weekend = keyof typeof weekends;
+
+const heats: Partial<Record<Weekend, MockEvent>> = { road: roadHeats };
 
 /** What the settings say about the weekend; anything unknown is the oval. */
 export function readWeekend(text: string): Weekend {
@@ -82,7 +84,8 @@ export class MockSimulator extends LiveSource implements TelemetrySource, MockFi
     this.#carCount = fieldSize(options.cars ?? DEFAULT_CARS);
     // Another number for each run: the records of yesterday's race are not continued.
     this.#firstSubSession = FIRST_SUB_SESSION + (Math.floor((options.now ?? Date.now)() / 1000) % 10_000_000);
-    this.weekend = this.#newWeekend(options.heats ? ovalHeats : weekends[options.event ?? 'oval']);
+    const { event = 'oval' } = options;
+    this.weekend = this.#newWeekend(options.heats ? (heats[event] ?? ovalHeats) : weekends[event]);
     this.tape = new ReplayTape(this.#carCount);
   }
 
