@@ -23,7 +23,7 @@ import { raceControl } from './onAir/raceControl.ts';
 import { gapsOutOfOrder, toldFalsely } from './onAir/raceTruth.ts';
 import { settingsInTurn } from './onAir/settingsInTurn.ts';
 import { ownFacts, type ShownFact, shownFacts, shownSec } from './onAir/shownFacts.ts';
-import { type Race, sameValue, untrue, untrueLap } from './onAir/truths.ts';
+import { isOfRaceBefore, type Race, sameValue, untrue, untrueLap } from './onAir/truths.ts';
 import { twinRace } from './onAir/twinRace.ts';
 import { openWall } from './onAir/wall.ts';
 import { readWhileRunning } from './onAir/whileRunning.ts';
@@ -140,8 +140,12 @@ try {
   await program.goto(`${system.url}#/program`);
   const controlRace = raceControl(values.happens.split(','), {
     async chat(line) {
+      // Both races obey at the same moment, else they become two.
+      if (values.running) await stand(true);
+      twin?.at(race().session);
       twin?.obey(line);
       await direct(`chat-send?line=${encodeURIComponent(line)}`);
+      if (values.running) await stand(false);
     },
     say: (message) => say(system.port, message),
     async leave(sec) {
@@ -321,9 +325,6 @@ function contradictions(
   theme: string,
 ): Doubt[] {
   const first = new Map<string, ShownFact>();
-  // On the grid they still tell of the race before. In practice the simulator's tables are a moment behind.
-  const isBehind = race.session.racePhase === 'pre' || race.session.sessionKind !== 'race';
-  const isOld = ({ overlay }: ShownFact) => isBehind && (overlay === 'results' || overlay === 'podium');
   const { focusedCarIdx } = race.director;
   const followed = race.cars.find(({ carIdx }) => carIdx === focusedCarIdx)?.carNumber ?? '';
   return facts.flatMap((told): Doubt[] => {
@@ -332,7 +333,7 @@ function contradictions(
     const { overlay, slot, label, text, carNumber } = fact;
     const lap = carNumber ? null : untrueLap(fact, race);
     if (lap) return [{ page, overlay, kind: `lap, ${overlay} (${theme})`, what: `"${text}", true: ${lap}` }];
-    const figure = carNumber && !isOld(fact) && figureOf(fact);
+    const figure = carNumber && !isOfRaceBefore(fact, race) && figureOf(fact);
     if (!figure) return [];
     compared += 1;
     const kind = `${figure}, ${overlay} ${slot} ${label ?? ''} (${theme})`;

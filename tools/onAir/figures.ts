@@ -101,6 +101,8 @@ export function figureReader(language: Language): (fact: ShownFact) => Figure | 
     if (overlay === 'own graphic') return slot as Figure;
     if (overlay === 'live timing') return columns[slot];
     if (slot === 'statLabel') return undefined;
+    // Its times and places are those of the stop.
+    if (overlay === 'pit-popup' && slot !== 'driverName') return undefined;
     const word = (label ?? '').toLowerCase().replace(/[:·]/g, '').trim();
     const told = labels[englishOf.get(word) ?? word];
     if (/^(championship|norvane-championship|yazrek)/.test(overlay)) return championshipFigure(overlay, slot);

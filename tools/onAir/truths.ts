@@ -88,6 +88,12 @@ const truths: Readonly<Partial<Record<Figure, Truth>>> = {
   class: ({ className }) => [className],
 };
 
+/** On the grid they still tell of the race before. In practice the simulator's tables are a moment behind. */
+export function isOfRaceBefore({ overlay }: ShownFact, { session }: Race): boolean {
+  const isBehind = session.racePhase === 'pre' || session.sessionKind !== 'race';
+  return isBehind && (overlay === 'results' || overlay === 'podium');
+}
+
 /** Of the lap that a head or strip tells: the laps that would have been true. */
 export function untrueLap({ slot, text }: ShownFact, { cars, session }: Race): string | null {
   const said = /\d+/.exec(text)?.[0];

@@ -3,7 +3,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Figure } from './figures.ts';
 import type { RaceOnAir } from './followRace.ts';
 import type { ShownFact } from './shownFacts.ts';
-import { untrue, untrueClock, untrueLap } from './truths.ts';
+import { isOfRaceBefore, untrue, untrueClock, untrueLap } from './truths.ts';
 
 export interface FalseText {
   readonly overlay: string;
@@ -63,6 +63,7 @@ function falseText(
     ...{ what: `"${text}"${carNumber && ` of #${carNumber}`}, true: ${truth}` },
     key: [kind, overlay, slot, label, text, carNumber].join(),
   });
+  if (lately.some((race) => isOfRaceBefore(fact, race))) return [];
   const check = (kind: string, truthIn: (race: RaceOnAir) => string | null | undefined) => {
     const truths = lately.map(truthIn);
     const [truth] = truths;

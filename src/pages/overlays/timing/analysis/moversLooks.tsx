@@ -3,12 +3,15 @@ import type { ComponentType, CSSProperties, ReactNode } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Movers } from '#common/domain/scene/movers.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
+import { useCommonMost } from '../../../core/frame/CommonMost.tsx';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { useEvenNames } from '../../kit/evenNames.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { useReadableName } from '../../kit/useNameInRoom.ts';
 import { type MoverLists, mergedMovers } from './movers.ts';
 
 interface LookProps extends MoverLists {
@@ -43,7 +46,7 @@ function Classic({ mode, ...lists }: LookProps) {
   const t = useTranslate();
   const narrowName = useMoverName(lists, NARROW_PX);
   const wideName = useMoverName(lists, WIDE_PX);
-  const isWide = [...lists.gained, ...lists.lost].some(({ car }) => narrowName(car).length > MOST_LETTERS);
+  const isWide = useIsCut(lists, narrowName);
   const nameOf = isWide ? wideName : narrowName;
   const sides = [
     { way: 'up', title: t('overlay.movers.gained'), movers: lists.gained, isShown: mode !== 'losses' },
@@ -109,7 +112,7 @@ function Plates({ gained, lost }: LookProps) {
   const classStyle = useClassStyle();
   const shortName = useMoverName({ gained, lost }, NARROW_PX, 20);
   const longName = useMoverName({ gained, lost }, TILE_PX, 20);
-  const isTall = [...gained, ...lost].some(({ car }) => shortName(car).length > MOST_LETTERS);
+  const isTall = useIsCut({ gained, lost }, shortName, 20);
   const nameOf = isTall ? longName : shortName;
   return [gained, lost]
     .filter((movers) => movers.length > 0)
@@ -265,6 +268,20 @@ function MoverRow({ car, place, name, room, children }: RowProps) {
       </span>
     </li>
   );
+}
+
+/** Whether a name can't be read whole in the narrow room. Lists that have made way for one stay so while they are up. */
+function useIsCut(
+  { gained, lost }: MoverLists,
+  nameOf: (car: StandingsCar) => string,
+  size?: number,
+): boolean {
+  const readable = useReadableName(useOverlayThemeId());
+  const isCut = [...gained, ...lost].some(({ car }) => {
+    const name = nameOf(car);
+    return name.length > MOST_LETTERS || readable(name, NARROW_PX, size) !== name;
+  });
+  return useCommonMost('movers cut', isCut ? 1 : 0) === 1;
 }
 
 /** `room` and `size` in px. */
