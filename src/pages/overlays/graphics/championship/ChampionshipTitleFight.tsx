@@ -10,6 +10,9 @@ import { CardHead, ChampionshipMetaLine, Pill } from './pieces.tsx';
 import { useChampionship, useTitle, withClass } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
 
+/** At both sides of a line. */
+const PADDING_PX = 28;
+
 /** Who would be champion if the season ended now. */
 export function ChampionshipTitleFight() {
   useSceneClass();
@@ -35,7 +38,7 @@ export function ChampionshipTitleFight() {
   return (
     <ChampionshipCard overlay="championship-titlefight" width={width} style={listStyle(sizes, points)}>
       <CardHead
-        room={headRoom(width)}
+        room={standings.projected ? headRoom(width) : width - PADDING_PX}
         title={withClass(t('overlay.champ.titleFight'), title)}
         subtitle={t('overlay.champ.ifEndedNow')}
       >
@@ -59,7 +62,7 @@ export function ChampionshipTitleFight() {
       <footer className="air-head cho-foot" data-slot="footer">
         <FittedText
           text={t('overlay.champ.leadsOn', { name: leader.displayName, pts: pointsOf(leader) })}
-          room={width - 28}
+          room={width - PADDING_PX}
           size={19}
         />
       </footer>

@@ -5,7 +5,7 @@ import type { DriverBest } from '#common/domain/live/simState.ts';
 import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
-import { isCooldown } from '#common/race/raceStates.ts';
+import { isCooldown, isHome } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useMayShow } from '../../../core/frame/useMayShow.ts';
@@ -76,7 +76,6 @@ export function usePodiumView(): PodiumView {
   const moment = { isNonRace: false, isOver: picked !== null || session?.isOver === true };
   const words = {
     decimals: inGapDecimals(moment.isOver, decimals),
-    winner: t('overlay.podium.winner'),
     lapsDown: (n: number) => t(n === 1 ? 'overlay.podium.lapDown' : 'overlay.podium.lapsDown', { n }),
   };
   return {
@@ -90,7 +89,13 @@ export function usePodiumView(): PodiumView {
       const [winner, car] = [best[0], best[index]];
       if (!winner || !car) return '';
       if (byBest) return podiumLapText(car, index, winner, inGapDecimals(true, decimals), fastestIs);
-      return podiumResultText(behindClassWinner(winner, car, cars, moment), index, words);
+      // The operator may bring the podium up before the end: nobody has won yet.
+      const hasWon = moment.isOver || isHome(winner);
+      const first = t(hasWon ? 'overlay.podium.winner' : 'overlay.podium.leader');
+      return podiumResultText(behindClassWinner(winner, car, cars, moment), index, {
+        ...words,
+        winner: first,
+      });
     },
     gridPlaceOf(car) {
       const isMultiClass = cars.some(({ classId }) => classId !== car.classId);

@@ -55,6 +55,9 @@ export function ResultsClassic({ view }: ResultsLookProps) {
   );
 }
 
+/** Times stand at the right of their column: a word before it may go on into what is free there, px. */
+const BESIDE_TIMES = 32;
+
 function ColumnHeads({ layout, byBest }: { layout: RowLayout; byBest: boolean }) {
   const t = useTranslate();
   return (
@@ -63,7 +66,12 @@ function ColumnHeads({ layout, byBest }: { layout: RowLayout; byBest: boolean })
       <Head text="#" room={layout.plate} />
       <Head text={t('overlay.results.driver')} room={layout.name} />
       {layout.team > 0 && <span />}
-      {layout.classW > 0 && <Head text={t('overlay.results.class')} room={layout.classW} />}
+      {layout.classW > 0 && (
+        <Head
+          text={t('overlay.results.class')}
+          room={layout.classW + (layout.division > 0 ? 0 : BESIDE_TIMES)}
+        />
+      )}
       {layout.division > 0 && <Head text={t('overlay.results.div')} room={layout.division} />}
       <Head text={t(byBest ? 'overlay.results.best' : 'overlay.results.last')} room={layout.lap} isValue />
       <Head text={t('overlay.results.gap')} room={layout.gap} isValue />
