@@ -50,8 +50,9 @@ interface DigitsProps {
 
 /** The number on its plate, as large as three digits have room there in the font of the look. */
 export function Digits({ text, sign = '' }: DigitsProps) {
+  const digits = text.replace('#', '').length;
   return (
-    <span className={text.length > 3 ? 'air-digits is-long' : 'air-digits'}>
+    <span className={digits > 3 ? 'air-digits is-long' : 'air-digits'}>
       {sign}
       {text}
     </span>

@@ -15,6 +15,7 @@ import { useChosenWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { ClassChip } from '../../kit/ClassChip.tsx';
@@ -24,6 +25,7 @@ import { FittedText } from '../../kit/FittedText.tsx';
 import { Flag } from '../../kit/Flag.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
+import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { CareerBlock, FormBlock } from './careerBlocks.tsx';
 import { careerNameLen, pickCareerLine, resolveBlock } from './careerContent.ts';
@@ -121,11 +123,13 @@ function Photo({ custId }: { custId: number }) {
 }
 
 const nameSizes = { s: 47, m: 42, l: 37 } as const;
+const NAME_PX = 380;
 
 function Identity({ car }: { car: ShownCar }) {
   const { showNumberArt, showFlag, showMfr } = useSceneValue(({ careerCard }) => careerCard, equal);
   const numberArt = useNumberArt({ withBuiltIn: true, enabled: showNumberArt });
-  const name = useOverlayName('career-card')(car);
+  const nameOf = useOverlayName('career-card');
+  const name = useNameInRoom(useOverlayThemeId('career-card'), nameOf, NAME_PX, nameSizes.l)(car);
   const team = car.team?.trim();
   return (
     <div className="air-solid career-who">
@@ -137,7 +141,7 @@ function Identity({ car }: { car: ShownCar }) {
           <CarMfrLogo carId={car.carId} fallback={carMakeFromPath(car.carPath)} slot="manufacturerLogo" />
         )}
       </div>
-      <DriverName name={name} room={380} size={nameSizes[careerNameLen(name)]} />
+      <DriverName name={name} room={NAME_PX} size={nameSizes[careerNameLen(name)]} />
       {team && team !== name && (
         <FittedText text={team} room={480} size={23} className="career-team" slot="teamName" />
       )}

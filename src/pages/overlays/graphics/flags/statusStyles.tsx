@@ -13,10 +13,12 @@ export const statusStyles: Readonly<Record<StatusStrip['style'], Drawing>> = {
       {cells.session && <span data-slot="sessionName">{cells.session}</span>}
       {cells.split && <span>{cells.split}</span>}
       <Clock cells={cells} />
-      <div className="status-rest">
-        {cells.track && <span>{cells.track}</span>}
-        {cells.weather.length > 0 && <Weather cells={cells} />}
-      </div>
+      {(cells.track || cells.weather.length > 0) && (
+        <div className="status-rest">
+          {cells.track && <span>{cells.track}</span>}
+          {cells.weather.length > 0 && <Weather cells={cells} />}
+        </div>
+      )}
     </div>
   ),
 
