@@ -13,7 +13,8 @@ import { startSystem } from '../tests/lib/startSystem.ts';
 import { madeUpChampionship } from './madeUpChampionship.ts';
 import { contactSheet, openCamera } from './motion/contactSheet.ts';
 import { motionFaults } from './motion/motionFaults.ts';
-import { type Recording, recordMotion } from './motion/recordMotion.ts';
+import { type Recording, recordMotion, type Seen } from './motion/recordMotion.ts';
+import { scene } from './motion/scene.ts';
 import { stillClock } from './motion/stillClock.ts';
 import { switchesOf } from './motion/switches.ts';
 
@@ -22,6 +23,8 @@ const { values } = parseArgs({
     themes: { type: 'string' },
     /** Else all of the first theme, and of the others those that they draw themselves. */
     overlays: { type: 'string' },
+    /** In place of overlays: templates of graphics, put on air as if somebody had made one of each. */
+    templates: { type: 'string' },
     /** In place of its entrance and its way out: what it does when that happens: "places", "focus" … */
     change: { type: 'string' },
     speed: { type: 'string', default: '1' },
@@ -39,18 +42,24 @@ const FRAME_MS = 16;
 /** What is said comes to the page. */
 const HEARD_MS = 150;
 const READY_MS = 300;
-/** On a busy machine. */
-const STANDS_MS = 3000;
+/** As long as nothing new is seen it stands; on a busy machine that takes a while. */
+const CALM_MS = 2000;
+const LATEST_CALM_MS = 20_000;
 const CHANGED_MS = 700;
+/** A board looks at another class only after a while, and pages turn later still. */
+const LATEST_CHANGE_MS = 16_000;
 /** An overlay that shows nothing until then waits for something else. */
 const LATEST_MS = 1200;
 /** How many frames it is looked at, from its first one on, once it stands, and from when it is taken off. */
 const COMING = 44;
 const STANDING = 12;
-const GOING = 24;
+const GOING = 60;
 /** Of the sheet. */
 const SHOWN_COMING = [1, 4, 7, 10, 14, 20, 30];
-const SHOWN_GOING = [2, 5, 9, 14];
+const SHOWN_GOING = [2, 5, 9, 14, 24, 34];
+/** What goes by itself is looked at until then. */
+const LONGEST_MS = 9000;
+const SHOWN_BY_ITSELF = Array.from({ length: 48 }, (_, index) => 1 + 12 * index);
 /** Nothing happens while it stands. */
 const STANDING_FRAME_MS = 80;
 
@@ -66,7 +75,7 @@ const system = await startSystem({
   settings: {
     championships: { summer: { revision: 1, ...madeUpChampionship(values.event) } },
     activeChampionshipId: 'summer',
-    sceneConfig: { language: values.language, defaultTransition: { mode: 'fade', ms: 200 } },
+    sceneConfig: { ...scene, language: values.language, defaultTransition: { mode: 'fade', ms: 200 } },
   },
 });
 const browser = await openBrowser();
@@ -77,6 +86,7 @@ try {
   const clock = await stillClock(page);
   page.on('pageerror', (error) => console.error(error.stack));
   const switches = await switchesOf(system);
+  const graphics = values.templates && (await Promise.all(values.templates.split(',').map(switches.publish)));
   await page.goto(`${system.url}#/program`);
   const photograph = await openCamera(page);
   await sleep(PREPARED_MS);
@@ -85,17 +95,26 @@ try {
     if (values.themes && !values.themes.split(',').includes(theme)) continue;
     await switches.theme(theme);
     await sleep(THEME_MS);
-    for (const overlay of overlaysOfTheme(theme).filter((entry) => isWanted(entry, theme))) {
-      await play(overlay, theme);
+    const overlays = overlaysOfTheme(theme).filter((entry) => isWanted(entry, theme));
+    for (const key of graphics ?? overlays.map(({ key }) => key)) await play(key, theme);
+  }
+
+  async function calm(selector: string): Promise<void> {
+    const latest = Date.now() + LATEST_CALM_MS;
+    let seen: string | undefined;
+    for (let since = Date.now(); Date.now() < Math.min(since + CALM_MS, latest); await sleep(100)) {
+      const now = await page.evaluate((at) => document.querySelector(at)?.textContent, selector);
+      if (now && now === seen) continue;
+      seen = now;
+      since = Date.now();
     }
   }
 
-  async function play(overlay: OverlayEntry, theme: string): Promise<void> {
-    const { key } = overlay;
+  async function play(key: string, theme: string): Promise<void> {
     await switches.ready(key);
     const change = values.change && switches.changes[values.change as keyof typeof switches.changes];
     if (change) await switches.on(key);
-    await sleep(change ? STANDS_MS : READY_MS);
+    await (change ? calm(`[data-overlay="${key}"]`) : sleep(READY_MS));
     await clock.stop();
     await page.evaluate(recordMotion, `[data-overlay="${key}"]`);
     const pictures: Buffer[] = [];
@@ -103,35 +122,52 @@ try {
     const run = async (
       frames: number,
       photographed: readonly number[],
-      { step = FRAME_MS, isEnough = (_seen: number): boolean => false } = {},
+      { step = FRAME_MS, isEnough = (_seen: Seen): boolean => false } = {},
     ) => {
       for (let frame = 1; frame <= frames; frame++) {
         await clock.runFor(step);
         now += step;
-        const seen = await page.evaluate((at) => globalThis.look?.(at) ?? 0, now);
-        if (photographed.includes(frame)) pictures.push(await photograph());
-        if (isEnough(seen)) return;
+        const seen = await page.evaluate((at) => globalThis.look?.(at), now);
+        if (photographed.includes(frame)) {
+          const picture = await photograph();
+          if (!pictures.at(-1)?.equals(picture)) pictures.push(picture);
+        }
+        if (seen && isEnough(seen)) return;
       }
     };
+    let seenAt = 0;
     if (change) {
       await run(1, [1]);
       await change();
       await sleep(CHANGED_MS);
+      await run(LATEST_CHANGE_MS / FRAME_MS, [], { isEnough: ({ hasMoved }) => hasMoved });
+      seenAt = now;
+      await page.evaluate(() => globalThis.forget?.());
     } else {
       await switches.on(key);
+      await run(LATEST_MS / FRAME_MS, [], { isEnough: ({ count }) => count > 0 });
+      seenAt = now;
     }
-    await run(LATEST_MS / FRAME_MS, [], { isEnough: (seen) => seen > 0 });
-    const seenAt = now;
     await run(COMING, SHOWN_COMING);
     await run(STANDING, [STANDING], { step: STANDING_FRAME_MS });
-    const offAt = change ? Number.POSITIVE_INFINITY : now;
-    if (!change) {
-      await switches.off(key);
+    for (const next of change ? [] : switches.next(key)) {
+      await next();
       await sleep(HEARD_MS);
-      await run(GOING, SHOWN_GOING);
+      await run(COMING, SHOWN_COMING);
+    }
+    const offAt = change ? Number.POSITIVE_INFINITY : now;
+    const off = switches.off(key);
+    if (!change && off) {
+      await off();
+      await sleep(HEARD_MS);
+      await run(GOING, SHOWN_GOING, { isEnough: ({ count }) => count === 0 });
+    } else if (!change) {
+      await run(LONGEST_MS / FRAME_MS, SHOWN_BY_ITSELF, { isEnough: ({ count }) => count === 0 });
     }
     const recording = await page.evaluate(() => globalThis.recording);
     await switches.clear(key);
+    if (values.change === 'theme') await switches.theme(theme);
+    if (values.change === 'language') await switches.language(values.language);
     await clock.goOn();
     const area = recording && areaOf(recording);
     if (!area) {

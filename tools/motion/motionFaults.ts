@@ -107,14 +107,27 @@ function flashes(path: readonly Step[]): Step[] {
   return [];
 }
 
-/** Most of its way in a single frame, though it was seen. */
+/** Seen, it goes far in a single frame, and just there. */
 function leaps(path: readonly Step[], until: number): { at: number; px: number }[] {
+  const steps = path.map(({ spot }, index) => {
+    const before = path[index - 1]?.spot;
+    return before ? leapOf(before, spot) : 0;
+  });
   return path.flatMap(({ at, spot }, index) => {
     const before = path[index - 1];
     if (!before || at > until || at - before.at > SLOW_FRAME_MS) return [];
-    const px = Math.round(wayOf(spot, before.spot));
-    return px > LEAP_PX && spot.text === before.spot.text && before.spot.opacity > 0.3 ? [{ at, px }] : [];
+    const px = Math.round(steps[index] ?? 0);
+    // A wipe over the whole picture is as quick in all of its frames.
+    const beside = Math.max(steps[index - 1] ?? 0, steps[index + 1] ?? 0);
+    const isLeap = px > LEAP_PX && px > 2 * beside;
+    return isLeap && spot.text === before.spot.text && before.spot.opacity > 0.3 ? [{ at, px }] : [];
   });
+}
+
+/** What only grows at one side stays where it is. */
+function leapOf(a: Spot, b: Spot): number {
+  const along = (from: number, to: number) => Math.min(Math.abs(from), Math.abs(to));
+  return Math.max(along(a.x - b.x, a.x + a.w - b.x - b.w), along(a.y - b.y, a.y + a.h - b.y - b.h));
 }
 
 function swings(path: readonly Step[]): { at: number; px: number }[] {
@@ -174,7 +187,13 @@ function cutOff(moments: readonly Moment[]): Fault[] {
   const gone = moments.findIndex(({ spots }) => spots.length === 0);
   if (gone < 0) return [{ what: 'never goes', part: '', at: moments.at(-1)?.at ?? 0, detail: '' }];
   const before = moments[gone - 1];
-  const most = Math.max(0, ...(before?.spots.map(({ opacity }) => opacity) ?? []));
+  const areaOf = ({ w, h }: Spot) => w * h;
+  const whole = Math.max(1, ...moments.flatMap(({ spots }) => spots.map(areaOf)));
+  // A wipe leaves less and less of it.
+  const most = Math.max(
+    0,
+    ...(before?.spots.map((spot) => spot.opacity * Math.min(1, (2 * areaOf(spot)) / whole)) ?? []),
+  );
   const at = Math.round(moments[gone]?.at ?? 0);
   return most > 0.6 ? [{ what: 'is cut off', part: '', at, detail: `at ${most.toFixed(2)}` }] : [];
 }

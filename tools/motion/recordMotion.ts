@@ -34,9 +34,18 @@ export interface Recording {
   readonly moments: readonly Moment[];
 }
 
+export interface Seen {
+  /** How much of it. */
+  readonly count: number;
+  /** Since the first moment. */
+  readonly hasMoved: boolean;
+}
+
 declare global {
-  /** Waits until the page has drawn, then notes where everything stands. Answers how much of it is seen. */
-  var look: ((at: number) => Promise<number>) | undefined;
+  /** Waits until the page has drawn, then notes where everything stands. */
+  var look: ((at: number) => Promise<Seen>) | undefined;
+  /** All but the last two moments. */
+  var forget: (() => void) | undefined;
   var recording: Recording | undefined;
 }
 
@@ -57,7 +66,29 @@ export function recordMotion(selector: string): void {
     return !clear.includes(style.backgroundColor) || style.backgroundImage !== 'none';
   }
 
-  function look(at: number): number {
+  /** Px that a wipe hides at each side. */
+  function cutOf({ clipPath }: CSSStyleDeclaration, { width, height }: DOMRect) {
+    const [t = '0', r = t, b = t, l = r] =
+      /^inset\(([^)]*?)(?: round.*)?\)$/.exec(clipPath)?.[1]?.split(' ') ?? [];
+    const px = (cut: string, whole: number) =>
+      Math.max(0, Number.parseFloat(cut) * (cut.endsWith('%') ? whole / 100 : 1)) || 0;
+    return { t: px(t, height), r: px(r, width), b: px(b, height), l: px(l, width) };
+  }
+
+  function hasMoved({ spots }: Moment): boolean {
+    const before = new Map(moments[0]?.spots.map((spot) => [spot.id, spot]));
+    return (
+      spots.length !== before.size ||
+      spots.some(({ id, x, y, opacity }) => {
+        const spot = before.get(id);
+        return (
+          !spot || Math.abs(spot.x - x) + Math.abs(spot.y - y) > 3 || Math.abs(spot.opacity - opacity) > 0.1
+        );
+      })
+    );
+  }
+
+  function look(at: number): Seen {
     const spots: Spot[] = [];
     const see = (
       element: Element,
@@ -69,10 +100,11 @@ export function recordMotion(selector: string): void {
       if (style.display === 'none') return;
       const opacity = above * Number(style.opacity);
       const rect = element.getBoundingClientRect();
-      const l = Math.max(clip.l, rect.left);
-      const t = Math.max(clip.t, rect.top);
-      const r = Math.min(clip.r, rect.right);
-      const b = Math.min(clip.b, rect.bottom);
+      const cut = cutOf(style, rect);
+      const l = Math.max(clip.l, rect.left + cut.l);
+      const t = Math.max(clip.t, rect.top + cut.t);
+      const r = Math.min(clip.r, rect.right - cut.r);
+      const b = Math.min(clip.b, rect.bottom - cut.b);
       const text = [...element.childNodes]
         .map((node) => (node.nodeType === Node.TEXT_NODE ? node.nodeValue?.trim() : ''))
         .join('');
@@ -91,7 +123,8 @@ export function recordMotion(selector: string): void {
           spots.push({ id, text, x: l, y: t, w: r - l, h: b - t, opacity, size: size || 0 });
         }
       }
-      const inner = style.overflow === 'visible' ? clip : { l, t, r, b };
+      const isOpen = style.overflow === 'visible' && !style.clipPath.startsWith('inset');
+      const inner = isOpen ? clip : { l, t, r, b };
       for (const child of element.children) see(child, opacity, inner, under);
     };
     const open = { l: -1e5, t: -1e5, r: 1e5, b: 1e5 };
@@ -101,11 +134,13 @@ export function recordMotion(selector: string): void {
         above *= Number(getComputedStyle(at).opacity);
       see(root, above, open, null);
     }
-    moments.push({ at, spots });
-    return spots.length;
+    const moment = { at, spots };
+    moments.push(moment);
+    return { count: spots.length, hasMoved: hasMoved(moment) };
   }
 
   globalThis.recording = { parts, moments };
+  globalThis.forget = () => void moments.splice(0, moments.length - 2);
   globalThis.look = (at) =>
     new Promise((done) => {
       // What watches sizes is told at the end of the frame.

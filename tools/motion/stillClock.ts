@@ -8,6 +8,8 @@ declare global {
 
 /** At 0 new animations would never begin. */
 const NEARLY_STILL = 0.001;
+const SAME_MS = 50;
+const CATCH_UP_MS = 300;
 
 export async function stillClock(page: Page) {
   // What the clock puts in its place never comes by itself.
@@ -17,10 +19,19 @@ export async function stillClock(page: Page) {
   await page.clock.install();
   const browser = await page.context().newCDPSession(page);
   await browser.send('Animation.enable');
+  const setRate = (playbackRate: number) => browser.send('Animation.setPlaybackRate', { playbackRate });
+  /** Animations that a script dates by the page's clock would else begin only when theirs gets there. */
+  async function catchUp(): Promise<void> {
+    const behind = () => page.evaluate(() => performance.now() - Number(document.timeline.currentTime));
+    for (let ms = await behind(); Math.abs(ms) > SAME_MS; ms = await behind()) {
+      await setRate(Math.max(0.1, 1 + ms / CATCH_UP_MS));
+    }
+    await setRate(1);
+  }
   return {
     async stop(): Promise<void> {
-      await browser.send('Animation.setPlaybackRate', { playbackRate: NEARLY_STILL });
-      await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 1000);
+      await setRate(NEARLY_STILL);
+      await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 5000);
       await page.evaluate(() => {
         globalThis.heldAnimations = new Set();
       });
@@ -35,8 +46,8 @@ export async function stillClock(page: Page) {
           if (animation.playState === 'paused') animation.play();
         }
       });
-      await browser.send('Animation.setPlaybackRate', { playbackRate: 1 });
       await page.clock.resume();
+      await catchUp();
     },
   };
 }

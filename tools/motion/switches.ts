@@ -2,8 +2,11 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import { isOverlayCueKey } from '#common/domain/control/cues.ts';
 import type { HubMessage } from '#common/domain/live/hubMessages.ts';
+import { graphicKey } from '#common/domain/overlays/lookup.ts';
+import { findTemplate } from '#common/templates/registry.ts';
 import { say } from '../../tests/lib/say.ts';
 import type { RunningSystem } from '../../tests/lib/startSystem.ts';
+import { adverts } from './scene.ts';
 
 /** Until somebody has overtaken. */
 const RACED_MS = 2500;
@@ -18,20 +21,24 @@ const comeByThemselves: ReadonlySet<string> = new Set([
 
 interface Switch {
   readonly on: () => Promise<void>;
+  /** What follows while it stands. */
+  readonly next?: readonly (() => Promise<void>)[];
+  /** Absent where it goes by itself. */
   readonly off?: () => Promise<void>;
 }
 
 export async function switchesOf({ port, url }: RunningSystem) {
   const tell = (message: HubMessage) => say(port, message);
   const configure = (config: Record<string, unknown>) => tell({ kind: 'setSceneConfig', config });
-  const post = async (what: string, body: object) => {
-    await fetch(`${url}api/editor/mock-state/${what}`, {
+  const editor = async (what: string, body: object) => {
+    const answer = await fetch(`${url}api/editor/${what}`, {
       method: 'POST',
       headers: { 'content-type': 'application/json' },
       body: JSON.stringify(body),
     });
+    if (!answer.ok) throw new Error(`${what}: ${answer.status} ${await answer.text()}`);
   };
-  const race = (state: object) => post('set', state);
+  const race = (state: object) => editor('mock-state/set', state);
   let nonce = 0;
   const cue = (key: string): Switch => ({
     on: () => configure({ overlayCues: { [key]: { mode: 'hold', nonce: ++nonce } } }),
@@ -41,9 +48,13 @@ export async function switchesOf({ port, url }: RunningSystem) {
   const moments: Readonly<Record<string, Switch>> = {
     stings: {
       on: () => tell({ kind: 'setTestReplayState', state: 'playing' }),
-      off: () => tell({ kind: 'setTestReplayState', state: null }),
     },
-    'flag-stings': { on: () => race({ flag: 'yellow' }), off: () => race({ flag: null }) },
+    'flag-stings': { on: () => race({ flag: 'caution' }) },
+    'green-light': {
+      on: () => race({ startLight: 'ready' }),
+      next: [() => race({ startLight: 'set' }), () => race({ startLight: 'go' })],
+    },
+    bumper: { on: () => tell({ kind: 'triggerAdBreak', ids: adverts.map(({ id }) => id) }) },
     grid: {
       on: () => configure({ grid: { active: true } }),
       off: () => configure({ grid: { active: false } }),
@@ -56,15 +67,21 @@ export async function switchesOf({ port, url }: RunningSystem) {
   /** What they would tell of, once they are called up. */
   const reasons: Readonly<Record<string, object>> = {
     'flag-banner': { flag: 'yellow' },
+    // The next one is news.
+    'flag-stings': { flag: 'white' },
     'pit-popup': { pitCarIdx: 5 },
     penalty: { penalty: { carIdx: 5, flag: 'black' } },
   };
   await configure({ popups: { flagBanner: false, pit: false, penalty: false, fastestLap: false } });
+  const usual = { flag: null, pitCarIdx: null, penalty: null, focusedCarIdx: null, startLight: null };
   const momentOf = (key: string) =>
     moments[key] ?? (isOverlayCueKey(key) && !comeByThemselves.has(key) ? cue(key) : undefined);
   const turn = (key: string, on: boolean) => configure({ features: { [key]: on } });
 
-  const field = (fieldSize: number) => post('field', { fieldSize });
+  const theme = (themeId: string) => tell({ kind: 'setTheme', theme: { themeId } });
+  const language = (code: string) => configure({ language: code });
+  const { fieldSize: cars } = await (await fetch(`${url}api/editor/mock-state`)).json();
+  const field = (fieldSize: number) => editor('mock-state/field', { fieldSize });
   /** What may happen while an overlay stands on air. */
   const changes = {
     async places() {
@@ -78,25 +95,41 @@ export async function switchesOf({ port, url }: RunningSystem) {
     penalty: () => race({ penalty: { carIdx: 4, flag: 'black' } }),
     leaving: () => field(12),
     coming: () => field(30),
+    /** The page turns by itself. */
+    async turn() {},
+    theme: () => theme('qor-daylight'),
+    language: () => language('de'),
   };
 
   return {
     race,
     changes,
-    theme: (themeId: string) => tell({ kind: 'setTheme', theme: { themeId } }),
+    theme,
+    language,
+    /** What somebody has made from that template; answers under which name it is on air. */
+    async publish(id: string): Promise<string> {
+      const doc = findTemplate(id)?.make();
+      if (!doc) throw new Error(`There is no template "${id}"`);
+      await editor('overlay/publish', { id, slug: id.toLowerCase(), name: id, ...doc });
+      return graphicKey(id);
+    },
     /** Those that wait for their moment are switched on before. */
     async ready(key: string): Promise<void> {
-      await race(reasons[key] ?? { flag: null, pitCarIdx: null, penalty: null, focusedCarIdx: null });
+      await race(reasons[key] ?? usual);
       if (momentOf(key)) await turn(key, true);
     },
     async on(key: string): Promise<void> {
       await (momentOf(key)?.on() ?? turn(key, true));
     },
-    async off(key: string): Promise<void> {
+    next: (key: string) => momentOf(key)?.next ?? [],
+    /** Null where it goes by itself. */
+    off(key: string): (() => Promise<void>) | null {
       const moment = momentOf(key);
-      await (moment?.off ? moment.off() : turn(key, false));
+      return moment ? (moment.off ?? null) : () => turn(key, false);
     },
     async clear(key: string): Promise<void> {
+      await tell({ kind: 'setTestReplayState', state: null });
+      await field(cars);
       await turn(key, false);
     },
   };

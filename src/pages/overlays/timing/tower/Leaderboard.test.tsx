@@ -256,6 +256,8 @@ test('rows glide from where they stood, never name over name; one that leaves th
     Math.round(host.querySelector(`[data-row="car-${carIdx}"]`)?.getBoundingClientRect().top ?? 0);
   const before = [topOf(0), topOf(1)];
   const leaving = boxOf(rowsOf(host)[2] as HTMLElement);
+  const ground = host.querySelector('.lb-rows') as HTMLElement;
+  const groundPx = ground.offsetHeight;
   update(
     <Tower
       cars={[
@@ -266,11 +268,13 @@ test('rows glide from where they stood, never name over name; one that leaves th
   );
   expect([topOf(0), topOf(1)]).toEqual(before);
   expect([...host.querySelectorAll<HTMLElement>('.lb-ghost')].map(boxOf)).toEqual([leaving]);
+  expect(ground.offsetHeight, 'rows keep their ground until they have left').toBe(groundPx);
   const [winner, loser] = rowsOf(host);
   if (!winner || !loser) throw new Error('Two rows stay');
   expect(mostSeenTwice(winner, loser)).toBeLessThan(0.2);
   await vi.waitFor(() => expect([topOf(1), topOf(0)]).toEqual(before));
   await vi.waitFor(() => expect(host.querySelector('.lb-ghost')).toBeNull());
+  await vi.waitFor(() => expect(ground.offsetHeight).toBeLessThan(groundPx));
 });
 
 test('a car that passes many leaves them in sight', async () => {

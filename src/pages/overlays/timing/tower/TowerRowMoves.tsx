@@ -23,19 +23,29 @@ interface DrawnRow {
 
 type Places = ReadonlyMap<string, DrawnRow>;
 
+interface DrawnList {
+  places: Places;
+  /** Px. */
+  height: number;
+}
+
 const usualMotion = lbRowMotion(0);
 
 export class TowerRowMoves extends Component<Props> {
   readonly #list = createRef<HTMLDivElement>();
   readonly #moving = new WeakMap<HTMLElement, Animation>();
+  #closing: Animation | undefined;
 
-  override getSnapshotBeforeUpdate(before: Props): Places | null {
+  override getSnapshotBeforeUpdate(before: Props): DrawnList | null {
     const { order, uid, reduced } = this.props;
-    return reduced || uid !== before.uid || order === before.order ? null : this.#places();
+    if (reduced || uid !== before.uid || order === before.order) return null;
+    return { places: this.#places(), height: this.#list.current?.offsetHeight ?? 0 };
   }
 
-  override componentDidUpdate(_: Props, __: unknown, before: Places | null): void {
-    if (!before) return;
+  override componentDidUpdate({ uid }: Props, __: unknown, drawn: DrawnList | null): void {
+    if (drawn || uid !== this.props.uid) this.#closing?.cancel();
+    if (!drawn) return;
+    const before = drawn.places;
     const { initial, animate, exit, transition } = this.props.motion ?? usualMotion;
     const { left, passed, timing } = moveFrames(transition.layout);
     const fade = { duration: transition.duration * 1000, easing: 'ease-out' };
@@ -44,6 +54,7 @@ export class TowerRowMoves extends Component<Props> {
     const hasLeavers = [...before.keys()].some((key) => !now.has(key));
     const leaveMs = hasLeavers ? 0.8 * fade.duration : 0;
     const glide = { ...timing, delay: leaveMs, fill: 'backwards' } as const;
+    this.#closeUp(drawn.height, left, glide);
     const ways = waysOf(before, now);
     const hidden = hiddenOnTheWay([...ways.values()]);
     const closesUp = [...ways.values()].some(({ from, to }) => from !== to);
@@ -71,6 +82,15 @@ export class TowerRowMoves extends Component<Props> {
       ghost.animate([frameOf(animate), frameOf(exit)], { ...fade, fill: 'forwards' }).onfinish = () =>
         ghost.remove();
     }
+  }
+
+  /** Rows that are still on their way up, or fading, keep their ground. */
+  #closeUp(from: number, left: readonly number[], timing: KeyframeAnimationOptions): void {
+    const list = this.#list.current;
+    const to = list?.offsetHeight ?? from;
+    if (!list || to >= from) return;
+    const height = left.map((part) => `${to + Math.max(0, part) * (from - to)}px`);
+    this.#closing = list.animate({ height }, timing);
   }
 
   #places(): Places {
