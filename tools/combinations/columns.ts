@@ -70,8 +70,15 @@ function edgesIn(column: readonly SeenText[]): readonly ColumnFault[] {
   const left = spread(({ box }) => box.x);
   const right = spread(({ box }) => box.x + box.w);
   const middle = spread(({ box }) => box.x + box.w / 2);
-  const least = isNames ? left : Math.min(left, right, middle);
+  const least = isNames ? ofMost(column.map(({ box }) => box.x)) : Math.min(left, right, middle);
   return least > CROOKED
     ? [{ id: first.id, what: 'out of line', text: first.text, detail: `${least.toFixed(1)} px` }]
     : [];
+}
+
+/** How far apart all but one stand: the followed car's name may have a sign before it. */
+function ofMost(edges: readonly number[]): number {
+  const sorted = edges.toSorted((a, b) => a - b);
+  const apart = (from: number, to: number) => (sorted.at(to) ?? 0) - (sorted.at(from) ?? 0);
+  return Math.min(apart(0, -2), apart(1, -1));
 }

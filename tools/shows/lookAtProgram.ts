@@ -84,6 +84,8 @@ async function settled(page: Page): Promise<void> {
     const now = await page.evaluate(() =>
       [...document.querySelectorAll('[data-overlay]')]
         .map((one) => `${one.textContent?.length} ${one.getAttribute('data-covered')}`)
+        // Cards that come one after the other have their words from the start.
+        .concat(String(document.getAnimations().length))
         .join(),
     );
     still = now === before ? still + 1 : 0;
