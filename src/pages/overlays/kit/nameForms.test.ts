@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { longestThatFits } from './nameForms.ts';
+import { longestThatFits, surnameThatFits } from './nameForms.ts';
 
 const name = 'Maximilian von Hohenberg-Westerwald';
 
@@ -17,4 +17,14 @@ test.each([
 test('smaller letters come before a shorter surname', () => {
   expect(longestThatFits(name, 10, true, 30)).toBe('M. Hohenberg-Westerwald');
   expect(longestThatFits('Ada Molen', 2, false, 5)).toBe('Molen');
+});
+
+test.each([
+  [name, false, 'Hohenberg-W.'],
+  [name, true, 'M. Hohenberg-W.'],
+  ['Ada Molen', true, 'A. Molen'],
+  ['Jo Papadimitrakopoulos', true, 'J. Papadimitra…'],
+  ['Lo', true, 'Lo'],
+])('the surname of %s in a narrow column, beside a namesake %s: %s', (driverName, hasNamesake, shown) => {
+  expect(surnameThatFits(driverName, 16, hasNamesake)).toBe(shown);
 });

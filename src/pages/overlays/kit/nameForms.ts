@@ -1,7 +1,7 @@
 // What a driver is called where the whole name has no room.
 import { splitDriverName } from '#common/race/driverNames.ts';
 import { initialDotSurname } from '../../core/drivers/names.ts';
-import { lettersWide } from './lettersWide.ts';
+import { cutAfter, lettersWide } from './lettersWide.ts';
 
 /**
  * From the whole name to the least that tells who it is, as many for each driver: "M. von Hohenberg-Westerwald",
@@ -17,6 +17,13 @@ export function nameForms(name: string, hasNamesake = false): readonly string[] 
     initialDotSurname(name),
     ...[last, core, core.replace(/-(\p{L})[^-]*$/u, '-$1.')].map(withInitial),
   ];
+}
+
+/** For columns too narrow for first names. A single word that is too long ends in dots. */
+export function surnameThatFits(name: string, letters: number, hasNamesake: boolean): string {
+  const surnames = nameForms(name, hasNamesake).slice(2);
+  const fits = surnames.find((surname) => lettersWide(surname) <= letters);
+  return fits ?? cutAfter(letters, surnames.at(-1) ?? name);
 }
 
 /** The longest that is easy to read in room for so many letters. `most`: as many can just be read. */

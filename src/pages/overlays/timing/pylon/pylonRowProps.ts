@@ -6,13 +6,12 @@ import type { OvalPylon, RowDataMode } from '#common/domain/scene/ovalPylon/sect
 import type { FuelStrategy } from '#common/domain/scene/strategy.ts';
 import { isHome } from '#common/race/raceStates.ts';
 import type { CarMake } from '../../../core/cars/carMakes.ts';
-import { surnameInField } from '../../../core/drivers/names.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
 import { type FuelBand, fuelBand, fuelLapsLeft, fuelPercent } from '../../../logic/tower/fuel.ts';
 import { type TowerCell, towerCell } from '../../../logic/tower/towerCell.ts';
 import { type ValueTone, valueTone } from '../../../logic/tower/valueTone.ts';
 import type { PlaceChange } from '../tower/contracts.ts';
-import { shortTowerName } from '../tower/shortTowerName.ts';
+import { shortTowerName, towerSurname } from '../tower/shortTowerName.ts';
 import type { TowerRowFacts } from '../tower/useTowerRows.ts';
 
 export type PylonValue =
@@ -75,7 +74,7 @@ export function pylonRowProps(row: TowerRowFacts, slot: number, look: PylonRowLo
   const { car } = row;
   const isTeamMode = look.mode === 'team';
   const name = isTeamMode
-    ? surnameInField(car.driverName, look.hasNamesake)
+    ? towerSurname(car.driverName, look.hasNamesake)
     : shortTowerName(row, look.hasNameFormat, look.hasNamesake);
   const isOut = look.isRace && (row.opStatus !== null || car.carFlag === 'dsq' || row.notRunning);
   return {

@@ -1,4 +1,5 @@
 import { type CSSProperties, memo } from 'react';
+import { useCommonMost } from '../../../core/frame/CommonMost.tsx';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { lengthOf, lettersWide } from '../../kit/lettersWide.ts';
 import { PositionText } from '../../kit/PositionText.tsx';
@@ -9,10 +10,13 @@ import type { TouringCarCells } from './touringCarCells.ts';
 /** Px for a name, and its type size, in rows as high as they get: see "touringCar.css". */
 const NAME_PX = 169;
 const NAME_SIZE = 23;
+const MOST_LETTERS = 18;
 
 export const TouringCarRow = memo(function TouringCarRow(row: TouringCarCells & { rowKey: string }) {
   const { followStyle, change, popout, pit } = row;
-  const letters = lettersWide(row.name);
+  const own = lettersWide(row.name);
+  // Names of a column have one size. One that the operator has made long stands alone.
+  const letters = Math.max(own, useCommonMost('name letters', Math.min(own, MOST_LETTERS)));
   const lettering = useCommonLettering(useOverlayThemeId('leaderboard'), NAME_SIZE, letters, NAME_PX);
   const states = [
     'air-row lb-row sct-row',

@@ -1,5 +1,8 @@
-import { surnameInField } from '../../../core/drivers/names.ts';
+import { surnameThatFits } from '../../kit/nameForms.ts';
 import type { TowerRowFacts } from './useTowerRows.ts';
+
+/** That narrow towers can write in the size of all others. */
+const LETTERS = 18;
 
 /** In narrow towers: the surname, unless the operator wants something else, or the team has its turn. */
 export function shortTowerName(
@@ -9,5 +12,9 @@ export function shortTowerName(
 ): string {
   const chosen = name(car);
   if (hasNameFormat || chosen === car.team?.trim()) return chosen;
-  return surnameInField(car.driverName, hasNamesake);
+  return towerSurname(car.driverName, hasNamesake);
+}
+
+export function towerSurname(driverName: string, hasNamesake: (driverName: string) => boolean): string {
+  return surnameThatFits(driverName, LETTERS, hasNamesake(driverName));
 }
