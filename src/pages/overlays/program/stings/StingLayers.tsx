@@ -124,8 +124,9 @@ function FerroBand({ band }: { band: ShownSting | undefined }) {
   return (
     <>
       <FerroCoverZone coverKey="ferro-flag-lt" active={kind !== null}>
-        <AnimatePresence>
-          {kind && <Flag key={band?.key} kind={kind} restart={play?.restart ?? false} />}
+        {/* The flag and race control call the same green: one band for both. */}
+        <AnimatePresence mode="wait">
+          {kind && <Flag key={kind} kind={kind} restart={play?.restart ?? false} />}
         </AnimatePresence>
       </FerroCoverZone>
       {showsPenalties && <Penalty busy={kind !== null} holdMs={holdMs} />}

@@ -28,11 +28,7 @@ export function FerroFlagSting({ kind, restart = false }: FerroFlagStingProps) {
     case 'caution':
       return <SafetyCar />;
     case 'green':
-      return restart ? (
-        <Restart sub={lapText('overlay.sting.ferro.restartLap')} />
-      ) : (
-        <GreenFlag sub={lapText('overlay.sting.ferro.lap')} />
-      );
+      return <Green restart={restart} />;
     case 'finalLap':
       return <FinalLap sub={lapText('overlay.sting.ferro.leaderOnLap')} />;
     case 'red':
@@ -57,15 +53,24 @@ function useLapText({ lap, of }: ReturnType<typeof useRaceLap>): (key: string) =
 
 const SC_IN_MS = 700;
 
-/** The flag takes the place of the safety car. */
-function Restart({ sub }: { sub: string }) {
+/** At a restart the flag takes the place of the safety car. That it is one can be known a moment later. */
+function Green({ restart }: { restart: boolean }) {
   const t = useTranslate();
+  const lapText = useLapText(useRaceLap());
+  const [startsBehindSc] = useState(restart);
+  const [isRestart, setRestart] = useState(restart);
+  if (restart && !isRestart) setRestart(true);
   const [isGreen, setGreen] = useState(false);
   useEffect(() => {
     const timer = setTimeout(setGreen, SC_IN_MS, true);
     return () => clearTimeout(timer);
   }, []);
-  return <GreenFlag sub={sub} before={!isGreen && <FerroScLabel label={t('overlay.sting.ferro.sc')} />} />;
+  return (
+    <GreenFlag
+      sub={lapText(isRestart ? 'overlay.sting.ferro.restartLap' : 'overlay.sting.ferro.lap')}
+      before={startsBehindSc ? !isGreen && <FerroScLabel label={t('overlay.sting.ferro.sc')} /> : undefined}
+    />
+  );
 }
 
 /** `before`: stands in the flag's place until it is out. */
