@@ -126,7 +126,8 @@ function useCard({ isOn, cue, sample }: PenaltyLookProps): Card | null {
     kind: '',
     title,
     detail: detail && <b>{detail}</b>,
-    lap,
+    // It can tell of an incident laps ago.
+    lap: null,
   };
 }
 

@@ -43,6 +43,8 @@ export interface RaceControlCard {
   readonly detail: string;
   /** Absent = the lap on which the card came. */
   readonly lap?: number | null;
+  /** In the words of race control, which tell by themselves when it was: often laps after the incident. */
+  readonly isWords?: true;
 }
 
 type NamedCar = Pick<PenaltyRecord, 'carNumber' | 'driverName'> & { readonly team: string | null };
@@ -155,7 +157,7 @@ export function flagCard(
 /** `flag`: that of the race when the operator wrote it. */
 export function announcementCard(text: string, flag: SimFlag): RaceControlCard {
   const tone = flag === 'red' ? 'red' : flag === 'caution' || flag === 'yellow' ? 'yellow' : 'white';
-  return { key: announcementKey(text), tone, ...splitAnnouncement(text) };
+  return { key: announcementKey(text), tone, ...splitAnnouncement(text), isWords: true };
 }
 
 export const announcementKey = (text: string) => `ann:${text}`;

@@ -272,7 +272,7 @@ test('the Ferro cup stacks what race control says, the newest on top', async () 
   const fine = `Ann Driver${seq + 1}Lap 7 · JUMP START 5 s time penalty`;
   expect(shown().replace('\u00a0', ' ')).toBe(`Safety carLap 8 ${fine}`);
   await set({}, { announcement: 'Race stopped - wait in the pit lane' });
-  expect(shown()).toMatch(/^Race stopped.*wait in the pit lane Safety car/);
+  expect(shown()).toMatch(/^Race stoppedwait in the pit lane Safety car/);
   await say({ cues: [cue(seq + 4, 'safetyCarIn')] });
   await leaves(() => expect(shown()).not.toContain('Ann Driver'));
   await wait(10_000);
