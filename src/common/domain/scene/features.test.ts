@@ -32,6 +32,7 @@ it.each([
     racing,
     { grid: { active: false } },
   ],
+  ['shows the sponsors', defaultSceneConfig, { sponsors: true }, racing, { sponsors: { enabled: true } }],
   ['touches nothing else', infoUp, { ticker: true }, linedUp, {}],
 ])('switching overlays %s', (_, config, changed, moment, patch) => {
   expect(featureSideEffects(config, changed, moment)).toEqual(patch);

@@ -52,6 +52,8 @@ export function featureSideEffects(
     ...(infoOn !== undefined &&
       raceInfoChange(config.raceInfo.active, infoOn ? moment.preRaceSession : null)),
     ...(gridOn !== undefined && { grid: { active: gridOn && moment.gridReady } }),
+    // A second switch of older settings.
+    ...(changed.sponsors && { sponsors: { enabled: true } }),
   };
 }
 

@@ -2,7 +2,7 @@
 import { findOverlay } from '#common/domain/overlays/lookup.ts';
 import { driverCamCardConfig } from '#common/domain/scene/cameras/camCard.ts';
 import { driverCamWallConfig } from '#common/domain/scene/cameras/camWall.ts';
-import { studioApplyOn } from '#common/domain/scene/features.ts';
+import { isOverlayOn, studioApplyOn } from '#common/domain/scene/features.ts';
 import { isFuelSheetUsable } from '#common/domain/scene/norvane/pitStrategy.ts';
 import { strapImages } from '#common/domain/scene/partners/strapImages.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
@@ -148,7 +148,7 @@ function settingsBlockCode(key: string, context: AvailabilityContext, config: Sc
     case 'flag-stings':
       return config.popups.flagStings && config.flagStings.enabled ? null : 'flagStingsOff';
     case 'sponsors': {
-      if (!config.sponsors.enabled) return 'sponsorsOff';
+      if (!config.sponsors.enabled && isOverlayOn(config, key)) return 'sponsorsOff';
       return strapImages(config, themeId ?? '').length > 0 ? null : 'noSponsors';
     }
     case 'hot-lap-cards':

@@ -173,12 +173,6 @@ export const quickSettingsTable: { readonly [K in OverlayKey]?: readonly QuickSe
   ],
   sponsors: [
     {
-      kind: 'check',
-      labelKey: 'control.ovf.sponsor.onAir',
-      get: (config) => config.sponsors.enabled,
-      set: (enabled, { setSponsors }) => setSponsors({ enabled }),
-    },
-    {
       kind: 'stepper',
       labelKey: 'control.ovf.sponsor.rotateEvery',
       get: (config) => Math.round(config.sponsors.intervalMs / 1000),
