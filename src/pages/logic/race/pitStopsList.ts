@@ -26,10 +26,12 @@ export interface PitStopsInput {
   cars: readonly StandingsCar[];
   cfg: Pick<StayedOut, 'maxRows' | 'greenOnly' | 'stopsMetric'>;
   decimals: number;
+  /** See `useNamesakes`. */
+  hasNamesake: (driverName: string) => boolean;
 }
 
 /** Without a run of stops: the latest ones of the race. `green`: all of them were made under green. */
-export function pitStopRows({ pitLog, pitCycle, cars, cfg, decimals }: PitStopsInput): {
+export function pitStopRows({ pitLog, pitCycle, cars, cfg, decimals, hasNamesake }: PitStopsInput): {
   rows: PitStopRow[];
   green: boolean;
 } {
@@ -45,7 +47,6 @@ export function pitStopRows({ pitLog, pitCycle, cars, cfg, decimals }: PitStopsI
     return sec !== null && Number.isFinite(sec) && sec >= 0 ? sec : null;
   };
   const best = Math.min(...(cycleSeq === null ? shown : stops).flatMap((entry) => metricOf(entry) ?? []));
-  const nameOf = boardNames(shown.map((entry) => carByIdx(cars, entry.carIdx)?.driverName ?? ''));
   const rows = shown.map((entry): PitStopRow => {
     const car = carByIdx(cars, entry.carIdx);
     const sec = metricOf(entry);
@@ -54,7 +55,7 @@ export function pitStopRows({ pitLog, pitCycle, cars, cfg, decimals }: PitStopsI
       key: `${entry.carIdx}:${entry.entryLap}`,
       carIdx: entry.carIdx,
       carNumber: car?.carNumber ?? entry.carNumber,
-      name: nameOf(car?.driverName ?? ''),
+      name: boardName(car?.driverName ?? '', hasNamesake),
       classColor: car?.classColor ?? null,
       green: entry.green,
       value: stopText(value, cfg.stopsMetric, decimals),
@@ -65,9 +66,11 @@ export function pitStopRows({ pitLog, pitCycle, cars, cfg, decimals }: PitStopsI
   return { rows, green: rows.length > 0 && rows.every((row) => row.green) };
 }
 
-/** "MOLEN", also for "Kim van der Molen Jr". */
-export function surnameKey(driverName: string): string {
-  return splitDriverName(driverName).core.toUpperCase();
+/** "MOLEN", also for "Kim van der Molen Jr"; beside a namesake "K. MOLEN". */
+export function boardName(driverName: string, hasNamesake: (driverName: string) => boolean): string {
+  const { first, core } = splitDriverName(driverName);
+  const [initial] = first;
+  return (initial && hasNamesake(driverName) ? `${initial}. ${core}` : core).toUpperCase();
 }
 
 /** A time, or what was lost to the best stop: "+0.8". */
@@ -82,15 +85,4 @@ export function pitTimeText(sec: number | null | undefined, decimals = 1): strin
   const digits = Math.min(3, Math.max(0, Math.round(decimals)));
   const { minutes, seconds } = splitSeconds(sec, digits);
   return `${minutes || ''}:${seconds.padStart(digits > 0 ? digits + 3 : 2, '0')}`;
-}
-
-/** Surnames, with an initial where two of them are equal. */
-function boardNames(driverNames: readonly string[]): (driverName: string) => string {
-  const drivers = Map.groupBy(new Set(driverNames), surnameKey);
-  return (driverName) => {
-    const key = surnameKey(driverName);
-    const [initial] = driverName.trim();
-    const isShared = (drivers.get(key)?.length ?? 0) > 1 && /\s/.test(driverName.trim());
-    return isShared ? `${initial?.toUpperCase()}. ${key}` : key;
-  };
 }

@@ -49,6 +49,7 @@ test.each([
 
 test('the board lists the stops of the last run, measured against the best of them', () => {
   const names = ['Ana Molen', 'Bo Molen', 'Cy', 'Dee Vos Jr.'];
+  const hasNamesake = (name: string) => name.endsWith('Molen');
   const cars = names.map((driverName, carIdx) => simCar(carIdx, { driverName }));
   const stop = (
     carIdx: number,
@@ -75,7 +76,7 @@ test('the board lists the stops of the last run, measured against the best of th
   ];
   const board = (changes: Partial<PitStopsInput['cfg']> = {}, pitCycle: PitCycleView | null = closed) => {
     const cfg = { maxRows: 3, greenOnly: false, stopsMetric: 'laneDelta', ...changes } as const;
-    const { rows, green } = pitStopRows({ pitLog, pitCycle, cars, cfg, decimals: 1 });
+    const { rows, green } = pitStopRows({ pitLog, pitCycle, cars, cfg, decimals: 1, hasNamesake });
     return { green, rows: rows.map(({ name, value, best }) => `${name} ${value}${best ? '*' : ''}`) };
   };
   expect(board()).toEqual({ green: false, rows: ['A. MOLEN +2.5', 'B. MOLEN +1.0', 'A. MOLEN '] });

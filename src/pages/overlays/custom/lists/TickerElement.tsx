@@ -4,6 +4,7 @@ import type { TickerElement as Ticker } from '#common/document/format/elements.t
 import { tickerLimits } from '#common/document/format/limits.ts';
 import { tickerItemCount } from '#common/document/format/rowCounts.ts';
 import { clamp } from '#common/lib/clamp.ts';
+import { pageCount } from '#common/lib/pages.ts';
 import { CommonMost } from '../../../core/frame/CommonMost.tsx';
 import { reducedMotionOn } from '../../../core/page/pageKind.ts';
 import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
@@ -138,7 +139,7 @@ function Scroll({ items, ...props }: StripProps) {
 function Pages({ items, turns, ...props }: StripProps) {
   const { el } = props;
   const size = itemsPerPage(el);
-  const pages = Math.max(1, Math.ceil(items.length / size));
+  const pages = pageCount(items.length, size);
   const holdMs = clamp(el.pageHoldMs ?? elementDefaults.ticker.pageHoldMs, ...tickerLimits.pageHoldMs);
   const [turned, setTurned] = useState(0);
   const page = turned < pages ? turned : 0;

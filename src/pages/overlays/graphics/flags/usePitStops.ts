@@ -1,12 +1,12 @@
 // The cars and stops of the latest run of pit stops. They change only when the boards do.
 import equal from 'fast-deep-equal';
-import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PitCycleView } from '#common/domain/live/raceRecords.ts';
 import { gapDecimals } from '#common/domain/scene/features.ts';
 import { carByIdx } from '#common/race/carTables.ts';
+import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { pitStopRows, surnameKey } from '../../../logic/race/pitStopsList.ts';
+import { boardName, pitStopRows } from '../../../logic/race/pitStopsList.ts';
 
 export type PitStopsView = ReturnType<typeof pitStopRows>;
 
@@ -24,12 +24,15 @@ export function usePitCycle(): PitCycleView | null | undefined {
 
 /** Without those that have left. */
 export function useStayedOutCars(pitCycle: PitCycleView | null | undefined): readonly StayedOutCar[] {
+  const hasNamesake = useNamesakes();
   const cars = useTopic(
     'standings',
     (standings) =>
       (pitCycle?.stayedOut ?? []).flatMap((carIdx) => {
         const car = carByIdx(standings.cars, carIdx);
-        return car ? stayedOutCar(car) : [];
+        if (!car) return [];
+        const { carNumber, driverName, classColor } = car;
+        return { carIdx, carNumber, surname: boardName(driverName, hasNamesake), classColor };
       }),
     equal,
   );
@@ -49,16 +52,13 @@ export function usePitStops(pitCycle: PitCycleView | null | undefined): PitStops
     (config) => ({ cfg: config.stayedOut, decimals: gapDecimals(config) }),
     equal,
   );
+  const hasNamesake = useNamesakes();
   const stops = useTopic(
     'standings',
-    ({ cars }) => pitStopRows({ pitLog, pitCycle: pitCycle ?? null, cars, cfg, decimals }),
+    ({ cars }) => pitStopRows({ pitLog, pitCycle: pitCycle ?? null, cars, cfg, decimals, hasNamesake }),
     equal,
   );
   return stops ?? noStops;
 }
 
 const noStops: PitStopsView = { rows: [], green: false };
-
-function stayedOutCar({ carIdx, carNumber, driverName, classColor }: StandingsCar): StayedOutCar {
-  return { carIdx, carNumber, surname: surnameKey(driverName), classColor };
-}

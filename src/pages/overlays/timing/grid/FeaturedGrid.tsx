@@ -3,7 +3,7 @@ import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, useMemo } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { initialDotSurname } from '../../../core/drivers/names.ts';
+import { surnameInField } from '../../../core/drivers/names.ts';
 import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useReportShowing } from '../../../core/frame/useReportShowing.ts';
@@ -13,7 +13,6 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { raceDurationText } from '../../../logic/boards/raceInfoValues.ts';
 import { raceLength } from '../../../logic/race/lapDisplay.ts';
-import { surnameKey } from '../../../logic/race/pitStopsList.ts';
 import { storyOrdinal } from '../../graphics/driver/places.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
@@ -163,9 +162,7 @@ function Cell({ car, positions }: CarProps) {
   const classStyleOf = useClassStyle();
   const hasNamesake = useNamesakes();
   if (!car) return <div />;
-  const name = hasNamesake(car.driverName)
-    ? initialDotSurname(car.driverName).toUpperCase()
-    : surnameKey(car.driverName);
+  const name = surnameInField(car.driverName, hasNamesake).toUpperCase();
   return (
     <div className="gf-cell" style={classStyleOf(car.classColor)}>
       <b className="air-big">{positions.get(car.carIdx)}</b>

@@ -3,6 +3,7 @@ import equal from 'fast-deep-equal';
 import { motion, type Transition } from 'motion/react';
 import type { CSSProperties } from 'react';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { pageCount } from '#common/lib/pages.ts';
 import { fastestCar } from '#common/race/carTables.ts';
 import { coDrivers } from '#common/race/driverNames.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -31,7 +32,7 @@ const PAGE_ROWS = 10;
 export function ResultsNorvane({ view }: ResultsLookProps) {
   const { manual, step, pageSec } = useSceneValue((config) => config.results, equal);
   const { cars } = view;
-  const page = useListPages(Math.max(1, Math.ceil(cars.length / PAGE_ROWS)), { manual, step, pageSec });
+  const page = useListPages(pageCount(cars.length, PAGE_ROWS), { manual, step, pageSec });
   const has = useCardParts('results');
   const columns = [
     '84px',

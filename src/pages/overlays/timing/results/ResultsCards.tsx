@@ -2,6 +2,7 @@ import './cards.css';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import type { ResultPart } from '#common/domain/scene/results.ts';
+import { pageCount } from '#common/lib/pages.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
@@ -31,7 +32,7 @@ export function ResultsCards({ view }: ResultsLookProps) {
   const isShown = (part: ResultPart) => settings.show[part] !== false;
   const headings = settings.headings;
   const rest = cars.slice(3);
-  const pages = Math.max(1, Math.ceil(rest.length / settings.pageSize));
+  const pages = pageCount(rest.length, settings.pageSize);
   const page = useListPages(pages, settings);
   const start = page * settings.pageSize;
   const listed = rest.slice(start, start + settings.pageSize);

@@ -170,7 +170,10 @@ function useCards({ isOn, events, cue, sample }: PenaltyLookProps): readonly Rac
   return cards
     .sort((a, b) => orderOf(b) - orderOf(a))
     .slice(0, MOST_CARDS)
-    .map((card) => ({ ...card, lap: card.isWords ? null : (card.lap ?? arrivals.get(card.key)?.lap ?? null) }));
+    .map((card) => ({
+      ...card,
+      lap: card.isWords ? null : (card.lap ?? arrivals.get(card.key)?.lap ?? null),
+    }));
 }
 
 function useLeadersLap(): number | null {
