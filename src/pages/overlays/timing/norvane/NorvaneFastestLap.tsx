@@ -5,9 +5,8 @@ import type { DriverBest } from '#common/domain/live/simState.ts';
 import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
-import { lengthAsWritten } from '../../kit/lettersWide.ts';
 import { NvStopwatchIcon } from '../../kit/norvane/NvIcons.tsx';
-import { nvLapText, splitNvName } from '../../kit/norvane/nvText.ts';
+import { nvLapText, nvNameLength, splitNvName } from '../../kit/norvane/nvText.ts';
 
 const noBests: readonly DriverBest[] = [];
 
@@ -24,7 +23,7 @@ export function NorvaneFastestLap({ car: holder }: { car: StandingsCar }) {
         <small>FASTEST LAP</small>
         <span
           className="air-name twA-holder"
-          style={{ '--len': lengthAsWritten(car.driverName.trim()) } as CSSProperties}
+          style={{ '--len': nvNameLength(car.driverName) } as CSSProperties}
         >
           {name.first && <i>{name.first} </i>}
           <b>{name.last}</b>

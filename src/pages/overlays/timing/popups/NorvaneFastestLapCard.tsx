@@ -3,10 +3,9 @@ import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useEntrance } from '../../kit/entrance.ts';
-import { lengthAsWritten } from '../../kit/lettersWide.ts';
 import { NvStopwatchIcon } from '../../kit/norvane/NvIcons.tsx';
 import { NvName } from '../../kit/norvane/NvName.tsx';
-import { nvLapText } from '../../kit/norvane/nvText.ts';
+import { nvLapText, nvNameLength } from '../../kit/norvane/nvText.ts';
 import { useCardParts } from '../../kit/norvane/useCardParts.ts';
 import type { FastestLapCard } from './fastestLapCard.ts';
 import type { FastestLapLookProps } from './fastestLapLooks.ts';
@@ -37,7 +36,7 @@ function Parts({ card }: { card: FastestLapCard }) {
       {has('icon') && <NvStopwatchIcon className="nv-fl-icon" />}
       <div className="nv-fl-who">
         <small>{['FASTEST LAP', !isAlone && card.className].filter(Boolean).join(' · ')}</small>
-        <span style={{ '--len': lengthAsWritten(card.driverName) } as CSSProperties}>
+        <span style={{ '--len': nvNameLength(card.driverName) } as CSSProperties}>
           <NvName name={card.driverName} />
         </span>
       </div>

@@ -9,8 +9,8 @@ import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
-import { lengthAsWritten } from '../../kit/lettersWide.ts';
 import { NvName } from '../../kit/norvane/NvName.tsx';
+import { nvNameLength } from '../../kit/norvane/nvText.ts';
 import { teamColour } from '../../kit/norvane/teamColour.ts';
 import { useCardParts } from '../../kit/norvane/useCardParts.ts';
 import { rejoinPosition, typicalLaneSec } from './norvanePit.ts';
@@ -74,10 +74,7 @@ function NorvanePitCard({ card, car, cars }: CardProps) {
       <div className="nv-pit-who">
         {has('number') && <b>{card.carNumber}</b>}
         <div>
-          <span
-            className="nv-pit-name"
-            style={{ '--len': lengthAsWritten(card.driverName) } as CSSProperties}
-          >
+          <span className="nv-pit-name" style={{ '--len': nvNameLength(card.driverName) } as CSSProperties}>
             <NvName name={card.driverName} />
           </span>
           {has('teamLine') && team && <FittedText text={team} room={210} className="nv-pit-team" />}
