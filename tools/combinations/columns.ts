@@ -58,7 +58,10 @@ function sizesIn(column: readonly SeenText[]): readonly ColumnFault[] {
 }
 
 /** Names stand in line at their left, figures also at their right or in their middle. */
-function edgesIn(column: readonly SeenText[]): readonly ColumnFault[] {
+function edgesIn(all: readonly SeenText[]): readonly ColumnFault[] {
+  // "3 laps" among gaps ends with its word.
+  const gaps = all.filter(({ text }) => /^[+-]/.test(text));
+  const column = gaps.length > 0 ? gaps : all;
   const [first] = column;
   const rows = new Set(column.map(({ box }) => Math.round(box.y / 8)));
   const isFigures = column.every(({ text }) => /^[+#P-]?[\d.,:]+$/.test(text));
