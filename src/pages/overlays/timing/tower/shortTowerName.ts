@@ -11,7 +11,9 @@ export function shortTowerName(
   hasNamesake: (driverName: string) => boolean,
 ): string {
   const chosen = name(car);
-  if (hasNameFormat || chosen === car.team?.trim()) return chosen;
+  // Who drives for nobody else has a team of his own name.
+  const isTeam = chosen === car.team?.trim() && chosen !== car.driverName.trim();
+  if (hasNameFormat || isTeam) return chosen;
   return towerSurname(car.driverName, hasNamesake);
 }
 

@@ -15,6 +15,7 @@ import { plateTextColour } from './plateTextColour.ts';
 import { roadTowerCellText } from './roadTowerCellText.ts';
 import { lbRowMotion, moveFrames } from './rowMotion.ts';
 import { selectRows } from './selectRows.ts';
+import { shortTowerName } from './shortTowerName.ts';
 import { type TowerProgressInput, towerProgress } from './towerProgress.ts';
 import { freshPitMemory, pitSlotOf, stepPitMemory } from './usePitDisplay.ts';
 
@@ -211,6 +212,15 @@ test('a place that the list leaves out has a mark, by the places that it shows',
   const rows = list([14, 1, 1], [15, 2, 1], [38, 3, 1], [39, 5, 1], [40, 7, 2], [999, 999, 2]);
   expect([...carsAfterGap(rows, false)]).toEqual([2]);
   expect([...carsAfterGap(rows, true)]).toEqual([3]);
+});
+
+test.each([
+  ['Ana Silva', 'Ana Silva', 'Silva'],
+  ['Ana Silva', 'Team Silva', 'Silva'],
+  ['Team Silva', 'Team Silva', 'Team Silva'],
+])('a narrow tower whose rows say "%s", with the team "%s", says "%s"', (said, team, shown) => {
+  const car = simCar(0, { driverName: 'Ana Silva', team });
+  expect(shortTowerName({ car, name: () => said }, false, () => false)).toBe(shown);
 });
 
 test('what the looks agree on', () => {
