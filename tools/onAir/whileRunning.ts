@@ -16,8 +16,9 @@ export interface Doubt extends FalseText {
   readonly key: string;
 }
 
-/** A text that comes or goes, or a row on its way to another place. */
+/** Longer than a text that comes or goes, or a row on its way to another place. A busy page may draw nothing between two readings. */
 const STAYS_MS = 1500;
+const STAYS_READINGS = 4;
 /** They tell of the car in the picture alone. */
 const ofShownCar = /^(driver-card|telemetry|sector-info|corner-bug|onboard-bug|car-render)$/;
 /** Lines of a list are further apart. */
@@ -28,7 +29,7 @@ const inOrder = /^(leaderboard|horizontal-leaderboard|own graphic)$/;
 const BANNER = 'flag-banner';
 
 export function readWhileRunning(figureOf: (fact: ShownFact) => Figure | undefined) {
-  let since = new Map<string, number>();
+  let standing = new Map<string, { readonly since: number; readonly readings: number }>();
   const told = new Set<string>();
   return (
     facts: readonly ShownFact[],
@@ -43,9 +44,15 @@ export function readWhileRunning(figureOf: (fact: ShownFact) => Figure | undefin
       ...falseOrder(facts, lately),
       ...others,
     ];
-    since = new Map(doubts.map(({ key }) => [key, since.get(key) ?? now]));
+    standing = new Map(
+      doubts.map(({ key }) => {
+        const { since = now, readings = 0 } = standing.get(key) ?? {};
+        return [key, { since, readings: readings + 1 }];
+      }),
+    );
     return doubts.filter(({ key }) => {
-      const isNew = now - (since.get(key) ?? now) >= STAYS_MS && !told.has(key);
+      const { since = now, readings = 0 } = standing.get(key) ?? {};
+      const isNew = now - since >= STAYS_MS && readings >= STAYS_READINGS && !told.has(key);
       if (isNew) told.add(key);
       return isNew;
     });

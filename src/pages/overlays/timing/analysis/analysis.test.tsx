@@ -4,12 +4,14 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { Movers } from './Movers.tsx';
 import { OnesToWatch } from './OnesToWatch.tsx';
 import { PositionChart } from './PositionChart.tsx';
 
@@ -30,15 +32,21 @@ interface Moment {
   session?: Partial<SessionPayload>;
   /** Places of the cars, which have started in the order of their numbers. */
   places?: readonly number[];
+  names?: readonly string[];
 }
 
-async function race({ settings = {}, session = {}, places = [1, 2, 3, 4, 5, 6] }: Moment): Promise<void> {
+async function race({
+  settings = {},
+  session = {},
+  places = [1, 2, 3, 4, 5, 6],
+  names = [],
+}: Moment): Promise<void> {
   const cars = places.map((position, index) =>
     simCar(index, {
       position,
       classPosition: position,
       startPosition: index + 1,
-      driverName: `Car${index + 1}`,
+      driverName: names[index] ?? `Car${index + 1}`,
     }),
   );
   flushSync(() => {
@@ -181,4 +189,22 @@ test('the official chart is asked for when the race is over, until it is complet
   expect(host.textContent).toContain('#7 K. Molen');
   await vi.advanceTimersByTimeAsync(600_000);
   expect(asked).toHaveBeenCalledTimes(3);
+});
+
+test('movers: a name too long for lists side by side is read whole in wide ones, and these stay', async () => {
+  const theme = { ...defaultThemeState, themeId: 'supercars' as const };
+  const names = ['Emil Farrowmere', 'Bram Farrowmere'];
+  await race({ session: { theme }, names, places: [3, 1, 2, 4, 5, 6] });
+  const { host } = show(
+    <OverlayFrame overlayKey="movers">
+      <Movers />
+    </OverlayFrame>,
+  );
+  const isWide = () => host.querySelector('.mv-list[data-wide]') !== null;
+  await race({ session: { theme }, names, places: [3, 1, 2, 4, 5, 6] });
+  expect(host.textContent).toContain('Farrowmere');
+  expect(host.textContent).not.toContain('…');
+  expect(isWide()).toBe(true);
+  await race({ session: { theme }, names, places: [1, 2, 4, 3, 5, 6] });
+  expect(isWide()).toBe(true);
 });
