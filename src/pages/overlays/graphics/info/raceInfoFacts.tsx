@@ -3,6 +3,7 @@ import type { RaceInfo, RaceInfoSection } from '#common/domain/scene/raceInfo.ts
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { RaceInfoRow } from '../../../logic/boards/raceInfoCard.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
+import { longestLine } from '../../kit/lettersWide.ts';
 import { skyIconKey } from '../../kit/skyIconKey.ts';
 import { WeatherGlyph } from '../../kit/WeatherGlyph.tsx';
 import { isLongFact } from './raceInfoLayout.ts';
@@ -26,6 +27,7 @@ export function FactPanel({ section, rows, asTiles, room, isPaged, settings, ses
   const t = useTranslate();
   const icon = section === 'weather' && settings.showWeatherIcon ? skyIconKey(session) : null;
   const inner = room - 2 * PAD;
+  const longest = longestLine(rows.map(({ label }) => label));
   return (
     <section className="air-solid ri-panel" data-slot="infoSection">
       <h3 className="air-head" data-slot={isPaged ? 'activeSectionHeading' : 'sectionHeading'}>
@@ -39,7 +41,7 @@ export function FactPanel({ section, rows, asTiles, room, isPaged, settings, ses
       </h3>
       <dl className={asTiles ? 'ri-tiles' : 'ri-rows'}>
         {rows.map((row) => (
-          <Fact key={row.id} row={row} room={inner} isTile={asTiles} />
+          <Fact key={row.id} row={row} longest={longest} room={inner} isTile={asTiles} />
         ))}
       </dl>
     </section>
@@ -48,6 +50,8 @@ export function FactPanel({ section, rows, asTiles, room, isPaged, settings, ses
 
 interface FactProps {
   row: RaceInfoRow;
+  /** All labels have the size of this one. */
+  longest: string;
   room: number;
   isTile: boolean;
 }
@@ -56,7 +60,7 @@ interface FactProps {
 const CAPITALS = 0.85;
 
 /** A long value stands below its label, and a long tile takes the whole width. */
-function Fact({ row: { label, value }, room, isTile }: FactProps) {
+function Fact({ row: { label, value }, longest, room, isTile }: FactProps) {
   const isLong = isLongFact(value);
   const isStacked = isTile || (isLong && room < 420);
   const inner = isTile && !isLong ? room / 2 - 8 : room;
@@ -67,7 +71,9 @@ function Fact({ row: { label, value }, room, isTile }: FactProps) {
   return (
     <div className={classes || undefined} data-slot="row">
       <dt>
-        <FittedText text={label} room={labelRoom} size={isStacked ? 20 : 24} className="" slot="rowLabel" />
+        <FittedText text={longest} room={labelRoom} size={isStacked ? 20 : 24} className="" slot="rowLabel">
+          {label}
+        </FittedText>
       </dt>
       <dd>
         <FittedText
