@@ -112,7 +112,11 @@ export function NorvaneTower() {
               <ColumnWord text={tower.swapGapInt ? 'GAP' : 'INTERVAL'} room={TRACK_PX.gap - EDGE_PX} />
             </div>
           )}
-          <div className="air-rows tw-body" style={{ height: heights.body }} data-slot="rows">
+          <div
+            className="air-rows tw-body"
+            style={{ '--body': `${heights.body}px` } as CSSProperties}
+            data-slot="rows"
+          >
             <TowerRowMoves
               order={rows.map(({ car }) => car.carIdx).join(' ')}
               uid={String(session.sessionNum)}

@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'react';
+import { type CSSProperties, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { classTags } from './classTags.ts';
@@ -20,11 +20,14 @@ interface Props {
 
 /** Rows that glide to their places. */
 export function PylonPane({ slots, className, slot: paneSlot, hasClassTags, namePx, rowOf }: Props) {
+  const [ground, setGround] = useState({ rows: slots.length, closesUp: false });
+  if (ground.rows !== slots.length) setGround({ rows: slots.length, closesUp: slots.length < ground.rows });
   return (
     <div
       className={`pylon-pane ${className}`}
       style={{ '--rows': slots.length } as CSSProperties}
       data-slot={paneSlot}
+      data-closes-up={ground.closesUp ? '' : undefined}
     >
       {hasClassTags && <ClassTags slots={slots} />}
       {inStableOrder(slots).map(({ car, slot }) => (

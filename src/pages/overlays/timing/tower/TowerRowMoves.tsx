@@ -52,13 +52,14 @@ export class TowerRowMoves extends Component<Props> {
     const now = this.#places();
     // Two names never lie on each other: what leaves has nearly gone before the others close up, and new rows come last.
     const hasLeavers = [...before.keys()].some((key) => !now.has(key));
-    const leaveMs = hasLeavers ? 0.8 * fade.duration : 0;
+    const clearMs = 0.8 * fade.duration;
+    const leaveMs = hasLeavers ? clearMs : 0;
     const glide = { ...timing, delay: leaveMs, fill: 'backwards' } as const;
     this.#closeUp(drawn.height, left, glide);
     const ways = waysOf(before, now);
     const hidden = hiddenOnTheWay([...ways.values()]);
-    const closesUp = [...ways.values()].some(({ from, to }) => from !== to);
-    const enter = { ...fade, delay: closesUp ? 2 * leaveMs : leaveMs, fill: 'backwards' } as const;
+    const makesRoom = [...ways.values()].some(({ from, to }) => from !== to);
+    const enter = { ...fade, delay: makesRoom ? leaveMs + clearMs : leaveMs, fill: 'backwards' } as const;
     for (const [key, { row }] of now) {
       const way = ways.get(key);
       if (!way) {
