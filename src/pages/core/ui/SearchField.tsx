@@ -14,10 +14,12 @@ interface Props {
   className?: string;
   /** Enter presses the first choice that was found: see `useChoicePreview`. */
   picks?: boolean;
+  /** Where the keyboard goes on from there; else it stays at that choice. */
+  onPicked?: () => void;
 }
 
 /** Escape empties it first. Down leads to what was found. */
-export function SearchField({ label, value, onChange, wide, className, picks = false }: Props) {
+export function SearchField({ label, value, onChange, wide, className, picks = false, onPicked }: Props) {
   const t = useTranslate();
   const input = useRef<HTMLInputElement>(null);
   useDownToFound(input);
@@ -42,6 +44,7 @@ export function SearchField({ label, value, onChange, wide, className, picks = f
           // In the field "Undo" would take back the search, not the choice.
           found?.focus();
           found?.click();
+          if (found) onPicked?.();
         }
         if (event.key !== 'Escape') return;
         event.stopPropagation();

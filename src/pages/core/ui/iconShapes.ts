@@ -1,5 +1,5 @@
 // The outlines of the icons, on a grid of 24 by 24: Tabler Icons, whose licence stands beside this file, and the kinds of
-// designs ("design-…"). An icon that is missing is one more line here: the "d" of its paths, one after the other.
+// designs ("design-…") and steady figures. An icon that is missing is one more line here: the "d" of its paths, one after the other.
 
 // biome-ignore format: one icon a line
 export const iconOutlines = {
@@ -179,6 +179,7 @@ export const iconOutlines = {
   'external-link': 'M12 6h-6a2 2 0 0 0-2 2v10a2 2 0 0 0 2 2h10a2 2 0 0 0 2-2v-6M11 13l9-9M15 4h5v5',
   eye: 'M10 12a2 2 0 1 0 4 0a2 2 0 0 0-4 0M21 12c-2.4 4-5.4 6-9 6c-3.6 0-6.6-2-9-6c2.4-4 5.4-6 9-6c3.6 0 6.6 2 9 6',
   'eye-off': 'M10.585 10.587a2 2 0 0 0 2.829 2.828M16.681 16.673a8.717 8.717 0 0 1-4.681 1.327c-3.6 0-6.6-2-9-6c1.272-2.12 2.712-3.678 4.32-4.674m2.86-1.146a9.055 9.055 0 0 1 1.82-.18c3.6 0 6.6 2 9 6c-.666 1.11-1.379 2.067-2.138 2.87M3 3l18 18',
+  'figures-steady': 'M4 8l3-2v12M12 4v16M16 9a2 2 0 1 1 4 0v6a2 2 0 1 1-4 0z',
   file: 'M14 3v4a1 1 0 0 0 1 1h4M17 21h-10a2 2 0 0 1-2-2v-14a2 2 0 0 1 2-2h7l5 5v11a2 2 0 0 1-2 2',
   'file-export': 'M14 3v4a1 1 0 0 0 1 1h4M11.5 21h-4.5a2 2 0 0 1-2-2v-14a2 2 0 0 1 2-2h7l5 5v5m-5 6h7m-3-3l3 3l-3 3',
   'file-import': 'M14 3v4a1 1 0 0 0 1 1h4M5 13v-8a2 2 0 0 1 2-2h7l5 5v11a2 2 0 0 1-2 2h-5.5m-9.5-2h7m-3-3l3 3l-3 3',

@@ -32,6 +32,22 @@ test('nothing is said about ready templates', () => {
   expect(said).toEqual([]);
 });
 
+test('a ready list stays where it stands when it is made shorter, and is warned of once it is moved', () => {
+  const towers = templateRegistry.flatMap((entry) => {
+    const doc = createOverlayFromTemplate(entry, entry.id);
+    const list = doc.elements.find(({ type, frame }) => type === 'repeater' && frame.x > 0 && frame.x < 54);
+    return list && !doc.anchor ? [{ doc, list }] : [];
+  });
+  expect(towers.length).toBeGreaterThan(0);
+  const nearEdge = ({ doc, list }: (typeof towers)[number], change: Partial<GraphicElement['frame']>) => {
+    const changed = { ...list, frame: { ...list.frame, ...change } };
+    const elements = doc.elements.map((element) => (element === list ? changed : element));
+    return found({ ...doc, elements }).filter(({ check }) => check === 'titleSafe').length;
+  };
+  expect(towers.filter((tower) => nearEdge(tower, { h: tower.list.frame.h - 20 }) > 0)).toEqual([]);
+  expect(towers.filter((tower) => nearEdge(tower, { x: tower.list.frame.x - 7 }) === 0)).toEqual([]);
+});
+
 const box = { w: 1920, h: 1080 };
 const at = (x: number, y: number, w = 300, h = 40) => ({ x, y, w, h });
 const card: GraphicElement = {

@@ -10,6 +10,7 @@ import { SearchField } from '../../core/ui/SearchField.tsx';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
 import { useTables } from '../data/customData.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
+import { returnToCanvas } from '../graphic/canvasRegion.ts';
 import { useAddElements } from '../graphic/useAddElements.ts';
 import { useListOfRow, useSelected } from '../graphic/useSelected.ts';
 import { PreviewValues } from '../preview/race/PreviewValues.tsx';
@@ -89,14 +90,21 @@ function Catalogue() {
   return (
     <div className="el-catalogue">
       <WhoChooser who={who} params={params} inRow={listId !== undefined} onChange={choose} />
-      <SearchField label={t('control.studio.data.search')} value={query} onChange={setQuery} wide />
+      <SearchField
+        label={t('control.studio.data.search')}
+        value={query}
+        onChange={setQuery}
+        wide
+        picks
+        onPicked={returnToCanvas}
+      />
       <SourceLine inRow={list !== undefined} />
       <p className="ui-section-hint">
         {t(
-          listId
-            ? 'control.studio.data.catalogueRowHint'
-            : canTake
-              ? 'control.studio.data.catalogueUseHint'
+          canTake
+            ? 'control.studio.data.catalogueUseHint'
+            : listId
+              ? 'control.studio.data.catalogueRowHint'
               : 'control.studio.data.catalogueHint',
         )}
       </p>

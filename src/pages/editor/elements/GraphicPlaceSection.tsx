@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { canvasOffAir } from '#common/document/format/canvas.ts';
 import type { Point } from '#common/document/format/style.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { overlayNameKey } from '../../core/texts/overlayName.ts';
@@ -20,8 +21,12 @@ import { useStore } from '../state/store.ts';
 import { PlaceGrid } from './PlaceGrid.tsx';
 import './elementTexts.ts';
 
-/** Where the graphic stands on the picture. */
+/** Where the graphic stands on the picture. A post is the picture. */
 export function GraphicPlaceSection() {
+  return useGraphic(canvasOffAir) ? null : <OnPicture />;
+}
+
+function OnPicture() {
   const t = useTranslate();
   const builder = useBuilder();
   const { mode, rect, screen, locked, fills } = useGraphic(canvasPlacement);

@@ -11,8 +11,8 @@ import { runInSlices, type Steps } from '../state/slices.ts';
 
 export interface TemplateElements {
   readonly ids: ReadonlySet<string>;
-  /** Where they stand: see `placeKey`. */
-  readonly places: ReadonlySet<string>;
+  /** Where their sides stand: see `sideKeys`. */
+  readonly sides: ReadonlySet<string>;
   /** How small each text is in the template where it is smallest, px. */
   readonly textSizes: ReadonlyMap<string, number>;
   /** What they say, by their ids and by `allWords`: copies have other ids. */
@@ -21,14 +21,20 @@ export interface TemplateElements {
 
 export const noTemplates: TemplateElements = {
   ids: new Set(),
-  places: new Set(),
+  sides: new Set(),
   textSizes: new Map(),
   words: new Map(),
 };
 
-/** The same for an element that stands where its template has it. */
-export function placeKey({ id, frame }: GraphicElement, anchor: Point = { x: 0, y: 0 }): string {
-  return [id, frame.x, frame.y, frame.w, frame.h, anchor.x, anchor.y].join();
+/** Where each side of an element stands on the picture. A list that is made shorter leaves its other sides as they are. */
+export function sideKeys({ id, frame }: GraphicElement, anchor: Point = { x: 0, y: 0 }) {
+  const [x, y] = [frame.x + anchor.x, frame.y + anchor.y];
+  return {
+    left: `${id} left ${x}`,
+    top: `${id} top ${y}`,
+    right: `${id} right ${x + frame.w}`,
+    bottom: `${id} bottom ${y + frame.h}`,
+  };
 }
 
 /** The same in whichever language the graphic is written. */
@@ -73,12 +79,13 @@ type Library = typeof import('#common/templates/registry.ts');
 
 function* elementsOf({ createOverlayFromTemplate, templateRegistry }: Library): Steps<TemplateElements> {
   const ids = new Set<string>();
-  const places = new Set<string>();
+  const sides = new Set<string>();
   const textSizes = new Map<string, number>();
   const words = new Map<string, WordsByLanguage>();
   for (const template of templateRegistry) {
     const doc = createOverlayFromTemplate(template, template.id);
-    for (const element of doc.elements) places.add(placeKey(element, doc.anchor));
+    for (const element of doc.elements)
+      for (const side of Object.values(sideKeys(element, doc.anchor))) sides.add(side);
     for (const { element } of walkElements(doc)) {
       ids.add(element.id);
       if (!isText(element)) continue;
@@ -92,5 +99,5 @@ function* elementsOf({ createOverlayFromTemplate, templateRegistry }: Library): 
     }
     yield;
   }
-  return { ids, places, textSizes, words };
+  return { ids, sides, textSizes, words };
 }

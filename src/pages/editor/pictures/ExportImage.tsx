@@ -1,8 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
-import { useTopic } from '../../core/live/topicHooks.ts';
 import { useBuilder } from '../graphic/builder.ts';
-import { tellsResult } from '../preview/race/graphicPurpose.ts';
-import { isRaceRunning, useLastFinish } from '../preview/race/lastFinish.ts';
+import { useIsEarly } from '../preview/race/lastFinish.ts';
 import { notify } from '../state/notice.ts';
 import './picturesTexts.ts';
 import { useImageExport } from './useImageExport.tsx';
@@ -11,9 +9,7 @@ import { useImageExport } from './useImageExport.tsx';
 export function ExportImage({ onClose }: { onClose: () => void }) {
   const builder = useBuilder();
   const { exportImages, stage } = useImageExport();
-  const lastFinish = useLastFinish(builder.draft);
-  const isRacing = useTopic('session', isRaceRunning) ?? false;
-  const isEarly = isRacing && lastFinish === null && tellsResult(builder.draft);
+  const isEarly = useIsEarly(builder.draft);
   const begin = useEffectEvent(async () => {
     notify('control.studio.export.saving');
     const { exported } = await exportImages([builder.draft]);

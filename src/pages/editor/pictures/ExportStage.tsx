@@ -12,8 +12,8 @@ import { useShownRace } from '../graphic/shownRace.ts';
 import { InItsLook } from '../preview/InItsLook.tsx';
 import { useLastFinish, withFinish } from '../preview/race/lastFinish.ts';
 import { useStillRace } from '../preview/race/stillRace.ts';
+import { usePostedRace } from '../preview/race/usePostedRace.ts';
 import { whenDrawn } from './pictureOf.ts';
-import { usePostedRace } from './usePostedRace.ts';
 import './pictures.css';
 
 interface Props {

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { canvasOffAir } from '#common/document/format/canvas.ts';
 import type { GraphicTrigger } from '#common/document/format/document.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -22,7 +23,10 @@ export function PopupsSection() {
   const triggers = useGraphic((draft) => draft.triggers) ?? [];
   const [opened, open] = useState<string | null>(null);
   const isWhole = elements.length === 0;
+  const isOffAir = useGraphic(canvasOffAir);
   const shown = isWhole ? triggers : triggers.filter(({ id }) => popupsOf(elements).has(id));
+  // Nothing happens in a post.
+  if (isOffAir && triggers.length === 0) return null;
   return (
     <PanelSection
       title={t('control.builder.trigger.title')}

@@ -20,6 +20,7 @@ import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { designs } from '../graphic/designs.ts';
 import { saveTemplate } from '../graphic/myTemplates.ts';
 import { withStaged } from '../look/staged.ts';
+import { useIsEarly } from '../preview/race/lastFinish.ts';
 import { place } from '../state/intent.ts';
 import { useStore } from '../state/store.ts';
 import { graphicChanges } from './changes/graphicChanges.ts';
@@ -186,13 +187,21 @@ function useWaitsForLook(id: string): boolean {
 function CanvasLine({ doc }: { doc: GraphicDoc }) {
   const t = useTranslate();
   const { w, h } = docCanvas(doc);
+  const isEarly = useIsEarly(doc);
   return (
-    <p>
-      {t(canvasOffAir(doc) ? 'control.publish.canvas.exportOnly' : 'control.publish.canvas.onAirStudio', {
-        w,
-        h,
-      })}
-    </p>
+    <>
+      {isEarly && (
+        <p role="status">
+          <b>{t('control.studio.export.early')}</b>
+        </p>
+      )}
+      <p>
+        {t(canvasOffAir(doc) ? 'control.publish.canvas.exportOnly' : 'control.publish.canvas.onAirStudio', {
+          w,
+          h,
+        })}
+      </p>
+    </>
   );
 }
 

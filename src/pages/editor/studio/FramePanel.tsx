@@ -9,6 +9,7 @@ import { SearchField } from '../../core/ui/SearchField.tsx';
 import { Tabs, tabPanel } from '../../core/ui/Tabs.tsx';
 import { useKeptState } from '../../core/ui/useKeptState.ts';
 import { BuilderContext } from '../graphic/builder.ts';
+import { returnToCanvas } from '../graphic/canvasRegion.ts';
 import type { PanelId, PanelRequest, Surface } from '../state/panels.ts';
 import { panelElementId } from './panelFocus.ts';
 import { studioPanels } from './panels.ts';
@@ -67,6 +68,7 @@ export function FramePanel({ surface, id, tab, request, hidden, onTab, onClose }
             onChange={setQuery}
             wide
             picks={id === 'elements' || id === 'text'}
+            onPicked={returnToCanvas}
           />
         </div>
       )}

@@ -4,9 +4,9 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { followPresses, lastPressed } from '../../core/ui/lastPressed.ts';
 import { problemText } from '../doc/problem.ts';
+import { canvasRegionId } from '../graphic/canvasRegion.ts';
 import { notice, notify } from '../state/notice.ts';
 import { useStore } from '../state/store.ts';
-import { canvasRegionId } from './canvasRegion.ts';
 import './notice.css';
 
 /** Long enough to read two lines. */

@@ -5,9 +5,9 @@ import { show } from '../../../../tests/setup/show.tsx';
 import { GraphicCanvas } from '../canvas/GraphicCanvas.tsx';
 import { newElement } from '../doc/newElement.ts';
 import { BuilderContext, type BuilderController } from '../graphic/builder.ts';
+import { canvasRegionId } from '../graphic/canvasRegion.ts';
 import { createBuilder } from '../graphic/createBuilder.ts';
 import { openPanel, openStudioPanel } from '../state/panels.ts';
-import { canvasRegionId } from './canvasRegion.ts';
 import { StudioFrame } from './StudioFrame.tsx';
 import { useLayerKeys } from './useLayerKeys.ts';
 

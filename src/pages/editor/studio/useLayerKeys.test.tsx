@@ -11,8 +11,8 @@ import { Segments } from '../../core/ui/Segments.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { GraphicCanvas } from '../canvas/GraphicCanvas.tsx';
 import { BuilderContext, type BuilderController } from '../graphic/builder.ts';
+import { canvasRegionId } from '../graphic/canvasRegion.ts';
 import { createBuilder } from '../graphic/createBuilder.ts';
-import { canvasRegionId } from './canvasRegion.ts';
 import { useHistoryKeys } from './useHistoryKeys.ts';
 import { useLayerKeys } from './useLayerKeys.ts';
 

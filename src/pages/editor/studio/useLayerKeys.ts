@@ -3,8 +3,8 @@ import { isTyped } from '../../core/ui/isTyped.ts';
 import { arrowsMeanWork, isAroundWork, provideWork } from '../../core/ui/workPlace.ts';
 import { pressedKeys } from '../canvas/pressedKeys.ts';
 import { operations } from '../doc/operations.ts';
+import { canvasElement, returnToCanvas } from '../graphic/canvasRegion.ts';
 import { clipboardOperations } from '../graphic/clipboardOperations.ts';
-import { canvasElement, returnToCanvas } from './canvasRegion.ts';
 
 const arrow = /^(?:Shift\+)?Arrow/;
 /** In a field the browser would keep the page as a bookmark. */

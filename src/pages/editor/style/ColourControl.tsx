@@ -4,6 +4,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { useLabel, useSize } from '../../core/ui/lineContext.ts';
 import { PanelFloat } from '../../core/ui/PanelFloat.tsx';
+import { roundTo } from '../../core/ui/roundTo.ts';
 import { ColourPanel, type ColourProps } from './ColourPanel.tsx';
 import { useColourFace } from './colourFace.ts';
 import { withPlainCode } from './colourValue.ts';
@@ -24,14 +25,20 @@ export function ColourControl({ noneLabel, onClear, ...props }: Props) {
   const size = useSize(undefined);
   const key = useRef<HTMLButtonElement>(null);
   const [isOpen, setOpen] = useState(false);
-  const face = useColourFace(withPlainCode(props.value));
+  const value = withPlainCode(props.value);
+  const face = useColourFace(value);
+  const name = face?.name ?? noneLabel ?? t('control.builder.style.slotNone');
+  // Else a white of which a third shows would pass for a grey.
+  const strength =
+    value?.alpha !== undefined &&
+    t('control.studio.allSettings.percent', { n: roundTo(value.alpha * 100, 0) });
   return (
     <>
       <button
         ref={key}
         type="button"
         className={`ui-btn ${size} sty-colour-key`}
-        aria-label={`${label}: ${face?.name ?? noneLabel ?? t('control.builder.style.slotNone')}`}
+        aria-label={`${label}: ${[name, strength].filter(Boolean).join(', ')}`}
         aria-haspopup="dialog"
         aria-expanded={isOpen}
         onClick={() => setOpen(!isOpen)}
@@ -40,7 +47,8 @@ export function ColourControl({ noneLabel, onClear, ...props }: Props) {
           className={`ui-swatch ${face && !face.css ? 'sty-no-value' : ''}`}
           style={(face?.css ? { '--swatch': face.css } : {}) as CSSProperties}
         />
-        <span className="ui-cut">{face?.name ?? noneLabel ?? t('control.builder.style.slotNone')}</span>
+        <span className="ui-cut">{name}</span>
+        {strength && <small>{strength}</small>}
         <Icon name="chevron-down" size={14} />
       </button>
       {isOpen && key.current && (

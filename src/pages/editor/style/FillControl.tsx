@@ -6,7 +6,7 @@ import type { Assets } from '../../overlays/custom/elements/registry.ts';
 import { ColourControl } from './ColourControl.tsx';
 import { fillPatch } from './colourValue.ts';
 import { GradientEditor } from './GradientEditor.tsx';
-import { usualGradient } from './paint.ts';
+import { fullestColour, usualGradient } from './paint.ts';
 import type { StyleEdit } from './styleEdit.ts';
 import { TexturePicker } from './TexturePicker.tsx';
 import './styleTexts.ts';
@@ -63,15 +63,11 @@ function modeOf(fill: FillSpec | undefined): Mode {
   return fill.kind === 'solid' ? 'solid' : fill.kind === 'image' ? 'texture' : 'gradient';
 }
 
-/** Whoever comes from another fill keeps its colour. */
+/** Whoever comes from another fill keeps its colour; of a gradient the one that shows most, not the shine over it. */
 function beginFill(mode: Mode, style: StyleSpec): FillSpec | undefined {
   const before = fillOf(style);
   const first: ColourValue | undefined =
-    before?.kind === 'solid'
-      ? before.color
-      : before && 'stops' in before
-        ? before.stops[0]?.color
-        : undefined;
+    before?.kind === 'solid' ? before.color : before && 'stops' in before ? fullestColour(before) : undefined;
   switch (mode) {
     case 'none':
       return undefined;

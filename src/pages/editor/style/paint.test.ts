@@ -4,7 +4,14 @@ import type { ColourValue, FillSpec, StyleSpec } from '#common/document/format/s
 import { type Patch, patched } from '#common/lib/patched.ts';
 import { elementStyleCss } from '../../overlays/custom/look/elementStyle.ts';
 import { colourPatch } from './colourValue.ts';
-import { gradientFrom, gradientOf, gradientOrNone, gradientPatch, withWholeBorder } from './paint.ts';
+import {
+  fullestColour,
+  gradientFrom,
+  gradientOf,
+  gradientOrNone,
+  gradientPatch,
+  withWholeBorder,
+} from './paint.ts';
 
 test.each<[ColourValue | undefined, string, string]>([
   [undefined, 'accent', 'accent2'],
@@ -18,6 +25,13 @@ test('only what runs from one colour into another is a gradient', () => {
   const [stop] = gradientFrom(undefined).stops;
   expect(gradientOrNone({ kind: 'radial', stops: stop ? [stop] : [] })).toBe(null);
   expect(gradientOrNone({ kind: 'image', assetId: 'a', mode: 'cover' } satisfies FillSpec)).toBe(null);
+});
+
+test('what is left of a gradient is its colour, not the shine over it', () => {
+  const shine = { at: 0, color: { raw: 'rgba(255,255,255,0.35)' } };
+  const [accent, other] = gradientFrom(undefined).stops;
+  if (!accent || !other) throw new Error('No stops');
+  expect(fullestColour({ stops: [shine, accent, other] })).toEqual({ token: 'accent' });
 });
 
 test('letters keep the first colour of a gradient that is taken away, and a border becomes visible with one', () => {

@@ -2,7 +2,7 @@
 import { type ColourKind, colourOf } from '#common/document/format/paints.ts';
 import type { ColourValue, FillSpec, GradientFill, StyleSpec } from '#common/document/format/style.ts';
 import { type Patch, patched } from '#common/lib/patched.ts';
-import { colourPatch } from './colourValue.ts';
+import { colourPatch, withPlainCode } from './colourValue.ts';
 
 /** From one colour of the theme into another. */
 export const usualGradient: GradientFill = {
@@ -18,6 +18,13 @@ export const usualGradient: GradientFill = {
 export function gradientOrNone(paint: FillSpec | undefined): GradientFill | null {
   if (paint?.kind !== 'linear' && paint?.kind !== 'radial') return null;
   return Array.isArray(paint.stops) && paint.stops.length >= 2 ? paint : null;
+}
+
+/** Of its colours the one that shows most: others may only shine over it, or fade away. */
+export function fullestColour({ stops }: Pick<GradientFill, 'stops'>): ColourValue | undefined {
+  const shown = (colour: ColourValue) => withPlainCode(colour)?.alpha ?? 1;
+  const [fullest] = stops.map(({ color }) => color).toSorted((a, b) => shown(b) - shown(a));
+  return fullest;
 }
 
 /** It begins with the colour, and ends with one of the theme that differs from it. */
@@ -38,7 +45,7 @@ const gradientFields = { text: 'textGradient', border: 'borderGradient' } as con
 export const gradientOf = (style: StyleSpec, kind: ColourKind): GradientFill | null =>
   gradientOrNone(style[gradientFields[kind]]);
 
-/** The plain colour is that of its beginning: it counts where gradients can't be drawn. Null goes back to it. */
+/** The plain colour is the one that shows most of it: it counts where gradients can't be drawn. Null goes back to it. */
 export function gradientPatch(
   style: StyleSpec,
   kind: ColourKind,
@@ -46,7 +53,7 @@ export function gradientPatch(
 ): Patch<StyleSpec> {
   if (!gradient) return { [gradientFields[kind]]: undefined };
   return {
-    ...colourPatch(kind, gradient.stops[0]?.color),
+    ...colourPatch(kind, fullestColour(gradient)),
     [gradientFields[kind]]: gradient,
     // Without a border nothing of it would be seen.
     ...(kind === 'border' && !hasBorder(style) && { borderWidth: 2 }),

@@ -1,5 +1,4 @@
 import { type ReactNode, useRef } from 'react';
-import { sum } from '#common/lib/sum.ts';
 import type { TemplatePack, TemplatePurpose } from '#common/templates/types.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Chip } from '../../core/ui/Chip.tsx';
@@ -22,7 +21,7 @@ export function GalleryFilters({ result: { counts, packs, purpose, pack }, onCho
   const t = useTranslate();
   return (
     <>
-      {counts.size > 1 && (
+      {counts.size > 2 && (
         <Chips label={t('control.builder.gallery.purpose')}>
           {(['all', ...purposes] as const)
             .filter((one) => one === 'all' || counts.has(one))
@@ -30,7 +29,7 @@ export function GalleryFilters({ result: { counts, packs, purpose, pack }, onCho
               <PressedCount
                 key={one}
                 name={t(purposeKey(one))}
-                count={one === 'all' ? sum(counts.values()) : (counts.get(one) ?? 0)}
+                count={counts.get(one) ?? 0}
                 on={pack === null && purpose === one}
                 onPress={() => onChoose({ purpose: one, pack: null })}
               />

@@ -81,6 +81,7 @@ function Browser({
           value={search}
           onChange={setSearch}
           wide={view === 'rail'}
+          picks
         />
         <span role="status" className="tp-count">
           {search.trim() !== '' && t('control.builder.gallery.searchCount', { n: result.total })}

@@ -31,6 +31,7 @@ export function StartCard({ name, picture, badge, about, needs, moment, onPick, 
     <li className="tp-card">
       <button
         type="button"
+        data-choice=""
         aria-labelledby={`${id}-name`}
         aria-describedby={`${id}-more`}
         onClick={onPick}

@@ -69,8 +69,8 @@ export interface GalleryQuery {
 }
 
 export interface GalleryResult {
-  /** How many there are of each purpose, and of each pack. */
-  readonly counts: ReadonlyMap<TemplatePurpose, number>;
+  /** How many there are of each purpose, and of each pack. Each counts all that shows once it is chosen. */
+  readonly counts: ReadonlyMap<TemplatePurpose | 'all', number>;
   readonly packs: ReadonlyMap<TemplatePack, number>;
   /** As they are in force: a choice that has nothing to show any more doesn't hold. */
   readonly purpose: TemplatePurpose | 'all';
@@ -114,7 +114,20 @@ export function browseTemplates(query: GalleryQuery): GalleryResult {
     ],
   ).filter((template) => type === null || template.type === type);
   const designed = wanted.filter((template) => !isRebuild(template));
-  const counts = countBy(designed, ({ purpose }) => purpose);
+  // They belong to no purpose but by what they are, and to no pack.
+  const scenes = find(query.builtIn, ({ overlayKey, label }) => {
+    const kind = designTypeOfOverlay(overlayKey);
+    return [label, overlayKey, t(purposeKey(purposeOfScene(overlayKey))), kind && t(kindKey(kind))];
+  }).filter(({ overlayKey }) => type === null || designTypeOfOverlay(overlayKey) === type);
+  const saved = type === null ? find(query.own, ({ name }) => [name]) : [];
+  const ofPurposes = countBy(
+    [
+      ...wanted.map((template) => template.purpose),
+      ...scenes.map((scene) => purposeOfScene(scene.overlayKey)),
+    ],
+    (one) => one,
+  );
+  const counts = new Map([...ofPurposes, ['all', wanted.length + scenes.length + saved.length] as const]);
   const packs = countBy(designed, ({ pack }) => pack);
   const pack = query.pack && packs.has(query.pack) ? query.pack : null;
   const purpose =
@@ -133,19 +146,9 @@ export function browseTemplates(query: GalleryQuery): GalleryResult {
           return ofIt.length > 0 ? [{ purpose: one, templates: ofIt }] : [];
         })
       : [];
-  const own =
-    type === null && purpose === 'all' && pack === null ? find(query.own, ({ name }) => [name]) : [];
-  // They belong to no purpose but by what they are, and to no pack.
+  const own = purpose === 'all' && pack === null ? saved : [];
   const builtIn =
-    pack === null
-      ? find(query.builtIn, ({ overlayKey, label }) => {
-          const kind = designTypeOfOverlay(overlayKey);
-          return [label, overlayKey, t(purposeKey(purposeOfScene(overlayKey))), kind && t(kindKey(kind))];
-        }).filter(({ overlayKey }) => {
-          const isOfType = type === null || designTypeOfOverlay(overlayKey) === type;
-          return isOfType && isOfPurpose(purposeOfScene(overlayKey));
-        })
-      : [];
+    pack === null ? scenes.filter(({ overlayKey }) => isOfPurpose(purposeOfScene(overlayKey))) : [];
   const rebuilds =
     pack === null
       ? rebuildCategories.flatMap((category) => {

@@ -43,10 +43,10 @@ const idsOf = (list: readonly GalleryTemplate[]) => list.map(({ id }) => id);
 
 test('each template stands in the gallery once, whatever is chosen', () => {
   for (const query of [{}, { purpose: 'timing' }, { theme: 'tamsar' }, { search: 'penalty' }] as const) {
-    const { recommended, groups, rebuilds, total } = browse(query);
+    const { recommended, groups, rebuilds, total, counts, purpose } = browse(query);
     const shown = idsOf([...recommended, ...[...groups, ...rebuilds].flatMap((group) => group.templates)]);
     expect(new Set(shown).size).toBe(shown.length);
-    expect(total).toBe(shown.length);
+    expect([total, counts.get(purpose)]).toEqual([shown.length, shown.length]);
   }
   expect(browse().total).toBe(templates.length - 1);
 });

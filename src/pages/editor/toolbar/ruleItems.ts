@@ -1,4 +1,5 @@
 // What the selection does by itself while something is so in the race.
+import { canvasOffAir } from '#common/document/format/canvas.ts';
 import { hasAltRows, setAltRows } from '../rules/altRows.ts';
 import type { ToolbarItems } from './items.ts';
 
@@ -17,12 +18,15 @@ export const ruleItems = {
           panel: rulesPanel,
         }
       : null,
-  showWhen: ({ t }) => ({
-    label: t('control.studio.toolbar.showWhen'),
-    icon: 'git-branch',
-    hasWords: true,
-    panel: showWhenPanel,
-  }),
+  showWhen: ({ draft, t }) =>
+    canvasOffAir(draft)
+      ? null
+      : {
+          label: t('control.studio.toolbar.showWhen'),
+          icon: 'git-branch',
+          hasWords: true,
+          panel: showWhenPanel,
+        },
   altRows: ({ builder, element, look, t }) => {
     if (element?.type !== 'repeater') return null;
     const isOn = hasAltRows(element);

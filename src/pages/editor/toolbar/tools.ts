@@ -174,10 +174,10 @@ const ofMany = [
 // biome-ignore format: one kind a line
 export const toolsOf: { readonly [K in SelectionKind]?: readonly ToolId[] } = {
   none: ['options', 'background', 'animate', 'showWhen', 'position'],
-  text: ['font', 'size', ...letters, 'align', 'languages', 'effects', ...ruled, ...last],
+  text: ['font', 'size', ...letters, 'fill', 'align', 'languages', 'effects', ...ruled, ...last],
   texts: ['font', 'size', ...letters, ...ofMany],
   multi: ofMany,
-  dataText: ['data', 'font', 'size', ...letters, 'align', 'format', 'steadyNumbers', 'ifEmpty', ...ruled, ...last],
+  dataText: ['data', 'font', 'size', ...letters, 'fill', 'align', 'format', 'steadyNumbers', 'ifEmpty', ...ruled, ...last],
   shape: ['fill', 'border', 'corners', 'shadow', 'glass', 'growsWithText', ...ruled, ...last],
   image: ['replace', 'fit', 'tint', 'effects', ...ruled, ...last],
   clip: ['replace', 'fit', ...ruled, ...last],

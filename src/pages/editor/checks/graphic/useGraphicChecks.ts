@@ -17,6 +17,7 @@ import { placeMargin } from '../../doc/place/presets.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { designs, graphicsOnAir } from '../../graphic/designs.ts';
 import { keepSeen } from '../../graphic/keepSeen.ts';
+import { useIsEarly } from '../../preview/race/lastFinish.ts';
 import { place } from '../../state/intent.ts';
 import { useSlices } from '../../state/slices.ts';
 import { useStore } from '../../state/store.ts';
@@ -24,6 +25,7 @@ import type { CheckFamily, PreflightFinding, PreflightReport } from '../findings
 import { useImageContrast } from '../images/useImageContrast.ts';
 import { drawnParts, type OnScreenGraphic, placementOf } from '../onScreen/board.ts';
 import {
+  checkEarlyPost,
   checkPopoutMissing,
   checkPopupAlways,
   checkRegionOutside,
@@ -91,15 +93,17 @@ export function useGraphicChecks(): GraphicChecks {
     [isMeasured, isTvSafe],
   );
 
+  const isEarly = useIsEarly(doc);
   const broadcast = useMemo<Partial<PreflightRun>>(() => {
     const found = [
+      checkEarlyPost(doc, isEarly),
       checkPopoutMissing(doc, overlayKey),
       checkPopupAlways(doc, isPopup(doc)),
       checkRegionOutside(doc),
       checkRegionShared(doc, published),
     ];
     return { findings: found.filter((finding) => finding !== null) };
-  }, [doc, overlayKey, published]);
+  }, [doc, isEarly, overlayKey, published]);
   const meets = meetsOthers(doc, config);
   const around = useMemo<Partial<PreflightRun>>(() => {
     if (!meets) return {};

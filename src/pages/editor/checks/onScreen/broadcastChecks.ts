@@ -49,6 +49,12 @@ export function checkPopoutMissing(doc: GraphicDoc, overlayKey: string | null): 
   );
 }
 
+/** A picture that is posted now would name the wrong winner. */
+export const checkEarlyPost = (doc: GraphicDoc, isEarly: boolean): PreflightFinding | null =>
+  isEarly
+    ? finding('early-post', doc.id, { text: { key: 'control.studio.export.early' } }, 'fidelity')
+    : null;
+
 export function checkPopupAlways(doc: GraphicDoc, isPopup: boolean): PreflightFinding | null {
   const seen = doc.elements.filter(({ off }) => !off);
   const isAlways = seen.length > 0 && seen.every(({ visible }) => !visible?.all.length);

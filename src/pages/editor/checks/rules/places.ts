@@ -6,10 +6,9 @@ import type { Frame, Point, Size } from '#common/document/format/style.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { engineTypeInfo } from '../../../overlays/custom/engine/engineTypes.ts';
 import { drawnBounds } from '../../doc/place/drawn.ts';
-import { contains } from '../../doc/place/freeSpot.ts';
 import { boundsOf } from '../../doc/place/keptIn.ts';
 import { isText } from '../../doc/place/textRoles.ts';
-import { placeKey } from '../../graphic/templateElements.ts';
+import { sideKeys } from '../../graphic/templateElements.ts';
 import { moveBy } from '../fixes/mend.ts';
 import { moveGraphic } from '../fixes/moveGraphic.ts';
 import { SAFE_MARGIN_PX } from '../limits.ts';
@@ -46,7 +45,7 @@ export const placeRules: readonly PreflightRule[] = [
     severity: 'advisory',
     applies: ({ doc, context }) => !context.screen.safeAreas && !context.look && !canvasOffAir(doc),
     find({ doc, context }) {
-      const near = tellingElements({ doc, context }).filter((element) => isInMargin(element, doc));
+      const near = tellingElements({ doc, context }).filter((element) => isInMargin(element, doc, context));
       if (near.length === 0) return [];
       const shift = marginShift(doc);
       const px = marginOf(docCanvas(doc));
@@ -67,10 +66,14 @@ export const placeRules: readonly PreflightRule[] = [
     severity: 'advisory',
     applies: ({ doc, context }) => context.screen.safeAreas && !canvasOffAir(doc),
     find({ doc, context }) {
-      const area = titleSafeArea(docCanvas(doc));
-      const outside = tellingElements({ doc, context }).filter(
-        (element) => !contains(area, placed(element.frame, doc)),
-      );
+      const { w, h } = docCanvas(doc);
+      const outside = tellingElements({ doc, context }).filter((element) => {
+        const { across, down } = ownDistances(element, doc, context);
+        return (
+          across.some((distance) => distance < SAFE_SHARE * w) ||
+          down.some((distance) => distance < SAFE_SHARE * h)
+        );
+      });
       if (outside.length === 0) return [];
       return [
         {
@@ -121,7 +124,9 @@ function tellingElements({ doc, context }: Pick<Subject, 'doc' | 'context'>): re
   const isPlain = ({ type }: GraphicElement) =>
     type === 'panel' || type === 'vector' || type === 'builtinScene' || engineTypeInfo(type) !== undefined;
   return seenElements(doc).filter(
-    (element) => !isPlain(element) && !context.templates.places.has(placeKey(element, doc.anchor)),
+    (element) =>
+      !isPlain(element) &&
+      !Object.values(sideKeys(element, doc.anchor)).every((side) => context.templates.sides.has(side)),
   );
 }
 
@@ -134,18 +139,35 @@ const mayTouchEdge: ReadonlySet<string> = new Set([
   'carRender',
 ]);
 
+/** Of the picture from each edge, as the canvas shows the safe area. */
+const SAFE_SHARE = 0.05;
+
 /** In proportion as `placeMargin`: what stands in one of the nine places isn't too near to the edge. */
 const marginOf = ({ w, h }: Size) => Math.round(SAFE_MARGIN_PX * Math.min(w / 1920, h / 1080));
 
-function isInMargin({ type, frame }: GraphicElement, doc: GraphicDoc): boolean {
+function isInMargin(element: GraphicElement, doc: GraphicDoc, context: Subject['context']): boolean {
   const screen = docCanvas(doc);
-  const { x, y, w, h } = placed(frame, doc);
+  const { x, y, w, h } = placed(element.frame, doc);
   const isWide = x <= 0 && x + w >= screen.w;
   const isHigh = y <= 0 && y + h >= screen.h;
   if (isWide && isHigh) return false;
-  const distances = [...(isWide ? [] : [x, screen.w - (x + w)]), ...(isHigh ? [] : [y, screen.h - (y + h)])];
+  const { across, down } = ownDistances(element, doc, context);
   const margin = marginOf(screen);
-  return distances.some((distance) => distance < margin && !(distance === 0 && mayTouchEdge.has(type)));
+  return [...(isWide ? [] : across), ...(isHigh ? [] : down)].some(
+    (distance) => distance < margin && !(distance === 0 && mayTouchEdge.has(element.type)),
+  );
+}
+
+/** From the edges of the picture, px; without the sides that stand where a ready template has them. */
+function ownDistances(element: GraphicElement, doc: GraphicDoc, { templates }: Subject['context']) {
+  const screen = docCanvas(doc);
+  const { x, y, w, h } = placed(element.frame, doc);
+  const { left, top, right, bottom } = sideKeys(element, doc.anchor);
+  const own = (key: string, distance: number) => (templates.sides.has(key) ? [] : [distance]);
+  return {
+    across: [...own(left, x), ...own(right, screen.w - (x + w))],
+    down: [...own(top, y), ...own(bottom, screen.h - (y + h))],
+  };
 }
 
 /** The shortest way for the whole graphic out of the margin; null when there is none. */
@@ -164,9 +186,4 @@ function marginShift(doc: GraphicDoc): Point | null {
   };
   const shift = { x: along(bounds.x, bounds.w, screen.w), y: along(bounds.y, bounds.h, screen.h) };
   return shift.x === 0 && shift.y === 0 ? null : shift;
-}
-
-/** As the canvas shows it: 5 % from each edge. */
-function titleSafeArea({ w, h }: Size): Rect {
-  return { x: 0.05 * w, y: 0.05 * h, w: 0.9 * w, h: 0.9 * h };
 }

@@ -19,6 +19,7 @@ import { openLook } from '../../look/openLook.ts';
 import { designTypes } from '../../state/designTypes.ts';
 import { goTo } from '../../state/intent.ts';
 import { readKept } from '../pages/projects/useProjectList.ts';
+import '../../templates/templateTexts.ts';
 import { StartPopup } from './StartPopup.tsx';
 import { useOpenType } from './useOpenType.tsx';
 
@@ -60,6 +61,17 @@ export function CreateMenu({ anchor, onClose }: Props) {
         ))}
       </div>
       <div className="hub-more">
+        <button
+          type="button"
+          className="ui-row"
+          onClick={() => {
+            onClose();
+            void goTo({ editor: { kind: 'graphic', design: null, start: { kind: 'blank' } } });
+          }}
+        >
+          <Icon name="plus" />
+          <span className="ui-row-text">{t('control.builder.gallery.blank')}</span>
+        </button>
         <button type="button" className="ui-row" aria-expanded={isMore} onClick={() => setMore(!isMore)}>
           <Icon name={isMore ? 'chevron-down' : 'chevron-right'} />
           <span className="ui-row-text">{t('control.studio.create.more')}</span>

@@ -56,6 +56,13 @@ export function useLastFinish(graphic: GraphicDoc): FrozenReport | null {
   return isShown ? finish : null;
 }
 
+/** It is a post that names winners of a race that still runs. */
+export function useIsEarly(graphic: GraphicDoc): boolean {
+  const isWanted = tellsResult(graphic);
+  const isRunning = useTopic('session', isRaceRunning, undefined, isWanted) ?? false;
+  return useLastFinish(graphic) === null && isWanted && isRunning;
+}
+
 function useFinish(graphic: GraphicDoc) {
   const isWanted = tellsResult(graphic);
   const session = useTopic('session', momentOf, undefined, isWanted) ?? '';

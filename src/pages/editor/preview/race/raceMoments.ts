@@ -103,7 +103,9 @@ function withGreenCue(race: Race): Race {
   return withSession(race, { raceControl: { ...control, lastSeq: seq, cues: [...control.cues, cue] } });
 }
 
+/** Everybody looks at the winner. */
 function chequered(race: Race): Race {
   const over = findSituation('results').apply(race, 0);
-  return withSession(withLiveData(over, { flag: 'checkered' }), { racePhase: 'checkered' });
+  const flagged = withSession(withLiveData(over, { flag: 'checkered' }), { racePhase: 'checkered' });
+  return withDirector(flagged, { focusedCarIdx: sortedCars(over)[0]?.carIdx ?? null });
 }

@@ -6,8 +6,9 @@ import { selectedIn } from '../../graphic/useSelected.ts';
 import { useStore } from '../../state/store.ts';
 import { withLiveData } from './field.ts';
 import { graphicPurpose, tellsRivals } from './graphicPurpose.ts';
-import { useLastFinish } from './lastFinish.ts';
+import { useIsEarly, useLastFinish } from './lastFinish.ts';
 import { flagOf, withOwnFlag } from './ownFlag.ts';
+import { usePostedRace } from './usePostedRace.ts';
 import { type PreviewRace, usePreviewRace } from './usePreviewRace.ts';
 
 /**
@@ -27,11 +28,14 @@ export function useCanvasRace(isSeen: boolean): PreviewRace {
   const finish = useLastFinish(graphic);
   const { race, kind } = usePreviewRace(isSeen, undefined, purpose, finish);
   const edited = useFlagEdited();
+  // What the picture won't have when it is saved now, the canvas mustn't make up.
+  const posted = usePostedRace(useIsEarly(graphic) && kind === 'live');
   const isOwnMoment = !isOnAir && kind !== 'situation';
   const shown = useMemo(() => {
+    if (posted) return posted;
     if (!isOwnMoment) return race;
     return edited ? withLiveData(race, { flag: edited }) : withOwnFlag(race, graphic);
-  }, [race, graphic, edited, isOwnMoment]);
+  }, [race, posted, graphic, edited, isOwnMoment]);
   return { race: shown, kind };
 }
 

@@ -11,11 +11,11 @@ import { Staged } from '../../broadcast/scenes/RaceDaySettings.tsx';
 import { StingStage, StingStageBar } from '../../broadcast/stings/StingStageBar.tsx';
 import { asStingOverlay } from '../../broadcast/stings/stingStage.ts';
 import { Ground } from '../../canvas/Backdrop.tsx';
+import { canvasRegionId } from '../../graphic/canvasRegion.ts';
 import { useLook } from '../../look/lookEditor.ts';
 import { LookPage } from '../../preview/sheet/LookPage.tsx';
 import { sheetOverlays } from '../../preview/sheet/sheetOverlays.ts';
 import { useStore } from '../../state/store.ts';
-import { canvasRegionId } from '../canvasRegion.ts';
 import { BackdropMenu, StudioFoot, ZoomKeys } from '../StudioFoot.tsx';
 import { StudioFrame } from '../StudioFrame.tsx';
 

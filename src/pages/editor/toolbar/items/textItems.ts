@@ -21,7 +21,7 @@ export const textItems = {
     const patch = lettersPatch(style, { numerals: pressed ? undefined : 'tabular' });
     return {
       label: t('control.studio.toolbar.steadyNumbers'),
-      icon: 'align-center',
+      icon: 'figures-steady',
       pressed,
       run: () => void builder.change(patchStyle(patch)),
     };

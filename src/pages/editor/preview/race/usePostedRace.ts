@@ -1,19 +1,20 @@
 import { useMemo } from 'react';
 import type { Topic } from '#common/domain/live/payloads.ts';
-import { useCustomData } from '../data/customData.ts';
-import { withSampleTables } from '../preview/race/sampleTables.ts';
-import { raceTopics } from '../preview/race/usePreviewRace.ts';
-import { type LiveSnapshot, useLiveSnapshot, useRaceSource } from '../values/liveSnapshot.ts';
+import { useCustomData } from '../../data/customData.ts';
+import { type LiveSnapshot, useLiveSnapshot, useRaceSource } from '../../values/liveSnapshot.ts';
+import { withSampleTables } from './sampleTables.ts';
+import { raceTopics } from './usePreviewRace.ts';
 
 const posted: readonly Topic[] = [...raceTopics, 'customData', 'calculatedData'];
+const nothing: readonly Topic[] = [];
 
 /**
  * The race as it is, for pictures that leave the house: nothing is made up beside it. The operator's own tables are as he
- * edits them. Null while there is no race.
+ * edits them. Null while there is no race, or nobody wants it.
  */
-export function usePostedRace(): LiveSnapshot | null {
-  const race = useLiveSnapshot(posted, { isPlain: true });
-  const isThere = useRaceSource() !== 'sample';
+export function usePostedRace(isWanted = true): LiveSnapshot | null {
+  const race = useLiveSnapshot(isWanted ? posted : nothing, { isPlain: true });
+  const isThere = useRaceSource() !== 'sample' && isWanted;
   const { tables, revision } = useCustomData(({ working, stored }) => ({
     tables: working,
     revision: stored?.revision ?? 0,
