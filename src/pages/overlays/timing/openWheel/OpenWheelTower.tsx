@@ -38,6 +38,7 @@ import { wholeField } from '../tower/wholeField.ts';
 import { OpenWheelFlagBand } from './OpenWheelFlagBand.tsx';
 import { OpenWheelHero } from './OpenWheelHero.tsx';
 import { nonRaceCountdown, OpenWheelProgress } from './OpenWheelProgress.tsx';
+import { OpenWheelSlot } from './OpenWheelSlot.tsx';
 import { HEAD_PX, towerRoom, towerSlots } from './openWheelSizes.ts';
 import type { OpenWheelState } from './openWheelState.ts';
 import texts from './texts.en.json' with { type: 'json' };
@@ -201,13 +202,9 @@ export function OpenWheelTower() {
             // In an order that never changes: a row that the browser moves in the page would not glide.
             .toSorted((a, b) => a.car.carIdx - b.car.carIdx)
             .map(({ car, isCard, index, topPx }) => (
-              <div
-                key={isCard ? `card-${car.carIdx}` : car.carIdx}
-                className="ow-slot"
-                style={{ transform: `translateY(${topPx}px)` }}
-              >
+              <OpenWheelSlot key={isCard ? `card-${car.carIdx}` : car.carIdx} topPx={topPx}>
                 {isCard ? hero : row(car, index)}
-              </div>
+              </OpenWheelSlot>
             ))}
         </div>
       </div>
