@@ -1,8 +1,8 @@
 import { surnameThatFits } from '../../kit/nameForms.ts';
 import type { TowerRowFacts } from './useTowerRows.ts';
 
-/** That narrow towers can write in the size of all others. */
-const LETTERS = 18;
+/** That narrow towers can write in the size of all others; pylons break what is longer into two lines. */
+const LETTERS = 16;
 
 /** In narrow towers: the surname, unless the operator wants something else, or the team has its turn. */
 export function shortTowerName(
