@@ -149,6 +149,8 @@ export interface SimCar {
   bestLapFromQual?: boolean;
   /** Who drives now has taken over since. */
   lastLapByTeamMate?: true;
+  /** It counts for nothing, though it may be faster than the best one. */
+  lastLapDeleted?: true;
   sectorTimes: readonly (number | null)[];
   /** Its best time of each sector in this session. */
   sectorBests?: readonly (number | null)[];

@@ -107,6 +107,7 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   car.lastLapTimeSec = times.lastLapTimeSec;
   const takeover = tick.endurance.driverChanges.find((change) => change.carIdx === carIdx);
   if (takeover && (newLap < takeover.atLap || memory.leftOn?.lap === newLap)) car.lastLapByTeamMate = true;
+  if (raw.isLastDeleted && times.lastLapTimeSec !== null) car.lastLapDeleted = true;
   car.bestLapTimeSec = times.bestLapTimeSec;
   car.bestLapNum = raw.bestLapNum ?? row?.bestLapNum ?? null;
   // The results of qualifying come after it, but its grid is shown at once.

@@ -160,7 +160,8 @@ test('a deleted lap is no driver’s best', () => {
   const { run, greenAt } = runner();
   const cut = (_: RawCar, time: number) =>
     time < greenAt + 60.5 ? { lastSec: time < greenAt + 30 ? null : 28, isLastDeleted: true } : {};
-  expect(run(greenAt, greenAt + 50, cut).driverBests).toEqual([]);
+  const { driverBests, cars } = run(greenAt, greenAt + 50, cut);
+  expect([driverBests, cars[0]?.lastLapDeleted]).toEqual([[], true]);
   expect(run(greenAt + 50.1, greenAt + 70, cut).driverBests[0]).toMatchObject({ bestLapSec: 30, atLap: 2 });
 });
 

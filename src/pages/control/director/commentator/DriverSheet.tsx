@@ -101,6 +101,7 @@ function LiveNumbers({ car, row }: Pick<Props, 'car' | 'row'>) {
   const t = useTranslate();
   const driven = useOwnLaps()(car);
   const hasClasses = useTopic('standings', ({ cars }) => cars.some(({ classId }) => classId !== car.classId));
+  const lastLap = formatLapTime(driven.lastLapTimeSec);
   const numbers = [
     [t('control.commentator.stat.pos'), placeOf(car.position, car, row)],
     ...(hasClasses
@@ -108,7 +109,7 @@ function LiveNumbers({ car, row }: Pick<Props, 'car' | 'row'>) {
       : []),
     [t('control.commentator.stat.gap'), cellText(row, 'gap') || '—'],
     [t(`control.commentator.stat.${hasClasses ? 'interval' : 'ahead'}`), cellText(row, 'int') || '—'],
-    [t('control.commentator.stat.last'), formatLapTime(driven.lastLapTimeSec)],
+    [t('control.commentator.stat.last'), driven.lastLapDeleted ? <s key="last">{lastLap}</s> : lastLap],
     [t('control.commentator.stat.best'), formatLapTime(driven.bestLapTimeSec)],
     [t('control.commentator.stat.stops'), stopCount(car) ?? '—'],
   ] as const;

@@ -30,8 +30,8 @@ export interface TableFacts {
   readonly lapsTotal: number | null;
 }
 
-/** "best" of the class, "own" best, a "close" fight, places won and lost. */
-export type CellTone = 'best' | 'own' | 'close' | 'gain' | 'loss';
+/** "best" of the class, "own" best, a "deleted" lap, a "close" fight, places won and lost. */
+export type CellTone = 'best' | 'own' | 'deleted' | 'close' | 'gain' | 'loss';
 export type DriverCell = string | { readonly text: string; readonly tone: CellTone };
 
 export interface DriverRow {
@@ -138,6 +138,7 @@ const cells: Readonly<Record<DriverColumnKey, CellOf>> = {
   },
   last: (car, { timeDecimals }, { fastestOfClass }) => {
     const text = formatLapTime(car.lastLapTimeSec, timeDecimals);
+    if (car.lastLapDeleted) return { text, tone: 'deleted' };
     if (!car.lastLapTimeSec || car.lastLapTimeSec !== car.bestLapTimeSec) return text;
     return { text, tone: fastestOfClass.get(car.classId) === car ? 'best' : 'own' };
   },

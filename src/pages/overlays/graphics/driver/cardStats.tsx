@@ -54,6 +54,8 @@ export interface CardStat {
   key: DriverCardStat;
   label: string;
   text: string;
+  /** The lap was deleted. */
+  isStruck?: boolean;
 }
 
 /** In the operator's order. */
@@ -64,18 +66,20 @@ export function cardStats(
 ): CardStat[] {
   return stats.flatMap((key) => {
     const text = texts[key](car, context);
-    return text === null ? [] : [{ key, label: context.t(labels[key]), text }];
+    if (text === null) return [];
+    const isStruck = key === 'last' && car.lastLapDeleted === true;
+    return { key, label: context.t(labels[key]), text, ...(isStruck && { isStruck }) };
   });
 }
 
-export function StatFigure({ stat: { label, text } }: { stat: CardStat }): ReactNode {
+export function StatFigure({ stat: { label, text, isStruck } }: { stat: CardStat }): ReactNode {
   return (
     <>
       <span className="air-say" data-slot="statLabel">
         {label}
       </span>
       <b className="air-big" data-slot="statValue">
-        {text}
+        {isStruck ? <s>{text}</s> : text}
       </b>
     </>
   );

@@ -61,7 +61,7 @@ const cells: Readonly<Record<TowerColumnKey, Cell>> = {
   compound: { ...sign, render: (car) => <TyreChip code={car.tyreCompound} slot="tyre" /> },
   mfr: { ...sign, render: (car) => <CarMfrLogo carId={car.carId} fallback={carMakeFromPath(car.carPath)} slot="manufacturerLogo" /> },
   flag: { ...sign, render: (car) => <Flag country={car.country} fallback /> },
-  last: { ...times, render: (car, row) => formatLapTime(car.lastLapTimeSec, row.timeDecimals) },
+  last: { ...times, render: lastLapCell },
   sectors: { ...sign, slot: 'statCell', render: sectorsCell },
   int: { className: 'air-num', slot: 'interval', render: intervalCell },
   stops: { ...count, render: stopsCell },
@@ -114,6 +114,11 @@ function nameCell(_: StandingsCar, row: TowerRowContext): ReactNode {
       {row.nameAside}
     </span>
   );
+}
+
+function lastLapCell(car: StandingsCar, row: TowerRowContext): ReactNode {
+  const text = formatLapTime(car.lastLapTimeSec, row.timeDecimals);
+  return car.lastLapDeleted ? <s>{text}</s> : text;
 }
 
 function gapCell(car: StandingsCar, row: TowerRowContext): ReactNode {
