@@ -8,6 +8,7 @@ import { useChoicePreview } from '../../core/ui/useChoicePreview.ts';
 import { pasteGroup } from '../doc/groups.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { canvasPlace } from '../graphic/canvasPlace.ts';
+import { returnToCanvas } from '../graphic/canvasRegion.ts';
 import { myTemplates, reloadTemplates, templateKind } from '../graphic/myTemplates.ts';
 import { revealSelected } from '../graphic/useAddElements.ts';
 import { useStore } from '../state/store.ts';
@@ -44,6 +45,8 @@ export function SavedGroups({ apply, opens = false }: { apply: Apply; opens?: bo
             value={search}
             onChange={setSearch}
             wide
+            picks
+            onPicked={returnToCanvas}
           />
           <div className="gr-saved">
             {saved

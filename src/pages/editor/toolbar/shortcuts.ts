@@ -43,7 +43,7 @@ const canvas = {
   help: { keys: '?', labelKey: 'control.builder.shortcuts.help' },
 } as const satisfies Readonly<Record<string, Shortcut>>;
 
-const nextArea: Shortcut = { keys: 'F6', labelKey: 'control.studio.shortcuts.cycle' };
+const nextArea: Shortcut = { keys: 'F6 or Shift + F6', labelKey: 'control.studio.shortcuts.cycle' };
 
 export const graphicShortcuts: readonly Shortcut[] = [...Object.values(canvas), nextArea];
 

@@ -34,7 +34,7 @@ export function LookNav() {
       <Button kind="quiet" icon="layout-grid" on={page === null} onClick={() => showLook({ page: null })}>
         {t('control.studio.look.allGraphics')}
       </Button>
-      <SearchField wide label={t('control.te.studio.navSearchPh')} value={query} onChange={setQuery} />
+      <SearchField wide label={t('control.te.studio.navSearchPh')} value={query} onChange={setQuery} picks />
       <div data-tour="te-scenes">
         {groups.map(({ suite, rows }) => {
           const isOpen = isSearching || !closed.includes(suite);
@@ -57,6 +57,7 @@ export function LookNav() {
                     key={key}
                     type="button"
                     className="ov-scene"
+                    data-choice=""
                     aria-current={key === page ? 'page' : undefined}
                     onClick={() => showLook({ page: key })}
                   >

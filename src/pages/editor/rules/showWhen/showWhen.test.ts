@@ -161,6 +161,18 @@ test('a moment is found in the race of the canvas, and in the rows that the list
   expect(tryItTarget(inPicture, canvasOf(followed, 3))).toMatchObject({ ms: 8000 });
 });
 
+test('whoever is in the picture now, the leader can be seen there', () => {
+  const race = inventedRace();
+  const leads = showWhenChoices('focused')
+    .find(({ id }) => id === 'leader')
+    ?.make('focused');
+  const unseen = race.standings?.cars.filter(({ carIdx }) => {
+    const followed = race.director && { director: { ...race.director, focusedCarIdx: carIdx } };
+    return !tryItTarget(leads, canvasOf({ ...race, ...followed }));
+  });
+  expect(unseen).toEqual([]);
+});
+
 test('the canvas shows what viewers see for as long as a moment is tried', () => {
   const target = { kind: 'moment', ms: 9000, labelKey: '' } as const;
   tryOnCanvas(target, undefined);
