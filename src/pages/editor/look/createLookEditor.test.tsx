@@ -11,6 +11,7 @@ import type { CustomTheme } from '../state/look.ts';
 import { notice } from '../state/notice.ts';
 import { createLookEditor } from './createLookEditor.ts';
 import { setBrand, setColours } from './edits.ts';
+import { publishLook } from './publishLook.ts';
 import { createStagedScene, stagePatch } from './staged.ts';
 import { keepStaged } from './stagedStore.ts';
 
@@ -209,6 +210,19 @@ test("another window's changes are taken over, and kept as a look of their own w
   await blue.reloadLists();
   expect(blue.draft.colors?.accent).toBe('green');
   expect(notice.get()).toMatchObject({ key: 'control.te.otherWindowStays', vars: { copy: 'Mine 3' } });
+});
+
+test('who publishes second publishes what the other machine has stored meanwhile, not what his window shows', async () => {
+  stored.drafts = [{ id: 'mine', name: 'Mine', base: 'road', fontId: 'saira', updatedAt: '2026-01-01' }];
+  broadcast({ customThemeId: 'mine' });
+  const setTheme = vi.spyOn(getOverlayHubClient(), 'setTheme').mockReturnValue(true);
+  const [first, second] = [await openEditor(), await openEditor()];
+  first.edit(setColours({ line: '#123456' }));
+  await first.save();
+  expect(second.draft.colors).toBeUndefined();
+  expect(await publishLook(second, { kind: 'air' }, null)).toMatchObject({ error: null });
+  expect(stored.themes.find(({ id }) => id === 'mine')?.colors).toEqual({ line: '#123456' });
+  expect(setTheme.mock.calls).toMatchObject([[{ colors: { line: '#123456' } }]]);
 });
 
 test('what a press would change of the look is only shown, and neither stored nor a step', async () => {

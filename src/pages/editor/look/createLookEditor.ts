@@ -6,6 +6,7 @@ import { getOverlayHubClient, onServiceBack } from '../../core/live/pageClient.t
 import { getSceneStore } from '../../core/scene/sceneStore.ts';
 import { currentThemeState } from '../../core/theme/pageTheme.ts';
 import { onLeagueChange } from '../../core/windows/leagueChanges.ts';
+import { windowNews } from '../../core/windows/windowNews.ts';
 import { loadLeagueSnapshot, noLeagues } from '../../settings/setups/leagues.ts';
 import { chooseEditedLeague, readEditedLeague } from '../../settings/setups/useLeagues.ts';
 import { editorApi } from '../api/editorApi.ts';
@@ -32,6 +33,9 @@ import './lookTexts.ts';
 const saveDelayMs = 800;
 /** Other windows may store the look at the same moment, but hardly three times in a row. */
 const MAX_TRIES = 3;
+
+/** The ids of looks that other windows have stored. */
+const lookNews = windowNews<string>('qor.studio.savedLooks');
 
 /** Before the service has told its own. */
 const noLists: LookState['lists'] = { ready: false, drafts: [], saved: [], bundled: [], leagues: noLeagues };
@@ -143,6 +147,7 @@ export function createLookEditor(first?: CustomTheme): LookEditor {
       stored = sent;
       storedAt = revisionIn(answer) ?? storedAt;
       noteStored('drafts', { ...sent, updatedAt: storedAt });
+      lookNews.tell(sent.id);
       update({ drops: saveDropsIn(answer) });
     }
     if (!keepWaiting()) return { ok: false, error: 'storage_full' };
@@ -200,20 +205,23 @@ export function createLookEditor(first?: CustomTheme): LookEditor {
     return found.look;
   }
 
-  async function reloadLists() {
+  const reloadLists = async () => void (await readLists());
+  /** False while the service can't tell what it has. */
+  async function readLists(): Promise<boolean> {
     const [leagues, drafts, saved, bundled] = await Promise.all([
       loadLeagueSnapshot().catch(() => noLeagues),
       getJson<{ drafts: readonly CustomTheme[] }>('/drafts'),
       getJson<{ themes: readonly CustomTheme[] }>('/themes'),
       getJson<{ themes: readonly BundleTheme[] }>('/bundle-themes'),
     ]);
-    if (!drafts.ok || !saved.ok || !bundled.ok) return;
+    if (!drafts.ok || !saved.ok || !bundled.ok) return false;
     update({
       lists: { ready: true, leagues, drafts: drafts.drafts, saved: saved.themes, bundled: bundled.themes },
     });
     // Asked twice at once, it would keep two copies.
     lastFollowed = lastFollowed.then(followOtherWindows);
     await lastFollowed;
+    return true;
   }
 
   /** Shows what another window has made of this look. Where both have changed the same, both versions stay. */
@@ -249,13 +257,17 @@ export function createLookEditor(first?: CustomTheme): LookEditor {
     notify('control.te.otherWindow', { name: look.name, copy: copy.name });
   }
 
+  const saveNewest = () =>
+    inTurn(async () => ((await readLists()) ? saveNow() : ({ ok: false, error: 'network' } as const)));
+
   async function applyLive(): Promise<readonly PublishFailure[]> {
     // An undo of what is changed from now on may not take back what viewers have.
     update({ history: asPublished(endStep(store.get().history)) });
-    const { look, staged } = now();
-    const failed = (error: string) => [{ docId: look.id, docName: look.name, error }];
     return inTurn(async () => {
       const draft = await saveNow();
+      // While it was saved, something of another window may have come in.
+      const { look, staged } = now();
+      const failed = (error: string) => [{ docId: look.id, docName: look.name, error }];
       if (!draft.ok) return failed(draft.error);
       const saved = await editorApi.saveTheme(look);
       if (!saved.ok) return failed(saved.error);
@@ -284,6 +296,8 @@ export function createLookEditor(first?: CustomTheme): LookEditor {
     const theirs = readStaged(look.id);
     if (!isSame(theirs, staged)) update({ history: withTheirs(store.get().history, theirs), tried: null });
   });
+  lookNews.hear((id) => void (id === now().look.id && reloadLists()));
+  // Windows of other machines tell nothing.
   addEventListener('focus', () => void reloadLists());
   onLeagueChange((change) => void (change !== 'roster' && reloadLists()));
   if (!first) {
@@ -336,6 +350,7 @@ export function createLookEditor(first?: CustomTheme): LookEditor {
         return answer;
       }),
     save,
+    saveNewest,
     applyLive,
   };
 }

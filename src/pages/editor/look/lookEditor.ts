@@ -61,6 +61,8 @@ export interface LookEditor extends Pick<Store<LookState>, 'get' | 'subscribe'> 
   readonly discard: () => Promise<Answer>;
   /** Answers when the service has all changes. */
   readonly save: () => Promise<Answer>;
+  /** The same, once it has what other windows have stored: whatever leaves the studio begins with that. */
+  readonly saveNewest: () => Promise<Answer>;
   /** Answers what could not go on air. */
   readonly applyLive: () => Promise<readonly PublishFailure[]>;
 }

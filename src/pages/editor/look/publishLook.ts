@@ -31,13 +31,15 @@ export interface LookPublished {
 }
 
 /** `setup`: what the league has now, where the look is for one that isn't live. */
-export function publishLook(
+export async function publishLook(
   editor: LookEditor,
   target: PublishTarget,
   setup: SeriesProfile | null,
 ): Promise<LookPublished> {
+  const saved = await editor.saveNewest();
+  if (!saved.ok) return failed(saved.error);
   if (target.kind !== 'league') return goOnAir(editor, target);
-  return setup ? giveToLeague(editor, target.entry, setup) : Promise.resolve(failed('error'));
+  return setup ? giveToLeague(editor, target.entry, setup) : failed('error');
 }
 
 const failed = (error: string): LookPublished => ({ error, graphics: [], setupError: null });
@@ -47,8 +49,6 @@ async function giveToLeague(
   entry: LeagueEntry,
   setup: SeriesProfile,
 ): Promise<LookPublished> {
-  const saved = await editor.save();
-  if (!saved.ok) return failed(saved.error);
   const look = editor.draft;
   // Only that keeps a version to go back to.
   const kept = await editorApi.saveTheme(look);

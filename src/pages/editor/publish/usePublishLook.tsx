@@ -74,7 +74,8 @@ export function usePublishLook(
     ...(isForLeague && { summary: leagueSummary(target.entry.league.name, countChanges(changes), t) }),
     onOpenChange(isOpen) {
       confirm(false);
-      if (isOpen) void reloadDesigns();
+      // What it lists is what would go out, also of another window.
+      if (isOpen) void Promise.all([reloadDesigns(), editor.reloadLists()]);
     },
     async onPublish() {
       if (!target || blockers.length > 0) return;
@@ -166,13 +167,13 @@ function useTiles(look: CustomTheme): Pick<PublishModel, 'tiles' | 'status'> {
     title: t(`control.publish.look.tile.${hint}`),
   });
   const keep = run(async () => {
-    const saved = await editor.save();
+    const saved = await editor.saveNewest();
     const kept = saved.ok ? await editorApi.saveTheme(editor.draft) : saved;
     void editor.reloadLists();
     return t(`control.publish.status.${kept.ok ? 'templateLook' : 'templateLookFailed'}`);
   });
   const exportLook = run(async () => {
-    const saved = await editor.save();
+    const saved = await editor.saveNewest();
     const isDone = saved.ok && (await exportTheme(editor.draft));
     return t(`control.publish.status.${isDone ? 'export' : 'exportLookFailed'}`);
   });

@@ -11,9 +11,9 @@ import { saveOpenWork } from '../../state/openWork.ts';
 
 /** `suffix`: after its name in the file. */
 export async function exportLook(editor: LookEditor, suffix = ''): Promise<void> {
-  const { draft } = editor;
-  const isSaved = (await saveOpenWork()) && (await editor.save()).ok;
+  const isSaved = (await saveOpenWork()) && (await editor.saveNewest()).ok;
   if (!isSaved) return notify('control.te.exportFailed');
+  const { draft } = editor;
   const name = `${draft.name}${suffix}`;
   const packed = await packTheme({ ...draft, name });
   if (!packed.ok) {
