@@ -36,6 +36,10 @@ interface Bundle {
   readonly manifest: Manifest;
 }
 
+/** That stand in this look in the place of built-in ones. */
+const graphicsOf = ({ sceneOverrides, pageOverrides }: CustomTheme) =>
+  [sceneOverrides, pageOverrides].flatMap((overrides) => Object.values(overrides ?? {})).filter(Boolean);
+
 /** Takes all looks and published graphics to another installation, and brings in those of others. */
 export function BundlePanel() {
   const t = useTranslate();
@@ -56,19 +60,32 @@ export function BundlePanel() {
 
   async function exportAll() {
     setStatus('');
-    const [themes, published] = await Promise.all([
+    const [themes, drafts, onAir] = await Promise.all([
       readList<CustomTheme>('/themes', 'themes'),
-      readList<GraphicDoc>('/overlays/published', 'overlays'),
+      readList<CustomTheme>('/drafts', 'drafts'),
+      getJson<{ overlays: readonly GraphicDoc[]; delivered?: readonly GraphicDoc[] }>('/overlays/published'),
     ]);
     // Nobody would see that a file lacks some of them.
-    if (!themes || !published) return say('exportFailed', 'network');
-    if (themes.length + published.length === 0) return say('exportEmpty');
+    if (!themes || !drafts || !onAir.ok) return say('exportFailed', 'network');
+    // The file takes what was changed last, published or not.
+    const looks = themes.map((theme) => drafts.find(({ id }) => id === theme.id) ?? theme);
+    const graphics = new Set([
+      ...[...onAir.overlays, ...(onAir.delivered ?? [])].map(({ id }) => id),
+      ...looks.flatMap(graphicsOf),
+    ]);
+    if (themes.length + graphics.size === 0) return say('exportEmpty');
     const answer: Answer<{ bundle: Bundle }> = await postJson('/bundle/export', {
       bundleName: name.trim() || 'QOR bundle',
       themeIds: themes.map(({ id }) => id),
-      overlayIds: published.map(({ id }) => id),
+      overlayIds: [...graphics],
     });
-    if (!answer.ok) return say('exportFailed', answer.error);
+    if (!answer.ok) {
+      const gone = /^overlay_missing:(.*)/.exec(answer.error)?.[1];
+      const look = looks.find((one) => graphicsOf(one).includes(gone ?? ''));
+      return look
+        ? setStatus(t('control.builder.bundles.exportLacks', { name: look.name }))
+        : say('exportFailed', answer.error);
+    }
     saveBundle(answer.bundle, answer.bundle.manifest.bundleName);
     say('exported');
   }

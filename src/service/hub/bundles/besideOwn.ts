@@ -25,13 +25,17 @@ export interface BesideOwn {
  */
 export function besideOwn(record: DeliveredBundleRecord, designs: Designs): BesideOwn {
   const { contents, id: bundleId } = record;
-  const idsBefore = designs.bundles.get(bundleId)?.ownIds as DeliveredBundleRecord['ownIds'];
+  const before = designs.bundles.get(bundleId);
+  const idsBefore = before?.ownIds as DeliveredBundleRecord['ownIds'];
   const needed = graphicsIn(contents.themes);
   const others = designs.bundles.list().filter(({ id }) => id !== bundleId);
   const rename = (section: 'themes' | 'overlays', own: { draft: Shelf; published: Shelf }) =>
     newNames(contents[section], own, {
       bundleId,
       idsBefore: idsBefore?.[section] ?? {},
+      namesBefore: new Map(
+        before && bundleSection(before, section).map(({ id, name }) => [id, String(name)]),
+      ),
       // What the operator changes of his own may not change a look that came from elsewhere.
       mayShare: (id) => section === 'overlays' && !needed.has(id),
       // What came before under this id goes on being this design, also while the operator works on a draft of it.
@@ -70,7 +74,11 @@ export function besideOwn(record: DeliveredBundleRecord, designs: Designs): Besi
       contents: { ...contents, themes, overlays },
       ownIds: { themes: idsOf(looks), overlays: idsOf(graphics) },
     },
-    names: [...looks.values(), ...graphics.values()].map(({ name }) => name),
+    names: [
+      ...[...looks.values()].map(({ name }) => name),
+      // The operator may have renamed it since.
+      ...[...graphics.values()].map(({ id, name }) => String(designs.graphics.draft.get(id)?.name ?? name)),
+    ],
     drafts: draftsOf(overlays.filter(({ id }) => areAllLoose || (renamed.has(id) && !inLooks.has(id)))),
   };
 }
@@ -83,6 +91,8 @@ const idsOf = (names: Names) => Object.fromEntries([...names].map(([id, named]) 
 interface Naming {
   readonly bundleId: string;
   readonly idsBefore: Readonly<Record<string, string>>;
+  /** By the ids that they have here. */
+  readonly namesBefore: ReadonlyMap<unknown, string>;
   /** Whether the very same design of the operator's own can stand for that of the bundle. */
   readonly mayShare: (id: string) => boolean;
   readonly known: ReadonlySet<unknown>;
@@ -92,7 +102,7 @@ interface Naming {
 function newNames(
   designs: readonly Named[],
   own: { readonly draft: Shelf; readonly published: Shelf },
-  { bundleId, idsBefore, mayShare, known, taken }: Naming,
+  { bundleId, idsBefore, namesBefore, mayShare, known, taken }: Naming,
 ): Names {
   const isOther = (id: string, design: Named) => {
     const here = own.published.get(id) ?? (known.has(id) ? null : own.draft.get(id));
@@ -108,7 +118,7 @@ function newNames(
     let free = Object.hasOwn(idsBefore, id) ? (idsBefore[id] ?? id) : id;
     while (isOther(free, design)) free = `${id}-${hash('sha256', `${bundleId}:${free}`).slice(0, 8)}`;
     if (free === id) continue;
-    const named = { id: free, name: uniqueDesignName(name, called, free) };
+    const named = { id: free, name: namesBefore.get(free) ?? uniqueDesignName(name, called, free) };
     called.push(named);
     names.set(id, named);
   }

@@ -127,6 +127,19 @@ test('what one installation exports comes into another one whole, and goes again
     groups: [{ component: { revisionId: components[0]?.id } }],
   });
   expect(components[0]?.id).not.toBe('mytpl-component-1');
+  // A look that is begun there takes along what only the bundle has.
+  const mine = {
+    id: 'mine',
+    name: 'Mine',
+    base: 'qor',
+    fontId: 'saira',
+    sceneOverrides: { leaderboard: 'bug' },
+  };
+  await away.done('/api/editor/draft', mine);
+  const again = { themeIds: ['mine'], overlayIds: ['bug'] };
+  expect(await away.done('/api/editor/bundle/export', again)).toMatchObject({
+    bundle: { contents: { overlays: [{ id: 'bug' }, { id: 'base' }], components: { length: 1 } } },
+  });
   const onAir = () => away.hub.publisher.snapshot('graphics')?.payload.graphics.map(({ id }) => id);
   expect(onAir()?.toSorted()).toEqual(['base', 'bug']);
 
@@ -290,6 +303,18 @@ test('what comes from a file stands beside what the operator has made of it sinc
   });
   const { delivered } = await done<{ delivered: { id: string }[] }>('/api/editor/overlays/published');
   expect(delivered.find(({ id }) => id === 'clock')).toMatchObject({ elements: { length: 1 } });
+});
+
+test('a graphic that stands beside the operator’s own keeps its name when the same file comes again', async () => {
+  const { done } = await openEditors();
+  const file = bundleOf({ overlays: [overlay], themes: [] });
+  await done('/api/editor/overlay/publish', { ...overlay, elements: [] });
+  expect(await done('/api/bundles/import', file)).toMatchObject({ beside: ['Bug 2'] });
+  await done('/api/editor/overlay/delete', { id: 'bug' });
+  expect(await done('/api/bundles/import', file)).toMatchObject({ beside: ['Bug 2'] });
+  const { overlays } = await done<{ overlays: DesignRecord[] }>('/api/editor/overlays');
+  const { delivered } = await done<{ delivered: DesignRecord[] }>('/api/editor/overlays/published');
+  expect([...overlays, ...delivered].map(({ name }) => name)).toEqual(['Bug 2', 'Bug 2']);
 });
 
 test('a graphic that comes back as it went out makes no bundle, unless it has changed since', async () => {

@@ -9,7 +9,7 @@ import { bundleLimits as limits } from '#common/domain/bundles.ts';
 import type { LibraryItem } from '#common/domain/mediaLibrary.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { DesignRecord, DesignStore } from '../../settings/designs.ts';
-import { delivered } from '../../settings/publishedGraphics.ts';
+import { bundleSection, delivered, latestBundles } from '../../settings/publishedGraphics.ts';
 import { Refusal, refusalOf } from '../probes/refusal.ts';
 import { checkCustomFont } from '../server/checkCustomFont.ts';
 import { mediaItemsForOverlays } from '../stores/checkMediaLibrary.ts';
@@ -86,7 +86,7 @@ async function gather(stores: ExportStores, request: DesignRecord): Promise<Bund
   );
   const documents = [...overlays, ...components.map(({ def }) => def as unknown as DesignRecord)];
 
-  const { collections } = checked(collectionsForExport(documents, stores.tables()), 'custom_data_missing');
+  const { collections } = checked(collectionsForExport(documents, allTables(stores)), 'custom_data_missing');
   const state = mediaLibrary?.get();
   const { items: media } = checked(
     mediaItemsForOverlays(documents, [
@@ -126,8 +126,15 @@ function openGraphics(sent: unknown): ReadonlyMap<unknown, DesignRecord> {
   return new Map(graphics.map((doc) => [doc.id, doc as unknown as DesignRecord]));
 }
 
-function findGraphic({ graphics }: DesignStore, id: string): DesignRecord | null {
-  return graphics.draft.get(id) ?? graphics.published.get(id);
+/** Also one that stays with a look that came from another operator; the maker's own come from the maker. */
+function findGraphic(designs: DesignStore, id: string): DesignRecord | null {
+  const { graphics } = designs;
+  const brought = () =>
+    latestBundles(designs)
+      .filter(({ tier }) => tier === 'local')
+      .flatMap((bundle) => bundleSection(bundle, 'overlays'))
+      .find((doc) => doc.id === id);
+  return graphics.draft.get(id) ?? graphics.published.get(id) ?? brought() ?? null;
 }
 
 /** A theme that puts a graphic in an overlay's place needs it in the same bundle. */
@@ -155,6 +162,12 @@ function withBases(designs: DesignStore, chosen: readonly DesignRecord[]): Desig
   }
   if (found.size > limits.overlays) throw new Refusal('too_many_overlays');
   return [...found.values()];
+}
+
+/** Graphics that came in a file read its tables also before the operator has taken these over. */
+function allTables({ designs, tables }: ExportStores): CustomDataCollection[] {
+  const brought = delivered(designs, 'customData') as unknown as CustomDataCollection[];
+  return [...new Map([...brought.toReversed(), ...tables()].map((table) => [table.id, table])).values()];
 }
 
 function findFonts(designs: DesignStore, asked: readonly string[], designed: unknown): DesignRecord[] {
