@@ -14,6 +14,7 @@ import { type StepNote, useSteps } from '../roster/useSteps.ts';
 import { useSeriesAutoApplySwitch } from './autoApply.ts';
 import { LeaguesSettings } from './LeaguesSettings.tsx';
 import { OnlyWithSetups } from './OnlyWithSetups.tsx';
+import { SharedChampionship } from './SharedChampionship.tsx';
 import { setupFileFault } from './setupFileFault.ts';
 import { idsBoundTo } from './setups.ts';
 import { type LeagueSetups, useLeagueSetups } from './useLeagueSetups.ts';
@@ -132,6 +133,7 @@ function SavedSetups() {
             {t('control.settings.seriesProfiles.save.button')}
           </Button>
         </form>
+        {name.trim() !== '' && <SharedChampionship name={name} />}
       </Line>
       <Line size="l" label={t('control.settings.seriesProfiles.list.label')} className="sp-list">
         {setups.isReady && setups.setups.length === 0 && (

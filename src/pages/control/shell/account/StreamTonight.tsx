@@ -19,6 +19,8 @@ export interface BoundLeague {
 
 interface Props {
   leagues: readonly BoundLeague[];
+  /** The league whose championships and tables are shown, though the show may belong to none. */
+  dataOf?: string | undefined;
   /** False when it failed. */
   onSwitch: (id: string) => Promise<boolean>;
   /** Reads the leagues again. */
@@ -26,7 +28,7 @@ interface Props {
 }
 
 /** Chooses the league that tonight's stream belongs to; it brings its own look, drivers and standings. */
-export function StreamTonightSwitch({ leagues, onSwitch, onRefresh }: Props) {
+export function StreamTonightSwitch({ leagues, dataOf, onSwitch, onRefresh }: Props) {
   const t = useTranslate();
   const [asked, setAsked] = useState<BoundLeague | null>(null);
   const [isBusy, setBusy] = useState(false);
@@ -52,7 +54,10 @@ export function StreamTonightSwitch({ leagues, onSwitch, onRefresh }: Props) {
     if (onAir > 0) setAsked(league);
     else void change(league);
   };
-  const none = live ? [] : [{ value: '', label: t('control.leagues.tonight.none') }];
+  const noLeague = dataOf
+    ? t('control.leagues.tonight.dataOf', { name: dataOf })
+    : t('control.leagues.tonight.none');
+  const none = live ? [] : [{ value: '', label: noLeague }];
   return (
     <span className="cp-tonight">
       <Select

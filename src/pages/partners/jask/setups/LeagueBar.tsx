@@ -10,6 +10,7 @@ import { useQuestion } from '../../../settings/championship/useQuestion.tsx';
 import { StepNoteLine } from '../../../settings/roster/StepNoteLine.tsx';
 import type { StepNote } from '../../../settings/roster/useSteps.ts';
 import type { LoadSummary } from '../../../settings/setups/describeSetupLoad.ts';
+import { loadLeagueSnapshot } from '../../../settings/setups/leagues.ts';
 import { setupFileFault } from '../../../settings/setups/setupFileFault.ts';
 import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
 import { useSetupLoader } from '../../../settings/setups/useSetupLoader.tsx';
@@ -174,7 +175,7 @@ export function LeagueBar() {
   );
 }
 
-/** What loading it would change; the championship by its name. */
+/** What loading it would change; the championship by its name, or by that of the league that has it. */
 async function describe(setups: LeagueSetups, name: string): Promise<LoadSummary | null> {
   const [summary, championships = []] = await Promise.all([
     setups.describeLoad(name),
@@ -182,8 +183,18 @@ async function describe(setups: LeagueSetups, name: string): Promise<LoadSummary
   ]);
   if (!summary?.championship) return summary;
   const { championship } = summary;
-  const to = championships.find(({ id }) => id === championship.to)?.name ?? championship.to;
-  return { ...summary, championship: { ...championship, to } };
+  const here = championships.find(({ id }) => id === championship.to);
+  const to = here?.name ?? (await leagueWithChampionship(championship.to));
+  // One that was deleted since changes nothing.
+  return { ...summary, championship: to === undefined ? null : { ...championship, to } };
+}
+
+async function leagueWithChampionship(id: string): Promise<string | undefined> {
+  const [scope, { entries }] = await Promise.all([
+    getBridge().dataScopeOfChampionship?.(id),
+    loadLeagueSnapshot(),
+  ]);
+  return entries.find(({ league }) => league.dataScope === scope)?.league.name;
 }
 
 /** What became of a set-up's file; null when the operator has chosen none. */

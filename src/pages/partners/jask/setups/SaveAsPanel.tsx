@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
+import { SharedChampionship } from '../../../settings/setups/SharedChampionship.tsx';
 import { Tip } from '../shell/Tip.tsx';
 
 interface Props {
@@ -40,6 +41,7 @@ export function SaveAsPanel({ isBusy, onSave, onClose }: Props) {
         </Button>
         <Tip text={t('control.jask.league.saveAs.tip')} />
       </span>
+      <SharedChampionship name={name} />
     </form>
   );
 }

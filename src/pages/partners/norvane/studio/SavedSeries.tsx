@@ -6,6 +6,7 @@ import { TextField } from '../../../core/ui/TextField.tsx';
 import { useQuestion } from '../../../settings/championship/useQuestion.tsx';
 import { StepNoteLine } from '../../../settings/roster/StepNoteLine.tsx';
 import { type StepNote, useSteps } from '../../../settings/roster/useSteps.ts';
+import { SharedChampionship } from '../../../settings/setups/SharedChampionship.tsx';
 import '../../../settings/setups/setupTexts.ts';
 import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
 import { useSetupLoader } from '../../../settings/setups/useSetupLoader.tsx';
@@ -130,6 +131,7 @@ export function SavedSeries({ setups, name, onName }: Props) {
           </Button>
         </form>
       </div>
+      {name.trim() !== '' && <SharedChampionship name={name} />}
       {setups.isReady && setups.setups.length === 0 && (
         <Empty icon="palette" fact={t('control.nv.series.empty')} />
       )}
