@@ -2,8 +2,9 @@ import { expect, test } from 'vitest';
 import { UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import { computeGaps, type GapInput, newGapHold } from './gaps.ts';
+import { computeGaps, type GapHold, type GapInput, newGapHold } from './gaps.ts';
 import { holdGaps, newGapMemo } from './holdGaps.ts';
+import { type LapDistRing, stepLapDistRing } from './lapDistRing.ts';
 import { orderGaps } from './orderGaps.ts';
 
 const race = {
@@ -92,6 +93,30 @@ test('gaps rise from place to place, also while a car that lost time keeps its p
     [1.8, null, null],
     [1.8, 0.2, 0.2],
     [5, 3.2, 3.2],
+  ]);
+});
+
+test('after a slow lap of the leader gaps go on rising from cars on his lap to those a lap down', () => {
+  const memories = byIdx<{ gapHold: GapHold; ring?: LapDistRing | undefined }>(
+    ...[0, 1, 2, 3].map(() => ({ gapHold: newGapHold() })),
+  );
+  let cars: SimCar[] = [];
+  for (let t = 1; t <= 200; t += 0.1) {
+    // All of them stand still for 20 s.
+    const leader = 2 + Math.max(Math.min(t, 130), t - 20) / 90;
+    cars = [0, 0.9, 0.999, 1.1].map((lapsBehind, carIdx) => {
+      const way = leader - lapsBehind;
+      return simCar(carIdx, { lap: Math.floor(way), lapDistPct: way % 1 });
+    });
+    for (const { carIdx, lapDistPct } of cars) {
+      const memory = memories.get(carIdx);
+      if (memory) memory.ring = stepLapDistRing(memory.ring, lapDistPct, t, 200);
+    }
+    const intoLapSec = cars.map((car) => 90 * car.lapDistPct);
+    raceGaps(cars, { memories, sessionTime: t, atPaceSince: 10, intoLapSec });
+  }
+  expect(gaps(cars).map(([behindLeader]) => behindLeader && Math.round(behindLeader))).toEqual([
+    0, 101, 110, 119,
   ]);
 });
 

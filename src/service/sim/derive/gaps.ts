@@ -8,6 +8,7 @@ import { byPlace } from './byPlace.ts';
 import { ALONGSIDE_SEC, GAP_HOLD_TICKS, GAP_JUMP_SEC } from './constants.ts';
 import { type LapDistRing, passedAt } from './lapDistRing.ts';
 import { type Crossing, isTimeless } from './lineWatch.ts';
+import { type PaceStart, startOfPace, timeLost } from './timeLost.ts';
 
 /** What isn't said to be otherwise is by car index. */
 export interface GapInput {
@@ -34,6 +35,7 @@ export interface GapInput {
 interface GapMemory {
   gapHold: GapHold;
   ring?: LapDistRing | undefined;
+  paceStart?: PaceStart | undefined;
 }
 
 interface HeldGap {
@@ -87,13 +89,15 @@ interface Runner {
   car: SimCar;
   /** Laps driven, measured in time; null when unknown. */
   progress: number | null;
+  /** The same along the track. */
+  way: number;
   /** The laps with which it crossed the line for the last time, and how long ago. */
   home: { laps: number; secAgo: number } | null;
   refLapSec: number;
   simGap: number | null;
   hold: GapHold | undefined;
   ring: LapDistRing | undefined;
-  atPaceSince: number | null;
+  paceStart: PaceStart | undefined;
   /** The next car ahead, and the gap to it. */
   ahead: Runner | null;
   interval: Gap | null;
@@ -156,15 +160,18 @@ function runnerOf(car: SimCar, raw: GapInput['raws'][number] | undefined, input:
   const memory = input.memories?.get(carIdx);
   const crossing = input.home?.get(carIdx);
   const isTimed = crossing !== undefined && !crossing.isUnseen && !isTimeless(crossing);
+  const progress = refLapSec > 0 && intoLap >= 0 ? laps + intoLap / refLapSec : null;
+  if (memory) memory.paceStart = startOfPace(memory, progress, input.atPaceSince ?? null);
   return {
     car,
     home: isTimed ? { laps: crossing.laps, secAgo: (input.sessionTime ?? crossing.t) - crossing.t } : null,
-    progress: refLapSec > 0 && intoLap >= 0 ? laps + intoLap / refLapSec : null,
+    progress,
+    way: laps + car.lapDistPct,
     refLapSec,
     simGap: simGap >= 0 ? simGap : null,
     hold: memory?.gapHold,
     ring: memory?.ring,
-    atPaceSince: input.atPaceSince ?? null,
+    paceStart: memory?.paceStart,
     ahead: null,
     interval: null,
   };
@@ -206,9 +213,11 @@ function chooseGap(
   if (seen?.laps === 0 && seen.isAtPace && !runner.home) return { value: seen.sec, source: 'progress' };
   const [progress, progressAhead] = [progressAt(lapSec, runner), progressAt(lapSec, ahead)];
   if (progress !== null && progressAhead !== null) {
-    const behind = (progressAhead - progress) * lapSec;
+    const lapsBehind = progressAhead - progress;
+    const behind = lapsBehind * lapSec;
     // Who has just passed keeps his place until the next timing line. What lies between the two is true all the same.
-    if (behind > -ALONGSIDE_SEC) return { value: Math.abs(behind), source: 'progress' };
+    if (behind > -ALONGSIDE_SEC)
+      return { value: Math.abs(behind + timeLost(ahead, lapsBehind, lapSec)), source: 'progress' };
   }
   if (seen) return { value: seen.sec + seen.laps * lapSec, source: 'progress' };
   if (simGap !== null && simGap >= 0) return { value: simGap, source: 'f2' };
@@ -230,11 +239,10 @@ function seenBehind(
   const passed = passedAt(ahead.ring, runner.ring.lastPct);
   const sec = passed === null ? -1 : runner.ring.lastTime - passed;
   if (passed === null || sec < 0 || !(lapSec > 0)) return null;
-  const apart = ahead.car.lap + ahead.car.lapDistPct - runner.car.lap - runner.car.lapDistPct;
-  const laps = Math.round(apart - sec / lapSec);
+  const laps = Math.floor(ahead.way - runner.way);
   // What was seen of a car that has left the world grows old, while the others drive on.
   const areBothHere = Math.abs(runner.ring.lastTime - ahead.ring.lastTime) < UNSEEN_SEC;
-  const isAtPace = areBothHere && runner.atPaceSince !== null && passed >= runner.atPaceSince;
+  const isAtPace = areBothHere && ahead.paceStart !== undefined && passed >= ahead.paceStart.at;
   // Who has passed is where the other one was a lap ago.
   return laps < 0 ? null : { sec, laps, isAtPace };
 }

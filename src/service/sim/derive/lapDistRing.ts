@@ -49,11 +49,28 @@ export function passedAt(ring: LapDistRing, pct: number): number | null {
   const slices = ring.times.length;
   const place = pct * slices;
   const slice = Math.min(slices - 1, Math.floor(place));
+  const isJustAhead = slice === ring.lastIdx ? pct > ring.lastPct : slice === (ring.lastIdx + 1) % slices;
+  if (isJustAhead) return passedLapAgo(ring, place);
   // A slice holds the time at which it was left. Where the car was first seen, only a part of it is known.
   const left = ring.times[slice] ?? 0;
   const entered = ring.times[(slice - 1 + slices) % slices] ?? 0;
   if (!(left > 0) || !(entered > 0)) return null;
   return entered < left ? entered + (place - slice) * (left - entered) : left;
+}
+
+/** How long the car has taken for the lap that ends where it is now; null until it was seen for all of it. */
+export function latestLapSec(ring: LapDistRing): number | null {
+  const passed = passedLapAgo(ring, ring.lastPct * ring.times.length);
+  return passed === null ? null : ring.lastTime - passed;
+}
+
+/** The slice that the car is in has forgotten the lap before: from there to the next it is reckoned back. */
+function passedLapAgo({ times, lastIdx }: LapDistRing, place: number): number | null {
+  const slices = times.length;
+  const next = times[(lastIdx + 1) % slices] ?? 0;
+  const afterNext = times[(lastIdx + 2) % slices] ?? 0;
+  const toGo = (lastIdx + 2 - place + slices) % slices;
+  return next > 0 && afterNext >= next ? next - toGo * (afterNext - next) : null;
 }
 
 /** Speed over the last stretch of track; null when the car has not driven it in one go. */

@@ -189,6 +189,7 @@ function measure(raw: RawCar, memory: CarMemory, tick: CarTick, referenceLapSec:
     if (memory.sector) memory.sector.lastTime = time;
     if (memory.speed) memory.speed.lastTime = time;
     memory.ring = undefined;
+    memory.paceStart = undefined;
   }
   memory.seenAt = time;
   noteWrap(raw, memory, referenceLapSec, time);

@@ -8,6 +8,7 @@ import type { LapDistRing } from '../derive/lapDistRing.ts';
 import type { LapTimeMemo } from '../derive/lapTimes.ts';
 import type { SpeedSample } from '../derive/speedSample.ts';
 import type { StintPace } from '../derive/stintFalloff.ts';
+import type { PaceStart } from '../derive/timeLost.ts';
 import type { RawIdentity } from '../types.ts';
 import { driverKeyOf, type Stint } from './enduranceTracker.ts';
 import { newPitMemory, type PitMemory } from './pitTracker.ts';
@@ -37,6 +38,7 @@ export interface CarMemory {
   sectorBests: SectorTimes;
   speed?: SpeedSample | undefined;
   ring?: LapDistRing | undefined;
+  paceStart?: PaceStart | undefined;
   lapTimes: LapTimeMemo | null;
   /** Best lap of this race. */
   raceBestSec: number | null;
