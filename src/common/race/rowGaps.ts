@@ -44,23 +44,35 @@ export function rowGaps(
   const intSec = listedAs === 'field' ? car.intervalSec : car.classIntervalSec;
   const lapsTo = (other: StandingsCar | null, sec: number | null) =>
     isNonRace ? 0 : ((other && lapsBehind(other, car, { isNonRace })) ?? lapsInGap(sec, leader));
-  const lapsDown = lapsTo(leader, gapSec);
-  // A car that lost time keeps its place until the next timing line: it is no more laps behind than those after it.
-  const lapsOfNext = () =>
-    order.reduce((fewest, other) => {
-      if (other.position <= car.position || gapToLeader(other) === null) return fewest;
-      return Math.min(fewest, (leader && lapsBehind(leader, other, { isNonRace })) ?? fewest);
-    }, lapsDown);
-  const lapsInPlace = lapsDown > 0 && !car.finish ? lapsOfNext() : lapsDown;
+  const gap = { lapsDown: lapsTo(leader, gapSec), sec: gapSec };
+  const gapLapsDown = leader ? lapsInPlace(gap, leader, car, order) : gap.lapsDown;
   return {
     leads: leader?.carIdx === car.carIdx,
     isFirst: order[0]?.carIdx === car.carIdx,
-    gapLapsDown: lapsInPlace < lapsDown && gapSec === null ? 0 : lapsInPlace,
+    gapLapsDown,
     gapSec: notRunning ? null : gapSec,
-    intLapsDown: lapsTo(ahead, intSec),
+    intLapsDown: Math.min(lapsTo(ahead, intSec), gapLapsDown),
     intSec: notRunning ? null : intSec,
     notRunning,
   };
+}
+
+/**
+ * The laps that a running order tells of a car: one that lost time keeps its place until the next timing line, and is no
+ * more laps behind than those after it.
+ */
+export function lapsInPlace(
+  { lapsDown, sec }: { lapsDown: number; sec: number | null },
+  first: StandingsCar,
+  car: StandingsCar,
+  order: readonly StandingsCar[],
+): number {
+  if (lapsDown === 0 || car.finish) return lapsDown;
+  const fewest = order.reduce((laps, other) => {
+    if (other.position <= car.position || gapToLeader(other) === null) return laps;
+    return Math.min(laps, lapsBehind(first, other, { isNonRace: false }) ?? laps);
+  }, lapsDown);
+  return fewest < lapsDown && sec === null ? 0 : fewest;
 }
 
 /** While one of two cars isn't on the road. */

@@ -125,7 +125,7 @@ const norvane =
     return isOut || car.position === 1 ? '' : gap;
   };
 const board = (cars: Cars) => ({
-  behindFirst: (car: SimCar) => behindFirst(cars[0] ?? car, car, false),
+  behindFirst: (car: SimCar) => behindFirst(cars, car, false),
   lossOf: (car: SimCar): BoardLoss | null => (rowGaps(car, cars, 'field', false).notRunning ? 'dnf' : null),
   gapDecimals: 1,
 });
@@ -257,7 +257,7 @@ const entry = (carIdx: number, patch: Partial<SimCar>, ...told: Entry['told']): 
 });
 const on = (
   laps: number,
-  gapToLeaderSec: number,
+  gapToLeaderSec: number | null,
   intervalSec: number | null,
   classIntervalSec: number | null,
 ) => ({
@@ -353,6 +353,13 @@ const stopped = running.map(({ car, told }) => {
   return { car: { ...car, lapsCompleted: Math.floor(laps), lapDistPct: laps % 1 }, told };
 });
 
+/** The second has just lost a lap, and keeps its place until the next timing line. */
+const spun = [
+  entry(0, { classPosition: 1, ...on(20.5, 0, null, null) }, '', '', '', ''),
+  entry(1, { classPosition: 2, ...on(19.4, null, null, null) }, '', '', '', ''),
+  entry(2, { classPosition: 3, ...on(20.3, 15, null, null) }, '+15.0', '', '+15.0', ''),
+];
+
 const penalised = running.map(({ car, told }, index) => ({
   car: index === 1 ? { ...car, carFlag: 'black' as const } : car,
   told,
@@ -376,6 +383,7 @@ const disqualified = [withoutTheWinner, officially].map((cars) =>
 const fields = {
   'while it runs': running,
   'with a car under the black flag': penalised,
+  'with a car that has just lost a lap': spun,
   'stopped under red': stopped,
   'after the flag': finished,
   'with a class hidden': withoutTheQuick,

@@ -1,10 +1,11 @@
 // What the boards of results, and the podium, ask of the session that they show.
 import type { SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { classGap } from '#common/race/carTables.ts';
+import { classGap, classOrders } from '#common/race/carTables.ts';
 import { type LapsMoment, lapsBehind } from '#common/race/lapsDown.ts';
 import { isNonRace, isNotRunning } from '#common/race/raceStates.ts';
 import { gapToLeader } from '#common/race/relativeGap.ts';
+import { lapsInPlace } from '#common/race/rowGaps.ts';
 import type { PickedResults } from './pickedResults.ts';
 
 export interface BoardSession {
@@ -36,12 +37,11 @@ export interface BehindFirst {
 }
 
 /** How far a car of a race is behind the first one of a board. `isOver`: the race is. */
-export function behindFirst(first: StandingsCar, car: StandingsCar, isOver: boolean): BehindFirst {
+export function behindFirst(board: readonly StandingsCar[], car: StandingsCar, isOver: boolean): BehindFirst {
+  const [first = car] = board;
   const [own, ofFirst] = [isComing(car) ? null : gapToLeader(car), gapToLeader(first) ?? 0];
-  return {
-    lapsDown: lapsBehind(first, car, { isNonRace: false, isOver }) ?? 0,
-    sec: own === null ? null : Math.max(0, own - ofFirst),
-  };
+  const sec = own === null ? null : Math.max(0, own - ofFirst);
+  return behind(first, car, sec, board, { isNonRace: false, isOver });
 }
 
 /** The same behind the winner of its class. */
@@ -52,7 +52,18 @@ export function behindClassWinner(
   moment: LapsMoment,
 ): BehindFirst {
   const sec = isComing(car) ? null : classGap(cars, winner, car);
-  return { lapsDown: lapsBehind(winner, car, moment) ?? 0, sec };
+  return behind(winner, car, sec, classOrders(cars).get(car.classId) ?? [], moment);
+}
+
+function behind(
+  first: StandingsCar,
+  car: StandingsCar,
+  sec: number | null,
+  order: readonly StandingsCar[],
+  moment: LapsMoment,
+): BehindFirst {
+  const lapsDown = lapsBehind(first, car, moment) ?? 0;
+  return { lapsDown: lapsInPlace({ lapsDown, sec }, first, car, order), sec };
 }
 
 /** The winner is home, this car isn't: its gap is a forecast, and no result. */

@@ -51,13 +51,13 @@ test('a car that is home keeps its gap and its laps, however far the others roll
     gapToLeaderSec: 97,
     finish: { ...finish, lapsDown: 0, gapToWinnerSec: 1.25 },
   });
-  expect(behindFirst(winner, second, true)).toEqual({ lapsDown: 0, sec: 1.25 });
-  expect(behindFirst(winner, simCar(3, { lapsCompleted: 39 }), true).lapsDown).toBe(2);
+  expect(behindFirst([winner, second], second, true)).toEqual({ lapsDown: 0, sec: 1.25 });
+  expect(behindFirst([winner], simCar(3, { lapsCompleted: 39 }), true).lapsDown).toBe(2);
   // The first one on the board counts, not whoever won before he was disqualified.
   const third = simCar(4, { finish: { ...finish, lapsDown: 0, gapToWinnerSec: 6.5 } });
-  expect(behindFirst(second, third, true).sec).toBe(5.25);
+  expect(behindFirst([second, third], third, true).sec).toBe(5.25);
   const coming = simCar(5, { finish: { ...finish, status: 'running', lapsDown: 0, gapToWinnerSec: 43 } });
-  expect(behindFirst(winner, coming, false)).toEqual({ lapsDown: 0, sec: null });
+  expect(behindFirst([winner, coming], coming, false)).toEqual({ lapsDown: 0, sec: null });
 });
 
 test.each<[sec: number | null, index: number, lapsDown: number, BoardLoss | null, string]>([

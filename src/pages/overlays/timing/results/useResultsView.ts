@@ -77,9 +77,8 @@ export function useResultsView(): ResultsView {
     trackName: session?.trackName ?? '',
     lossOf,
     behindFirst(car) {
-      if (!first) return { lapsDown: 0, sec: null };
-      if (byBest) return { lapsDown: 0, sec: bestLapBehind(first, car) };
-      return behindFirst(first, car, isFinal);
+      if (byBest) return { lapsDown: 0, sec: first ? bestLapBehind(first, car) : null };
+      return behindFirst(cars, car, isFinal);
     },
   };
 }
