@@ -69,6 +69,7 @@ export function ChampionshipBar({ championship, all, steps, onAsk }: Props) {
                 title: t('control.champ.panel.confirmDelete', {
                   name: championship.config.name || t('control.champ.panel.thisChampionship'),
                 }),
+                text: t('control.champ.panel.deleteTakes', { n: championship.rounds.length }),
                 words: t('control.champ.panel.delete'),
                 onYes: () => void steps.remove(championship.id),
               }),

@@ -151,9 +151,10 @@ export function ChampionshipOverview(props: Props) {
             }}
             onStandings={(file) => void carry(file)}
             onCorrect={onCorrect}
-            onDelete={({ roundId, label }) =>
+            onDelete={({ roundId, label, rows }) =>
               ask({
                 title: t('control.champ.panel.confirmDeleteRound', { label }),
+                text: t('control.champ.panel.deleteRoundTakes', { n: rows.length }),
                 words: t('control.champ.panel.delete'),
                 onYes: () =>
                   editor.change((now) => ({
