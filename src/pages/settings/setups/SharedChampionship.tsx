@@ -43,12 +43,17 @@ export function SharedChampionship({ name }: { name: string }) {
 
 async function readShared(): Promise<Shared | null> {
   const bridge = getBridge();
-  const [id, championships = [], setups] = await Promise.all([
+  const [id, championships = [], loaded, setups] = await Promise.all([
     bridge.getActiveChampionshipId?.(),
     bridge.listChampionships?.(),
+    bridge.getLoadedSetup?.(),
     readSetups(),
   ]);
   const active = championships.find((one) => one.id === id);
-  const users = setups.filter(({ activeChampionshipId }) => activeChampionshipId === id);
+  const users = setups.filter(
+    // That of a live league gets it at the latest when another one is made.
+    ({ name, league, activeChampionshipId }) =>
+      activeChampionshipId === id || (league && name === loaded?.name),
+  );
   return active ? { championship: active.name, setups: users.map(({ name }) => name) } : null;
 }

@@ -48,8 +48,9 @@ export function SavedSeries({ setups, name, onName }: Props) {
     const keep = () => take('save', setups.save, saved(loaded.name));
     await questions.beforeSave(loaded.name, keep);
   };
+  const nextName = name.trim() || mark;
   const saveAs = () => {
-    const as = name.trim() || mark;
+    const as = nextName;
     if (as === '') return;
     const save = () =>
       take(
@@ -131,7 +132,7 @@ export function SavedSeries({ setups, name, onName }: Props) {
           </Button>
         </form>
       </div>
-      {name.trim() !== '' && <SharedChampionship name={name} />}
+      {nextName !== '' && nextName !== loaded?.name && <SharedChampionship name={nextName} />}
       {setups.isReady && setups.setups.length === 0 && (
         <Empty icon="palette" fact={t('control.nv.series.empty')} />
       )}
