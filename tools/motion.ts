@@ -25,6 +25,8 @@ const { values } = parseArgs({
     overlays: { type: 'string' },
     /** In place of overlays: templates of graphics, put on air as if somebody had made one of each. */
     templates: { type: 'string' },
+    /** In place of overlays: stings before a replay, full-screen styles and templates. */
+    stings: { type: 'string' },
     /** In place of its entrance and its way out: what it does when that happens: "places", "focus" … */
     change: { type: 'string' },
     speed: { type: 'string', default: '1' },
@@ -60,6 +62,7 @@ const SHOWN_GOING = [2, 5, 9, 14, 24, 34];
 /** What goes by itself is looked at until then. */
 const LONGEST_MS = 9000;
 const SHOWN_BY_ITSELF = Array.from({ length: 48 }, (_, index) => 1 + 12 * index);
+const SHOWN_OF_STING = Array.from({ length: 40 }, (_, index) => 1 + 4 * index);
 /** Nothing happens while it stands. */
 const STANDING_FRAME_MS = 80;
 
@@ -95,6 +98,12 @@ try {
     if (values.themes && !values.themes.split(',').includes(theme)) continue;
     await switches.theme(theme);
     await sleep(THEME_MS);
+    for (const sting of values.stings?.split(',') ?? []) {
+      await switches.chooseSting(sting);
+      await sleep(THEME_MS);
+      await play('stings', theme, sting);
+    }
+    if (values.stings) continue;
     const overlays = overlaysOfTheme(theme).filter((entry) => isWanted(entry, theme));
     for (const key of graphics ?? overlays.map(({ key }) => key)) await play(key, theme);
   }
@@ -110,7 +119,7 @@ try {
     }
   }
 
-  async function play(key: string, theme: string): Promise<void> {
+  async function play(key: string, theme: string, name = key): Promise<void> {
     await switches.ready(key);
     const change = values.change && switches.changes[values.change as keyof typeof switches.changes];
     if (change) await switches.on(key);
@@ -148,8 +157,11 @@ try {
       await run(LATEST_MS / FRAME_MS, [], { isEnough: ({ count }) => count > 0 });
       seenAt = now;
     }
-    await run(COMING, SHOWN_COMING);
-    await run(STANDING, [STANDING], { step: STANDING_FRAME_MS });
+    // A sting is over before anything else would stand.
+    if (!values.stings) {
+      await run(COMING, SHOWN_COMING);
+      await run(STANDING, [STANDING], { step: STANDING_FRAME_MS });
+    }
     for (const next of change ? [] : switches.next(key)) {
       await next();
       await sleep(HEARD_MS);
@@ -162,7 +174,7 @@ try {
       await sleep(HEARD_MS);
       await run(GOING, SHOWN_GOING, { isEnough: ({ count }) => count === 0 });
     } else if (!change) {
-      await run(LONGEST_MS / FRAME_MS, SHOWN_BY_ITSELF, { isEnough: ({ count }) => count === 0 });
+      await run(LONGEST_MS / FRAME_MS, values.stings ? SHOWN_OF_STING : SHOWN_BY_ITSELF, { isEnough: ({ count }) => count === 0 });
     }
     const recording = await page.evaluate(() => globalThis.recording);
     await switches.clear(key);
@@ -171,14 +183,14 @@ try {
     await clock.goOn();
     const area = recording && areaOf(recording);
     if (!area) {
-      console.log([key, theme, 'shows nothing'].join('\t'));
+      console.log([name, theme, 'shows nothing'].join('\t'));
       return;
     }
-    const file = join(values.out, `${[theme, key, ...(values.change ? [values.change] : [])].join('-')}.png`);
+    const file = join(values.out, `${[theme, name, ...(values.change ? [values.change] : [])].join('-')}.png`);
     await contactSheet(pictures, area, file);
     const faults = motionFaults(recording, offAt);
     found += faults.length;
-    console.log([key, theme, `seen after ${seenAt} ms`].join('\t'));
+    console.log([name, theme, `seen after ${seenAt} ms`].join('\t'));
     for (const { what, part, at, detail } of faults) {
       console.log(['', part, what, detail, `at ${at - seenAt} ms`].join('\t'));
     }

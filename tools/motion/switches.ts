@@ -1,9 +1,12 @@
 // What an operator does, or the race, for each overlay to come and to go.
 import { setTimeout as sleep } from 'node:timers/promises';
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import { isOverlayCueKey } from '#common/domain/control/cues.ts';
 import type { HubMessage } from '#common/domain/live/hubMessages.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
+import { designStingId, isTakeoverStyle } from '#common/domain/stings.ts';
 import { findTemplate } from '#common/templates/registry.ts';
+import { designStingOf } from '../../src/pages/editor/doc/stingTiming.ts';
 import { say } from '../../tests/lib/say.ts';
 import type { RunningSystem } from '../../tests/lib/startSystem.ts';
 import { adverts } from './scene.ts';
@@ -101,6 +104,14 @@ export async function switchesOf({ port, url }: RunningSystem) {
     language: () => language('de'),
   };
 
+  async function publish(id: string): Promise<GraphicDoc> {
+    const design = findTemplate(id)?.make();
+    if (!design) throw new Error(`There is no template "${id}"`);
+    const doc = { id, slug: id.toLowerCase(), name: id, ...design };
+    await editor('overlay/publish', doc);
+    return doc;
+  }
+
   return {
     race,
     changes,
@@ -108,10 +119,14 @@ export async function switchesOf({ port, url }: RunningSystem) {
     language,
     /** What somebody has made from that template; answers under which name it is on air. */
     async publish(id: string): Promise<string> {
-      const doc = findTemplate(id)?.make();
-      if (!doc) throw new Error(`There is no template "${id}"`);
-      await editor('overlay/publish', { id, slug: id.toLowerCase(), name: id, ...doc });
+      await publish(id);
       return graphicKey(id);
+    },
+    /** What plays from then on before a replay: a full-screen style, or what somebody has made from that template. */
+    async chooseSting(id: string): Promise<void> {
+      if (isTakeoverStyle(id)) return configure({ stings: { replayTakeover: `tk-${id}` } });
+      const doc = await publish(id);
+      await configure({ stings: { designs: [designStingOf(doc)], replayTakeover: designStingId(id) } });
     },
     /** Those that wait for their moment are switched on before. */
     async ready(key: string): Promise<void> {

@@ -73,7 +73,7 @@ const lowerThird = template('qorLowerThird', {
   staggerMs: 15,
   elements: asOne([
     panel('qorlt-card', [56, 908, 902, 104], { fill: linear(180, 'panel2', 'panel'), radius: 8, shadows: [[0, 14, 36, 'rgba(0,0,0,0.55)'], outline] }, { enter: move('slide left', 440, 'ease-out'), exit: move('slide left', 280, 'ease-in') }),
-    panel('qorlt-rail', [56, 908, 3, 104], { background: 'accent', radiusCorners: { tl: 3, bl: 3 }, shadows: [[0, 0, 12, 'rgba(240,240,0,0.5)']] }, { enter: move('wipe top', 460, 'ease-out') }),
+    panel('qorlt-rail', [56, 908, 3, 104], { background: 'accent', radiusCorners: { tl: 3, bl: 3 }, shadows: [[0, 0, 12, 'rgba(240,240,0,0.5)']] }),
     panel('qorlt-numbg', [59, 908, 88, 104], { fill: linear(180, faded('accent', 0.12), faded('accent', 0.02)) }),
     panel('qorlt-numline', [147, 908, 1, 104], separator),
     text('qorlt-p', [99, 931, 15.2, 17], words('P', 'P', 'P', 'P'), { ink: 'textDim', font: [13, 700] }, shrink(12)),

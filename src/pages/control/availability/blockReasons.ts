@@ -4,7 +4,7 @@ import { driverCamCardConfig } from '#common/domain/scene/cameras/camCard.ts';
 import { driverCamWallConfig } from '#common/domain/scene/cameras/camWall.ts';
 import { isOverlayOn, studioApplyOn } from '#common/domain/scene/features.ts';
 import { isFuelSheetUsable } from '#common/domain/scene/norvane/pitStrategy.ts';
-import { strapImages } from '#common/domain/scene/partners/strapImages.ts';
+import { strapLogos } from '#common/domain/scene/partners/strapLogos.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { effectiveShowcaller } from '#common/domain/scene/showcallerRules.ts';
 import { resolveThemeAlias } from '#common/domain/themes/lookup.ts';
@@ -149,7 +149,7 @@ function settingsBlockCode(key: string, context: AvailabilityContext, config: Sc
       return config.popups.flagStings && config.flagStings.enabled ? null : 'flagStingsOff';
     case 'sponsors': {
       if (!config.sponsors.enabled && isOverlayOn(config, key)) return 'sponsorsOff';
-      return strapImages(config, themeId ?? '').length > 0 ? null : 'noSponsors';
+      return strapLogos(config, themeId ?? '').length > 0 ? null : 'noSponsors';
     }
     case 'hot-lap-cards':
       return effectiveShowcaller(config.showcaller, themeId).enabled ? null : 'engineOff';

@@ -4,16 +4,21 @@ import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import { useEffect, useState } from 'react';
 import type { Sponsors } from '#common/domain/scene/partners/sponsors.ts';
-import { strapImages } from '#common/domain/scene/partners/strapImages.ts';
+import { type StrapLogo, strapLogos } from '#common/domain/scene/partners/strapLogos.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
+import { hasLightPanels } from '../../../core/logos/brandMark.ts';
+import { probeSponsorBay, useSponsorBay } from '../../../core/logos/sponsorBay.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useSessionThemeId } from '../../../core/theme/useSessionThemeId.ts';
+import { useTheme } from '../../../core/theme/useTheme.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { Picture } from '../../kit/Picture.tsx';
+import { useFirstPicture } from '../../kit/pictures.ts';
 
 const MIN_MS = 2000;
 const SLIDE_PX = 48;
@@ -25,7 +30,7 @@ export function SponsorStrap() {
   const entrance = useEntrance('card');
   const { enabled, intervalMs, transition, bare } = useSceneValue(({ sponsors }) => sponsors, equal);
   const themeId = useSessionThemeId();
-  const logos = useSceneValue((config) => strapImages(config, themeId), equal).map(resolveMediaPath);
+  const logos = useSceneValue((config) => strapLogos(config, themeId), equal);
   const index = useTurns(enabled ? logos.length : 0, intervalMs);
   return (
     <AnimatePresence>
@@ -38,8 +43,7 @@ export function SponsorStrap() {
           <div className={bare ? 'spon-stage' : 'air-solid spon-stage'}>
             <AnimatePresence initial={false}>
               <motion.div key={index} {...changeOf(transition)}>
-                {/* One that can't be had gives its turn to the next. */}
-                <Picture sources={[...logos.slice(index), ...logos.slice(0, index)]} />
+                <Logo logos={[...logos.slice(index), ...logos.slice(0, index)]} bare={bare} />
               </motion.div>
             </AnimatePresence>
           </div>
@@ -47,6 +51,22 @@ export function SponsorStrap() {
       )}
     </AnimatePresence>
   );
+}
+
+/** The first one: if it can't be had, it gives its turn to the next. */
+function Logo({ logos, bare }: { logos: readonly StrapLogo[]; bare: boolean }) {
+  const sources = logos.map(({ logo }) => resolveMediaPath(logo));
+  const shown = useFirstPicture(sources);
+  const next = sources[1];
+  useEffect(() => {
+    if (next) void probeSponsorBay(next);
+  }, [next]);
+  const bay = useSponsorBay(shown, shown && logos[sources.indexOf(shown)]?.bay);
+  const { theme } = useTheme();
+  const ground = hasLightPanels(useOverlayThemeId(), theme.colors) ? 'light' : 'dark';
+  // Without a panel the graphic round it is the ground.
+  const plate = bare || bay === ground ? undefined : (bay ?? 'unknown');
+  return <Picture sources={sources} data-plate={plate} />;
 }
 
 function changeOf(transition: Sponsors['transition']) {

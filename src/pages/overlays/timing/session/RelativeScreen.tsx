@@ -42,6 +42,7 @@ export function RelativeScreen() {
   if (!focus || (settings.hideUnderCaution && isCaution)) return null;
   const rowPx = Math.round(rowHeight(cars.length) * settings.fontScale);
   const style = { '--row': `${rowPx}px`, '--rows': cars.length } as CSSProperties;
+  const swapSec = motionReduced() ? 0 : 0.16;
   return (
     <div className="relative-home">
       <FrameCover overlay="relative" />
@@ -61,12 +62,13 @@ export function RelativeScreen() {
           </b>
         </div>
         <div className="air-rows relative-rows">
-          <AnimatePresence mode="wait" initial={false}>
+          <AnimatePresence initial={false}>
             <motion.div
               key={focus.carIdx}
               initial={{ opacity: 0 }}
-              animate={{ opacity: 1, transition: { duration: motionReduced() ? 0 : 0.12, ease: 'easeOut' } }}
-              exit={{ opacity: 0, transition: { duration: motionReduced() ? 0 : 0.08, ease: 'easeIn' } }}
+              animate={{ opacity: 1, transition: { duration: swapSec, ease: 'easeOut' } }}
+              // The other list comes over it: the board never stands empty.
+              exit={{ opacity: 0, transition: { duration: 0, delay: swapSec } }}
             >
               <AnimatePresence initial={false}>
                 {cars.map((car, index) => (
