@@ -174,7 +174,9 @@ try {
       await sleep(HEARD_MS);
       await run(GOING, SHOWN_GOING, { isEnough: ({ count }) => count === 0 });
     } else if (!change) {
-      await run(LONGEST_MS / FRAME_MS, values.stings ? SHOWN_OF_STING : SHOWN_BY_ITSELF, { isEnough: ({ count }) => count === 0 });
+      await run(LONGEST_MS / FRAME_MS, values.stings ? SHOWN_OF_STING : SHOWN_BY_ITSELF, {
+        isEnough: ({ count }) => count === 0,
+      });
     }
     const recording = await page.evaluate(() => globalThis.recording);
     await switches.clear(key);
@@ -186,7 +188,10 @@ try {
       console.log([name, theme, 'shows nothing'].join('\t'));
       return;
     }
-    const file = join(values.out, `${[theme, name, ...(values.change ? [values.change] : [])].join('-')}.png`);
+    const file = join(
+      values.out,
+      `${[theme, name, ...(values.change ? [values.change] : [])].join('-')}.png`,
+    );
     await contactSheet(pictures, area, file);
     const faults = motionFaults(recording, offAt);
     found += faults.length;

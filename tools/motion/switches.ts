@@ -9,6 +9,7 @@ import { findTemplate } from '#common/templates/registry.ts';
 import { designStingOf } from '../../src/pages/editor/doc/stingTiming.ts';
 import { say } from '../../tests/lib/say.ts';
 import type { RunningSystem } from '../../tests/lib/startSystem.ts';
+import { ownGraphic } from './ownGraphic.ts';
 import { adverts } from './scene.ts';
 
 /** Until somebody has overtaken. */
@@ -105,7 +106,7 @@ export async function switchesOf({ port, url }: RunningSystem) {
   };
 
   async function publish(id: string): Promise<GraphicDoc> {
-    const design = findTemplate(id)?.make();
+    const design = id === 'own' ? ownGraphic : findTemplate(id)?.make();
     if (!design) throw new Error(`There is no template "${id}"`);
     const doc = { id, slug: id.toLowerCase(), name: id, ...design };
     await editor('overlay/publish', doc);
@@ -117,7 +118,7 @@ export async function switchesOf({ port, url }: RunningSystem) {
     changes,
     theme,
     language,
-    /** What somebody has made from that template; answers under which name it is on air. */
+    /** What somebody has made from that template, or from none: "own"; answers under which name it is on air. */
     async publish(id: string): Promise<string> {
       await publish(id);
       return graphicKey(id);

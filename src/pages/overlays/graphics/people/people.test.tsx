@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { expect, test, vi } from 'vitest';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
+import { OverlayKeyContext } from '../../../core/frame/OverlayKeyContext.ts';
 import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
 import { BoothCams } from './BoothCams.tsx';
 import { BroadcastTeam } from './BroadcastTeam.tsx';
@@ -43,6 +44,40 @@ test('logos take turns, never faster than can be seen, and begin anew when the l
     vi.useRealTimers();
   }
 });
+
+test.each([
+  { theme: 'qor', colour: 'black', plate: 'light' },
+  { theme: 'qor', colour: 'white', plate: undefined },
+  { theme: 'qor', colour: 'white', bay: 'light', plate: 'light' },
+  { theme: 'qor-daylight', colour: 'white', plate: 'dark' },
+  { theme: 'qor-daylight', colour: 'black', plate: undefined },
+  { theme: 'qor', colour: 'black', bare: true, plate: undefined },
+] as const)(
+  'a logo brings the ground that the panel lacks: $colour in $theme',
+  async ({ plate, ...given }) => {
+    const paper = `<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"><path d="M0 0h8v8H0z" fill="${given.colour}"/></svg>`;
+    const partner = {
+      id: 'a',
+      name: 'A',
+      knockout: false,
+      logo: `data:image/svg+xml,${encodeURIComponent(paper)}`,
+      ...('bay' in given && { bay: given.bay }),
+    };
+    const { host } = show(
+      onAir(
+        <OverlayKeyContext value="sponsors">
+          <SponsorStrap />
+        </OverlayKeyContext>,
+        {
+          overlayThemes: { sponsors: given.theme },
+          sponsors: { ...sponsors, enabled: true, bare: 'bare' in given },
+          partners: [partner],
+        },
+      ),
+    );
+    await expect.poll(() => host.querySelector('img')?.dataset['plate']).toBe(plate);
+  },
+);
 
 test('the crew card shows whoever has a name or a role, and handles with one at sign', () => {
   const members = [
