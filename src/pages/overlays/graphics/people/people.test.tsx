@@ -75,7 +75,7 @@ test.each([
         },
       ),
     );
-    await expect.poll(() => host.querySelector('img')?.dataset['plate']).toBe(plate);
+    await expect.poll(() => host.querySelector('img')?.dataset.plate).toBe(plate);
   },
 );
 
