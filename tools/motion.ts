@@ -174,8 +174,10 @@ try {
       await sleep(HEARD_MS);
       await run(GOING, SHOWN_GOING, { isEnough: ({ count }) => count === 0 });
     } else if (!change) {
+      // What slides in from outside is seen for no more than a moment at first.
+      const isOver = ({ count }: Seen) => count === 0 && now - seenAt > COMING * FRAME_MS;
       await run(LONGEST_MS / FRAME_MS, values.stings ? SHOWN_OF_STING : SHOWN_BY_ITSELF, {
-        isEnough: ({ count }) => count === 0,
+        isEnough: isOver,
       });
     }
     const recording = await page.evaluate(() => globalThis.recording);

@@ -1,4 +1,4 @@
-import { type ReactNode, useContext, useLayoutEffect, useMemo, useRef } from 'react';
+import { type ReactNode, useContext, useInsertionEffect, useMemo, useRef } from 'react';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { useMotionFeel } from '../../../core/theme/motionFeel.tsx';
 import { MotionSwitchContext } from '../contexts.ts';
@@ -28,7 +28,8 @@ export function ElementStates({ el: given, render }: Props) {
   const before = useRef(active);
   const moves = useContext(MotionSwitchContext);
   const { duration } = useMotionFeel();
-  useLayoutEffect(() => {
+  // Before anything measures the page: what is measured has changed already, and would jump.
+  useInsertionEffect(() => {
     const node = drawnNode(wrapper.current);
     const transition = moves ? stateTransitionCss(el.states ?? [], before.current, active, duration) : '';
     before.current = active;

@@ -1,3 +1,4 @@
+import { useLayoutEffect } from 'react';
 import { beforeAll, expect, test } from 'vitest';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
@@ -113,17 +114,31 @@ test('an element leaves from where its keyframes have brought it', async () => {
   ]);
 });
 
-test('a state changes the look at its pace, and hides', async () => {
+/** Others measure the page as soon as it has changed. */
+function Measuring() {
+  useLayoutEffect(() => {
+    document.body.getBoundingClientRect();
+  });
+  return null;
+}
+
+test('a state changes the look at its pace, from its first time on', async () => {
   const el: GraphicElement = {
     ...panel,
     style: { backgroundRaw: 'rgb(0, 0, 0)' },
     states: [{ when: whenGreen, style: { backgroundRaw: 'rgb(200, 0, 0)' }, transitionMs: 9000 }],
   };
-  const { host, update } = show(drawn(el, 'red'));
+  const measured = (flag?: string) => (
+    <>
+      <Measuring />
+      {drawn(el, flag)}
+    </>
+  );
+  const { host, update } = show(measured('red'));
   await rendered();
   const colour = () => getComputedStyle(host.querySelector('[data-el]') as Element).backgroundColor;
   expect(colour()).toBe('rgb(0, 0, 0)');
-  update(drawn(el));
+  update(measured());
   await rendered();
   expect(colour()).not.toBe('rgb(200, 0, 0)');
   for (const animation of animations(host)) animation.finish();
