@@ -36,9 +36,9 @@ test('from the finish on the laps at the line count, and outside races none', ()
 
 test('laps and gaps as text', () => {
   expect([undefined, 0, 1, 12].map(lapsDownText)).toEqual(['', '', '+1L', '+12L']);
-  expect(leaderGapDeltaText(10, 11.2, 1)).toBe('-1.2');
-  expect(leaderGapDeltaText(75.3, 0, 1)).toBe('+1:15.3');
-  expect(leaderGapDeltaText(null, 3, 1)).toBe('');
+  const apart = (own: number | null, ofFollowed: number) =>
+    leaderGapDeltaText(simCar(2, { gapToLeaderSec: own }), simCar(1, { gapToLeaderSec: ofFollowed }), 1);
+  expect([apart(10, 11.2), apart(75.3, 0), apart(null, 3)]).toEqual(['-1.2', '+1:15.3', '']);
 });
 
 test.each([

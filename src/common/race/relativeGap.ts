@@ -2,8 +2,6 @@ import type { StandingsCar } from '../domain/live/payloads.ts';
 import { formatDelta } from '../lib/timeText.ts';
 import { isHome } from './raceStates.ts';
 
-type Gap = number | null | undefined;
-
 /**
  * Seconds behind the leader; 0 for himself, also while nothing is measured. A car that is home keeps what it had at the
  * line, however far it rolls on; for the others that is only a forecast, which those ahead may have outlasted.
@@ -18,12 +16,17 @@ export function inGapDecimals(isExact: boolean, gapDecimals: number): number {
   return isExact ? Math.max(3, gapDecimals) : gapDecimals;
 }
 
+/** Of the gap of a car, also while others still race to the line. */
+export function decimalsOfCar(car: Pick<StandingsCar, 'finish'>, gapDecimals: number): number {
+  return inGapDecimals(isHome(car), gapDecimals);
+}
+
 /**
  * The distance between two rows of the running order, from their gaps to the leader (his own is 0): minus ahead of the
  * followed car, plus behind it; empty when a gap is missing.
  */
-export function leaderGapDeltaText(rowGap: Gap, focusGap: Gap, decimals: number): string {
-  return typeof rowGap === 'number' && typeof focusGap === 'number'
-    ? formatDelta(rowGap - focusGap, decimals)
-    : '';
+export function leaderGapDeltaText(car: StandingsCar, followed: StandingsCar, decimals: number): string {
+  const [own, ofFollowed] = [gapToLeader(car), gapToLeader(followed)];
+  const exact = inGapDecimals(isHome(car) && isHome(followed), decimals);
+  return own === null || ofFollowed === null ? '' : formatDelta(own - ofFollowed, exact);
 }

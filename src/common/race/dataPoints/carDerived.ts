@@ -6,7 +6,7 @@ import { withOwnLaps } from '../bestLapDriver.ts';
 import { carByIdx, fastestCar, fastestCarsOfClasses, raceLeader } from '../carTables.ts';
 import { lapOf } from '../laps.ts';
 import { isClassified, isNonRace, isNotRunning } from '../raceStates.ts';
-import { gapToLeader, inGapDecimals, leaderGapDeltaText } from '../relativeGap.ts';
+import { inGapDecimals, leaderGapDeltaText } from '../relativeGap.ts';
 import { rowGaps } from '../rowGaps.ts';
 import { fieldSectorBests, isBestSector } from '../sectorBests.ts';
 import { stopCount } from '../stopCount.ts';
@@ -32,7 +32,7 @@ export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> =
     const nonRace = isNonRace(context.session?.sessionKind ?? 'unknown');
     const decimals = inGapDecimals(nonRace, gapDecimals(context.session?.sceneConfig ?? defaultSceneConfig));
     if (isNotRunning(car, nonRace)) return null;
-    return (focused && leaderGapDeltaText(gapToLeader(car), gapToLeader(focused), decimals)) || null;
+    return (focused && leaderGapDeltaText(car, focused, decimals)) || null;
   },
   lastLapTimeSec: (car, context) => lapsOwner(car, context).lastLapTimeSec,
   bestLapTimeSec: (car, context) => lapsOwner(car, context).bestLapTimeSec,

@@ -44,14 +44,7 @@ test.each<[string, Partial<SimCar>, StatusGapOptions, string, string]>([
   ['disqualified', { carFlag: 'dsq' }, race, '', ''],
   ['towed', { trackLoc: 'not-in-world', outOfWorldSec: 40 }, race, 'TOW', 'TOW'],
   ['out for good', { trackLoc: 'not-in-world', outOfWorldSec: 300 }, race, 'DNF', 'DNF'],
-  ['home', { finish: finish({ gapToWinnerSec: 4.2 }), classIntervalSec: 1 }, race, '+4.2', '+1.0'],
-  [
-    'home by thousandths',
-    { finish: finish({ gapToWinnerSec: 0.007 }), classIntervalSec: 0.007 },
-    race,
-    '+0.007',
-    '+0.007',
-  ],
+  ['home', { finish: finish({ gapToWinnerSec: 4.2 }), classIntervalSec: 0.007 }, race, '+4.200', '+0.007'],
   ['in practice', { ...onLap(2), gapToLeaderSec: 1.26 }, practice, '+1.3', '+1.3'],
   ['in practice without a time', { bestLapTimeSec: null }, practice, 'NOTIME', 'NOTIME'],
 ])('a car %s', (_, patch, options, gap, interval) => {

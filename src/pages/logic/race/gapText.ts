@@ -2,8 +2,8 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { isHome, isLost } from '#common/race/raceStates.ts';
-import { inGapDecimals } from '#common/race/relativeGap.ts';
+import { isLost } from '#common/race/raceStates.ts';
+import { decimalsOfCar, gapToLeader } from '#common/race/relativeGap.ts';
 
 type Seconds = number | null | undefined;
 
@@ -12,13 +12,14 @@ export function formatInterval(sec: Seconds, decimals: number): string {
   return typeof sec === 'number' && Number.isFinite(sec) ? formatDelta(Math.max(0, sec), decimals) : '';
 }
 
-/** Closer than this at the line, a tenth doesn't say that somebody was behind: s. */
-const PHOTO_FINISH_SEC = 0.1;
-
-/** Of a car to another one; after a photo finish in thousandths. */
+/** Of a car to another one; once it is home in thousandths. */
 export function carInterval(car: Pick<StandingsCar, 'finish'>, sec: Seconds, decimals: number): string {
-  const isPhotoFinish = isHome(car) && typeof sec === 'number' && sec < PHOTO_FINISH_SEC;
-  return formatInterval(sec, inGapDecimals(isPhotoFinish, decimals));
+  return formatInterval(sec, decimalsOfCar(car, decimals));
+}
+
+/** Of a car to the leader, with "—" for a missing one and a word of its own for himself. */
+export function carGap(car: StandingsCar, decimals: number, leaderText = ''): string {
+  return formatGap(gapToLeader(car), car.position, decimalsOfCar(car, decimals), leaderText);
 }
 
 /** As an interval, with "—" for a missing one and a word of its own for the car in front. */

@@ -1,7 +1,7 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
-import { gapToLeader, inGapDecimals, leaderGapDeltaText } from '#common/race/relativeGap.ts';
+import { inGapDecimals, leaderGapDeltaText } from '#common/race/relativeGap.ts';
 import { notRunningText } from './gapText.ts';
 
 interface Options {
@@ -15,5 +15,5 @@ interface Options {
 export function orderGapText(car: StandingsCar, focus: StandingsCar, options: Options): string {
   const { t, isNonRace, decimals, towToDnfSec } = options;
   if (car.carFlag === 'dsq' || isNotRunning(car, isNonRace)) return notRunningText(car, t, towToDnfSec);
-  return leaderGapDeltaText(gapToLeader(car), gapToLeader(focus), inGapDecimals(isNonRace, decimals));
+  return leaderGapDeltaText(car, focus, inGapDecimals(isNonRace, decimals));
 }

@@ -47,7 +47,7 @@ test('a finished car keeps its margin whatever the row shows', () => {
     source: '',
   } as const;
   const car = { finish, onPitRoad: true };
-  expect(cellOf(car, 'team', { gapDecimals: 1 })).toEqual({ kind: 'text', text: '+4.2' });
+  expect(cellOf(car, 'team', { gapDecimals: 1 })).toEqual({ kind: 'text', text: '+4.200' });
   expect(cellOf(car, 'team', { finishMargins: false })).toEqual({ kind: 'text', text: '' });
   // The winner is home, this car still races.
   const running = { ...car, finish: { ...finish, status: 'running' } } as const;

@@ -2,9 +2,8 @@
 import type { BattleHeadlineStat, BattleLapStat } from '#common/domain/columns/surfaces.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta, formatLapTime } from '#common/lib/timeText.ts';
-import { gapToLeader } from '#common/race/relativeGap.ts';
 import { formatSpeed } from '../../../core/texts/units.ts';
-import { formatGap, formatInterval } from '../../../logic/race/gapText.ts';
+import { carGap, carInterval } from '../../../logic/race/gapText.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
 
 export interface BattleStatContext {
@@ -55,9 +54,9 @@ export function battleCardStat(
       return net === undefined ? '' : gainText(net, '—');
     }
     case 'gap':
-      return formatGap(gapToLeader(car), car.position, gapDecimals, leaderText);
+      return carGap(car, gapDecimals, leaderText);
     case 'interval':
-      return formatInterval(car.classIntervalSec, gapDecimals);
+      return carInterval(car, car.classIntervalSec, gapDecimals);
     case 'none':
       return '';
   }

@@ -11,7 +11,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { formatFixed } from '../../../core/texts/locale.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
 import { useFormatLocale, useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
-import { formatInterval } from '../../../logic/race/gapText.ts';
+import { carInterval } from '../../../logic/race/gapText.ts';
 import { gainText, isFieldPlace } from '../../../logic/race/positionText.ts';
 import { fuelBand, fuelLapsLeft, fuelPercent, lapsPerTank } from '../../../logic/tower/fuel.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
@@ -183,7 +183,7 @@ function LapCell({ car, deltaSec, decimals, show, isInDial = false }: Readout & 
 function IntervalCell({ car, isRace, gapDecimals, show }: Readout) {
   const t = useTranslate();
   if (!show.gaps || !isRace || !isFieldPlace(car.position) || isNotRunning(car, false)) return null;
-  const text = car.position === 1 ? t('overlay.leader') : formatInterval(car.intervalSec, gapDecimals);
+  const text = car.position === 1 ? t('overlay.leader') : carInterval(car, car.intervalSec, gapDecimals);
   return (
     <p className="tdk-cell">
       <small>{t('overlay.telemetry.int')}</small>

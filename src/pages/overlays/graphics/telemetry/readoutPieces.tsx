@@ -8,7 +8,7 @@ import { BLANK_IMAGE, carImageKey, carImageUrl } from '../../../core/cars/carIma
 import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { formatGap, formatInterval } from '../../../logic/race/gapText.ts';
+import { carGap, carInterval } from '../../../logic/race/gapText.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
@@ -114,18 +114,14 @@ export function hasGaps({ car, isRace, show }: Readout): boolean {
 
 export function GapCells({ car, gapDecimals }: Readout) {
   const t = useTranslate();
-  const { intervalSec: interval, position } = car;
-  const gap = gapToLeader(car);
+  const { intervalSec: interval } = car;
   return (
     <>
-      {isSeconds(gap) && (
-        <Cell
-          label={t('overlay.telemetry.gap')}
-          value={formatGap(gap, position, gapDecimals, t('overlay.leader'))}
-        />
+      {isSeconds(gapToLeader(car)) && (
+        <Cell label={t('overlay.telemetry.gap')} value={carGap(car, gapDecimals, t('overlay.leader'))} />
       )}
       {isSeconds(interval) && (
-        <Cell label={t('overlay.telemetry.int')} value={formatInterval(interval, gapDecimals)} />
+        <Cell label={t('overlay.telemetry.int')} value={carInterval(car, interval, gapDecimals)} />
       )}
     </>
   );

@@ -5,7 +5,7 @@ import { isNotRunning } from '#common/race/raceStates.ts';
 import { gapToLeader } from '#common/race/relativeGap.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import type { WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
-import { formatGap, formatInterval } from '../../../logic/race/gapText.ts';
+import { carGap, carInterval } from '../../../logic/race/gapText.ts';
 import { racePlaces } from '../../../logic/race/places.ts';
 
 export interface StatFacts {
@@ -43,10 +43,10 @@ export function statValue(
       return lapText(car.lastLapTimeSec, facts);
     case 'gap':
       return car.position === 1 || (gapToLeader(car) !== null && !isOut)
-        ? formatGap(gapToLeader(car), car.position, facts.gapDecimals, leaderText)
+        ? carGap(car, facts.gapDecimals, leaderText)
         : null;
     case 'interval':
-      return (!isOut && formatInterval(car.classIntervalSec, facts.gapDecimals)) || null;
+      return (!isOut && carInterval(car, car.classIntervalSec, facts.gapDecimals)) || null;
     case 'laps':
       return car.lapsCompleted >= 0 ? String(car.lapsCompleted) : null;
     case 'stops':

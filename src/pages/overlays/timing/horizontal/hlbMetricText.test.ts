@@ -19,7 +19,7 @@ test.each<[string, Partial<StandingsCar>, string, string, Partial<HlbMetricConte
     'overlay.dnf',
   ],
   ['one that has not finished', { finish: retired }, 'overlay.dnf', 'overlay.dnf'],
-  ['one that has finished, while a replay shows it elsewhere', { finish: atHome }, '+1:02.3', '+1:10.2'],
+  ['one that has finished, while a replay shows it elsewhere', { finish: atHome }, '+1:02.340', '+1:10.210'],
   ['a parked car in qualifying', { trackLoc: 'not-in-world' }, '+1:02.340', '+1:15.310', { isNonRace: true }],
   ['a car on the grid', {}, '', '', { preGreen: true }],
 ])('interval and gap of %s', (_, patch, interval, gap, moment = {}) => {

@@ -2,6 +2,7 @@ import { type CSSProperties, useState } from 'react';
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta } from '#common/lib/timeText.ts';
+import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { lengthOf } from '../../kit/lettersWide.ts';
@@ -33,7 +34,7 @@ export function OpenWheelWinnerCard(card: Props) {
     isPlaced(winner.startPosition) && `${card.fromLabel} P${winner.startPosition}`,
     card.laps > 0 && inLaps(card.laps),
     margin &&
-      `${card.wonByLabel} ${'sec' in margin ? formatDelta(margin.sec, card.decimals) : `+${inLaps(margin.laps)}`}`,
+      `${card.wonByLabel} ${'sec' in margin ? formatDelta(margin.sec, inGapDecimals(true, card.decimals)) : `+${inLaps(margin.laps)}`}`,
   ].filter(Boolean);
   return (
     <div className="ow-hero ow-win" role="status" data-hero="win" data-slot="winnerCard">

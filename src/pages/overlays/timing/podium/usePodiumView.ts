@@ -6,7 +6,7 @@ import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
 import { isCooldown, isHome } from '#common/race/raceStates.ts';
-import { inGapDecimals } from '#common/race/relativeGap.ts';
+import { decimalsOfCar, inGapDecimals } from '#common/race/relativeGap.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useMayShow } from '../../../core/frame/useMayShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -94,6 +94,7 @@ export function usePodiumView(): PodiumView {
       const first = t(hasWon ? 'overlay.podium.winner' : 'overlay.podium.leader');
       return podiumResultText(behindClassWinner(winner, car, cars, moment), index, {
         ...words,
+        decimals: decimalsOfCar(car, words.decimals),
         winner: first,
       });
     },

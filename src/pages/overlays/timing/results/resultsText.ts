@@ -3,7 +3,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { isClassified } from '#common/race/raceStates.ts';
-import { formatInterval } from '../../../logic/race/gapText.ts';
+import { carInterval } from '../../../logic/race/gapText.ts';
 import type { BoardLoss, ResultsView } from './contracts.ts';
 
 /** The place on the board, or the word for a car that has none; `index` counts from 0. */
@@ -30,7 +30,7 @@ export function resultsGapText(
   const { lapsDown, sec } = behindFirst(car);
   if (lapsDown > 0)
     return t(lapsDown === 1 ? 'overlay.results.lapDown' : 'overlay.results.lapsDown', { n: lapsDown });
-  return formatInterval(sec, gapDecimals) || '—';
+  return carInterval(car, sec, gapDecimals) || '—';
 }
 
 /** All who share the car, where the operator wants that. */

@@ -1,8 +1,11 @@
 // The columns that the tower shows, and how wide they and the whole tower are.
 import { useMemo } from 'react';
 import { type TowerColumnKey, towerDefaultColumns } from '#common/domain/columns/surfaces.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import { towerColumns } from '#common/domain/themes/lookup.ts';
+import { isHome } from '#common/race/raceStates.ts';
+import { gapToLeader, inGapDecimals } from '#common/race/relativeGap.ts';
 import { useLongestOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -65,7 +68,7 @@ export function useTowerLayout(
     nameW: null,
     sectorCount,
     timeDecimals,
-    gapDecimals: gapIntDecimals,
+    gapDecimals: inGapDecimals(view.field.some(isHomeMinutesBehind), gapIntDecimals),
     skin,
   });
 
@@ -100,6 +103,11 @@ function columnsOfSession(columns: readonly TowerColumnKey[], isNonRace: boolean
   const known = withBestLap.get(columns) ?? columns.map((key) => (key === 'last' ? 'best' : key));
   withBestLap.set(columns, known);
   return known;
+}
+
+/** In thousandths that is longer than any gap of a race. */
+function isHomeMinutesBehind(car: StandingsCar): boolean {
+  return isHome(car) && (gapToLeader(car) ?? 0) >= 60;
 }
 
 /** Of all tracks that have a width of their own. */

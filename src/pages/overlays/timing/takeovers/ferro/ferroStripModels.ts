@@ -3,7 +3,7 @@ import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
 import { formatDelta } from '#common/lib/timeText.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
-import { gapToLeader } from '#common/race/relativeGap.ts';
+import { decimalsOfCar, gapToLeader } from '#common/race/relativeGap.ts';
 import { roundForTrack } from '#common/race/roundForTrack.ts';
 import { ferroLapOf, leadingCar } from '../../../../logic/ferro/ferroLapOf.ts';
 import { winnerRaceTimeText } from '../../../../logic/ferro/raceTimeText.ts';
@@ -80,7 +80,9 @@ function marginText(second: StandingsCar | undefined, decimals: number): string 
   const laps = lapsDownText(second.finish?.lapsDown);
   if (laps) return laps;
   const gap = gapToLeader(second);
-  return gap !== null && gap > 0 ? formatDelta(gap, decimals).replace(/^\+/, '') : null;
+  return gap !== null && gap > 0
+    ? formatDelta(gap, decimalsOfCar(second, decimals)).replace(/^\+/, '')
+    : null;
 }
 
 function clean(name: string): string {
