@@ -28,6 +28,9 @@ export const graphicsOnAir = oncePer(({ published, delivered = [] }: Designs) =>
   return [...published, ...delivered.filter(({ id }) => !own.has(id))];
 });
 
+/** What viewers can get of this graphic; undefined while it has never been published. */
+export const versionOnAir = (id: string) => (all: Designs) => graphicsOnAir(all).find((doc) => doc.id === id);
+
 /** A graphic that this window has open. */
 export interface OpenDesign {
   /** It has changes that the service doesn't have. */

@@ -17,7 +17,7 @@ import { problemText } from '../doc/problem.ts';
 import { problemsOf } from '../doc/problems.ts';
 import { canBeSting } from '../doc/stingTiming.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
-import { designs } from '../graphic/designs.ts';
+import { designs, versionOnAir } from '../graphic/designs.ts';
 import { saveTemplate } from '../graphic/myTemplates.ts';
 import { withStaged } from '../look/staged.ts';
 import { useIsEarly } from '../preview/race/lastFinish.ts';
@@ -64,7 +64,7 @@ export function usePublishGraphic(
   const builder = useBuilder();
   const draft = useGraphic((doc) => doc);
   const changes = useGraphicChanges();
-  const isPublished = useStore(designs, (all) => all.published.some(({ id }) => id === draft.id));
+  const isPublished = useStore(designs, (all) => versionOnAir(draft.id)(all) !== undefined);
   const isShown = useIsOnAir(draft.id) && isPublished;
   const bringsSting = useBringsSting(draft.id) && isPublished;
   const isOnAir = (isShown || bringsSting) && changes.length > 0;
@@ -145,7 +145,7 @@ export function usePublishGraphic(
 export function useGraphicChanges(): readonly ChangeLine[] {
   const t = useTranslate();
   const draft = useDeferredValue(useGraphic((doc) => doc));
-  const published = useStore(designs, (all) => all.published.find(({ id }) => id === draft.id));
+  const published = useStore(designs, versionOnAir(draft.id));
   const moments = useStingChanges(draft);
   return useMemo(() => [...graphicChanges(published, draft, t), ...moments], [published, draft, moments, t]);
 }

@@ -14,7 +14,7 @@ import { canBeSting } from '../doc/stingTiming.ts';
 import { BuilderContext, type BuilderController, useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasRegionId, focusCanvas } from '../graphic/canvasRegion.ts';
 import { restCanvas } from '../graphic/canvasShows.ts';
-import { designs } from '../graphic/designs.ts';
+import { designs, versionOnAir } from '../graphic/designs.ts';
 import { ReadOnlyFrame, useReadOnly } from '../graphic/ReadOnly.tsx';
 import { kindOfGraphic } from '../hub/designs/typeOfGraphic.ts';
 import { WindowDialogs } from '../hub/WindowDialogs.tsx';
@@ -218,9 +218,10 @@ function GraphicBar({ typeLabel, ...inLook }: InLook) {
   const [type] = useState(() => kindOfGraphic(builder.draft));
   const [areHintsShown, showHints] = useKeyHints();
   const isReadOnly = useReadOnly();
-  const isSting = useStore(designs, ({ published }) =>
-    published.some((doc) => doc.id === builder.draft.id && canBeSting(doc)),
-  );
+  const isSting = useStore(designs, (all) => {
+    const onAir = versionOnAir(builder.draft.id)(all);
+    return onAir !== undefined && canBeSting(onAir);
+  });
   return (
     <StudioBar
       surface="graphic"

@@ -7,7 +7,7 @@ import { oncePer } from '#common/lib/oncePer.ts';
 import { getSceneStore, type SceneStore } from '../../../core/scene/sceneStore.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { canBeSting, coversPicture } from '../../doc/stingTiming.ts';
-import { designs, reloadDesigns } from '../../graphic/designs.ts';
+import { designs, graphicsOnAir, reloadDesigns } from '../../graphic/designs.ts';
 import { useLookEditor } from '../../look/lookEditor.ts';
 import { createStagedScene, stagePatch } from '../../look/staged.ts';
 import { useStore } from '../../state/store.ts';
@@ -46,7 +46,8 @@ export interface StingDesigns {
 }
 
 export function useStingDesigns(): StingDesigns {
-  const { ready, published } = useStore(designs, (all) => all);
+  const ready = useStore(designs, (all) => all.ready);
+  const published = useStore(designs, graphicsOnAir);
   const used = useSceneValue(idsInUse);
   useEffect(() => {
     if (!designs.get().ready) void reloadDesigns();

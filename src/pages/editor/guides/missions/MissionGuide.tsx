@@ -12,7 +12,7 @@ import {
 import { useNewStudioFlag } from '../../../core/windows/newStudio.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { zoomCanvas } from '../../graphic/canvasTools.ts';
-import { designs } from '../../graphic/designs.ts';
+import { designs, versionOnAir } from '../../graphic/designs.ts';
 import { useReadOnly } from '../../graphic/ReadOnly.tsx';
 import { useGuidanceSlot } from '../../state/guidance.ts';
 import { useStore } from '../../state/store.ts';
@@ -61,7 +61,7 @@ function useMissionRun(mission: Mission) {
   const builder = useBuilder();
   const { of, note } = useMissionProgress();
   const draft = useGraphic((now) => now);
-  const isPublished = useStore(designs, ({ published }) => published.some(({ id }) => id === draft.id));
+  const isPublished = useStore(designs, (all) => versionOnAir(draft.id)(all) !== undefined);
   const [run, setRun] = useState<MissionRun>(() => {
     const { started, step, docId } = of(mission.id);
     return beginMission(mission, { draft, isPublished }, started && docId === draft.id ? step : 0);

@@ -8,7 +8,7 @@ import { Check } from '../../../core/ui/Check.tsx';
 import type { FindingPlace, PreflightFinding } from '../../checks/findings.ts';
 import { useLookHost } from '../../checks/look/useLookHost.ts';
 import { FindingRow } from '../../checks/sheet/FindingRow.tsx';
-import { designs } from '../../graphic/designs.ts';
+import { designs, graphicsOnAir } from '../../graphic/designs.ts';
 import { themeFingerprint } from '../../look/fingerprint.ts';
 import { lastPublished, readLastPublished } from '../../look/lastPublished.ts';
 import { useLook, useLookEditor } from '../../look/lookEditor.ts';
@@ -107,7 +107,8 @@ function Graphics({ onClose }: { onClose: () => void }) {
   const ownLooks = useSceneValue(
     (config) => Object.values(withStaged(config, staged).overlayThemes).filter(Boolean).length,
   );
-  const { drafts, published } = useStore(designs, (all) => all);
+  const drafts = useStore(designs, (all) => all.drafts);
+  const published = useStore(designs, graphicsOnAir);
   const own = Object.entries(links).filter(([, id]) => id);
   const older = own.flatMap(([overlayKey, id]) => {
     const draft = drafts.find((doc) => doc.id === id);

@@ -13,7 +13,7 @@ import { stingOverlayOf } from '../../../logic/stings/stingPlay.ts';
 import { canBeSting, coversPicture, stingTiming } from '../../doc/stingTiming.ts';
 import { useGraphic } from '../../graphic/builder.ts';
 import { playOnCanvas } from '../../graphic/canvasShows.ts';
-import { designs } from '../../graphic/designs.ts';
+import { designs, versionOnAir } from '../../graphic/designs.ts';
 import { withStaged } from '../../look/staged.ts';
 import { CoverTrack } from '../../preview/CoverTrack.tsx';
 import { useStore } from '../../state/store.ts';
@@ -37,9 +37,10 @@ export function StingUsage({ isSting, onUse }: Props) {
   const config = useSceneValue((scene) => scene);
   const { actions } = useSceneControls();
   const covers = useGraphic(coversPicture);
-  const canPlay = useStore(designs, ({ published }) =>
-    published.some((doc) => doc.id === draft.id && canBeSting(doc)),
-  );
+  const canPlay = useStore(designs, (all) => {
+    const onAir = versionOnAir(draft.id)(all);
+    return onAir !== undefined && canBeSting(onAir);
+  });
   const live = momentsOf(config, draft.id);
   const next = momentsOf(withStaged(config, staged), draft.id);
   if (next.length === 0 && !isSting) return null;

@@ -5,7 +5,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Dialog } from '../../../core/ui/Dialog.tsx';
 import { useGraphic } from '../../graphic/builder.ts';
-import { designs } from '../../graphic/designs.ts';
+import { designs, versionOnAir } from '../../graphic/designs.ts';
 import { withStaged } from '../../look/staged.ts';
 import { useStore } from '../../state/store.ts';
 import { momentsOf, toggleMoment, useStagedUse } from './stingUse.ts';
@@ -17,7 +17,7 @@ export function UseAsSting({ onClose }: { onClose: () => void }) {
   const t = useTranslate();
   const id = useGraphic((draft) => draft.id);
   const name = useGraphic((draft) => draft.name);
-  const doc = useStore(designs, ({ published }) => published.find((one) => one.id === id));
+  const doc = useStore(designs, versionOnAir(id));
   const staged = useStagedUse(id);
   const config = useSceneValue((scene) => scene);
   const live = useSceneValue((scene) => momentsOf(scene, id), equal);

@@ -8,7 +8,7 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { focusOverlayOnOpen, openControlPage } from '../../../core/windows/controlNavigation.ts';
 import { requestHotkeyFocus } from '../../../settings/hotkeys/hotkeyFocus.ts';
 import { useGraphic } from '../../graphic/builder.ts';
-import { designs } from '../../graphic/designs.ts';
+import { designs, versionOnAir } from '../../graphic/designs.ts';
 import { useStore } from '../../state/store.ts';
 import '../raceDayTexts.ts';
 
@@ -18,7 +18,7 @@ export function RaceDayTile() {
   const id = useGraphic((draft) => draft.id);
   const name = useGraphic((draft) => draft.raceDay?.boardName ?? draft.name);
   const isOn = useSceneValue(({ features }) => features[graphicKey(id)] === true);
-  const isPublished = useStore(designs, ({ published }) => published.some((graphic) => graphic.id === id));
+  const isPublished = useStore(designs, (all) => versionOnAir(id)(all) !== undefined);
   const bound = useSceneValue((config) => {
     const command = commandsOf(id).find((one) => bindingLabelFor(config, one) !== null);
     return command ? `${command} ${bindingLabelFor(config, command)}` : null;
