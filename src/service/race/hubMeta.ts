@@ -1,4 +1,3 @@
-import type { SimFlag } from '#common/domain/enums.ts';
 import type { SheetSource } from '#common/domain/live/championshipSources.ts';
 import { type DeskState, idleDesk } from '#common/domain/live/deskState.ts';
 import type {
@@ -22,6 +21,7 @@ import type { TrackCorner } from '#common/domain/tracks.ts';
 import type { ChampionshipStore, StandingsTable } from '#common/league/points/types.ts';
 import type { DisplayNumbers } from '#common/race/carNumber.ts';
 import type { SeasonOnAir } from '../league/season/contracts.ts';
+import { noOverrides, type TestOverrides } from './model/testOverrides.ts';
 import type { PendingFinish } from './store/pendingFinishStore.ts';
 
 /** Operator state that every page sees. Each change replaces the record; nothing in it is changed in place. */
@@ -49,7 +49,8 @@ export interface HubMeta {
   readonly desk: DeskState;
   readonly cautionCause: CautionCause | null;
   readonly gridRefused?: GridRefused;
-  readonly flagOverride?: SimFlag;
+  /** What is tried out on air: on all linked machines. */
+  readonly tests: TestOverrides;
   readonly activeSequences: readonly ActiveSequence[];
   readonly driverProfiles: Readonly<Record<number, DriverProfile>> | null;
   readonly driverContext: Readonly<Record<number, DriverContext>> | null;
@@ -133,6 +134,7 @@ export const defaultHubMeta: HubMeta = {
   actingDesk: null,
   desk: idleDesk,
   cautionCause: null,
+  tests: noOverrides,
   activeSequences: [],
   driverProfiles: null,
   driverContext: null,

@@ -18,7 +18,7 @@ export class PositionChangeTracker {
   /**
    * Who has just won or lost places on the track, by car index; with `inClass` places within the class. In qualifying only
    * cars with a time count. Who gets a first place takes it from nobody: early in a session all others would fall. Nor is
-   * anything won when a car is put into another class: places count anew.
+   * anything won when a car is put into another class: places count anew. A disqualified car keeps nothing that it has won.
    */
   step(
     cars: readonly StandingsCar[],
@@ -41,6 +41,10 @@ export class PositionChangeTracker {
       const position = placeOf(car);
       const previous = this.#positions.get(carIdx);
       this.#positions.set(carIdx, position);
+      if (car.carFlag === 'dsq') {
+        this.#changes.delete(carIdx);
+        continue;
+      }
       if (!isPlaced(previous) || !isPlaced(position) || previous === position) continue;
       if (isQuali && !car.bestLapTimeSec) continue;
       const dir = position < previous ? 'up' : 'down';

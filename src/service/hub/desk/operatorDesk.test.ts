@@ -399,13 +399,23 @@ test('tests on air end by themselves; those that are held stay until they are re
   say({ kind: 'setTestHoldAll', on: true });
   vi.advanceTimersByTime(600_000);
   expect(shown()).toEqual(['yellow', 'black', true, true, false]);
-  expect(hub.meta).toMatchObject({ flagOverride: 'yellow', announcement: expect.stringContaining('Car #7') });
+  expect(hub.meta).toMatchObject({ tests: { flag: 'yellow' }, announcement: expect.stringContaining('Car #7') });
   say({ kind: 'setTestHoldAll', on: false });
   expect(shown()).toEqual(normal);
   say({ kind: 'setTestMovers' });
   expect(shown()).toEqual(['green', 'none', false, true, false]);
   vi.advanceTimersByTime(60_000);
   expect(shown()).toEqual(normal);
+});
+
+test('viewers of a linked machine see the same tests', async () => {
+  const [{ hub }, { hub: linked }] = [await openHub(), await openHub()];
+  for (const machine of [hub, linked]) machine.pushState(race({ cars: [simCar(0)] }));
+  hub.applyStateMessage({ kind: 'setTestFlag', flag: 'red' });
+  hub.applyStateMessage({ kind: 'setTestPenalty', carFlag: 'meatball' });
+  linked.mirrorMeta(hub.meta);
+  expect(linked.publisher.snapshot('liveData')?.payload.flag).toBe('red');
+  expect(linked.publisher.snapshot('standings')?.payload.cars[0]?.carFlag).toBe('meatball');
 });
 
 test('the weather banner goes after its time, counted from the last change', async () => {

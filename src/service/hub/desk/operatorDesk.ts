@@ -75,7 +75,7 @@ export function createOperatorDesk(
   const { applyAnnouncement, onOperatorWords } = announcement;
   const pitLane = createPitLane(state, options);
   const cues = createStewardCues(state, announcement, log);
-  const tests = createTestSignals(state, publisher, applyAnnouncement);
+  const tests = createTestSignals(state, applyAnnouncement);
   const notes = createNoteDesk(state, options);
   const board = createDeskBoard(state);
   const bumpers = createBumpers(state, options, { hasPlayers, onBreak: notes.adBreakBegan });

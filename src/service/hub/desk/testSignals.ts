@@ -1,6 +1,6 @@
 // Lets the operator see on air how graphics look, without waiting for the race to bring the moment.
 import type { CarFlag, SimFlag } from '#common/domain/enums.ts';
-import type { RaceModel } from '../../race/model/raceModel.ts';
+import { noOverrides, type TestOverrides } from '../../race/model/testOverrides.ts';
 import type { OverlayHub } from '../contracts.ts';
 import { TEST_SIGNAL_MS } from '../ws/constants.ts';
 import type { HubState } from './hubState.ts';
@@ -23,55 +23,38 @@ export interface TestSignals extends Pick<OverlayHub, 'setTestReplayState'> {
 
 export function createTestSignals(
   state: HubState,
-  publisher: RaceModel,
   applyAnnouncement: OverlayHub['applyAnnouncement'],
 ): TestSignals {
   const timers = new Map<string, NodeJS.Timeout>();
 
-  function briefly(name: string, release: () => void) {
+  function set(tests: Partial<TestOverrides>) {
+    state.publish({ tests: { ...state.meta.tests, ...tests } });
+  }
+  function briefly<K extends keyof TestOverrides>(name: K, value: TestOverrides[K]) {
+    set({ [name]: value });
     clearTimeout(timers.get(name));
-    timers.set(name, setTimeout(release, TEST_SIGNAL_MS));
+    timers.set(
+      name,
+      setTimeout(() => set({ [name]: noOverrides[name] }), TEST_SIGNAL_MS),
+    );
   }
   function stop() {
     for (const timer of timers.values()) clearTimeout(timer);
   }
-  function setTestFlag(flag: SimFlag | null) {
-    publisher.setFlagOverride(flag);
-    state.publish({ flagOverride: flag ?? undefined });
-  }
 
   return {
-    setTestFlag,
-    setTestPenalty(flag) {
-      publisher.setPenaltyOverride(flag);
-      briefly('penalty', () => publisher.setPenaltyOverride(null));
-    },
-    setTestPit() {
-      publisher.setPitOverride(true);
-      briefly('pit', () => publisher.setPitOverride(false));
-    },
-    setTestFastestLap() {
-      publisher.setFastestLapOverride(true);
-      briefly('fastestLap', () => publisher.setFastestLapOverride(false));
-    },
-    setTestFastestSector() {
-      publisher.setFastestSectorOverride(true);
-      briefly('fastestSector', () => publisher.setFastestSectorOverride(false));
-    },
-    setTestMovers() {
-      publisher.setMoversOverride(true);
-      briefly('movers', () => publisher.setMoversOverride(false));
-    },
-    setTestReplayState: (replay) => publisher.setReplayOverride(replay),
+    setTestFlag: (flag) => set({ flag }),
+    setTestPenalty: (flag) => briefly('penalty', flag),
+    setTestPit: () => briefly('pit', true),
+    setTestFastestLap: () => briefly('fastestLap', true),
+    setTestFastestSector: () => briefly('fastestSector', true),
+    setTestMovers: () => briefly('movers', true),
+    setTestReplayState: (replay) => set({ replay }),
     setTestHoldAll(on) {
       stop();
-      setTestFlag(on ? 'yellow' : null);
-      publisher.setPenaltyOverride(on ? 'black' : null);
-      publisher.setPitOverride(on);
-      publisher.setFastestLapOverride(on);
-      publisher.setMoversOverride(on);
-      // Not among the held ones; its timer is gone, so it must not stay.
-      publisher.setFastestSectorOverride(false);
+      const held = { flag: 'yellow', penalty: 'black', pit: true, fastestLap: true, movers: true } as const;
+      const { replay } = state.meta.tests;
+      state.publish({ tests: { ...noOverrides, replay, ...(on && held) } });
       applyAnnouncement(on ? SAMPLE_ANNOUNCEMENT : null);
     },
     stop,

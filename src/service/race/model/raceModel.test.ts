@@ -315,13 +315,19 @@ it('shows tests on air without touching the race', () => {
     simCar(i, { bestLapTimeSec: 80 + i, sectorTimes: [20 + i, 30] }),
   );
   model.setState(race({ cars, focusedCarIdx: 3 }));
-  model.setMeta({ ...defaultHubMeta, classNames: { 1: 'GT3' } });
-  model.setFlagOverride('yellow');
-  model.setReplayOverride('playing');
-  model.setPenaltyOverride('black');
-  model.setFastestLapOverride(true);
-  model.setFastestSectorOverride(true);
-  model.setMoversOverride(true);
+  model.setMeta({
+    ...defaultHubMeta,
+    classNames: { 1: 'GT3' },
+    tests: {
+      flag: 'yellow',
+      replay: 'playing',
+      penalty: 'black',
+      pit: false,
+      fastestLap: true,
+      fastestSector: true,
+      movers: true,
+    },
+  });
   const standings = model.snapshot('standings')?.payload.cars;
   // Places 2 and 6 change sides; the car that 3 would change with is not there.
   expect(standings?.map((car) => car.carIdx)).toEqual([0, 5, 2, 3, 4, 1, 6]);

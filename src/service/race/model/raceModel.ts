@@ -63,7 +63,7 @@ import {
   ownCautionCount,
   stepRace,
 } from './raceSteps.ts';
-import { applyTestOverrides, noOverrides, type TestOverrides } from './testOverrides.ts';
+import { applyTestOverrides } from './testOverrides.ts';
 import { TopicTimers } from './topicTimers.ts';
 import { untilWatched } from './untilWatched.ts';
 
@@ -84,7 +84,6 @@ export class RaceModel {
   #steps = createRaceSteps();
   readonly #lapHistory = createLapHistory();
   readonly #positionsWatch = createPositionHistoryWatch();
-  #test: TestOverrides = noOverrides;
 
   #customData: LiveCustomData = { revision: 0, collections: [] };
   #regions: RegionsPayload = { regions: {}, skips: [] };
@@ -148,7 +147,7 @@ export class RaceModel {
     if ((live || isFirst) && sessionKey !== this.#steps.sessionKey)
       this.#beginRace(sessionKey, state.sessionTime, live);
     const counted = withDisqualifiedLast(state);
-    const flag = this.#test.flag ?? state.flag;
+    const flag = this.#meta.tests.flag ?? state.flag;
     if (live || !this.#steps.stats) {
       const { log } = this.#options;
       this.#runApart('counting the race', () =>
@@ -385,36 +384,6 @@ export class RaceModel {
     resumeLapHistory(this.#lapHistory, lapHistory);
   }
 
-  // Tests on air: each takes effect with the next publication.
-
-  setFlagOverride(flag: SimFlag | null): void {
-    this.#test = { ...this.#test, flag };
-  }
-
-  setPenaltyOverride(penalty: CarFlag | null): void {
-    this.#test = { ...this.#test, penalty };
-  }
-
-  setPitOverride(pit: boolean): void {
-    this.#test = { ...this.#test, pit };
-  }
-
-  setFastestLapOverride(fastestLap: boolean): void {
-    this.#test = { ...this.#test, fastestLap };
-  }
-
-  setFastestSectorOverride(fastestSector: boolean): void {
-    this.#test = { ...this.#test, fastestSector };
-  }
-
-  setMoversOverride(movers: boolean): void {
-    this.#test = { ...this.#test, movers };
-  }
-
-  setReplayOverride(replay: ReplayState | null): void {
-    this.#test = { ...this.#test, replay };
-  }
-
   /** Each race counts from nothing, unless the service or the simulator was restarted in the middle of it. */
   #beginRace(sessionKey: string, sessionTime: number, live: boolean): void {
     const left = this.#left;
@@ -523,7 +492,7 @@ export class RaceModel {
 
   #asShown(state: SimState): SimState {
     const { classNames, classColors } = this.#meta;
-    const tested = applyTestOverrides(withCountedResults(state, this.#meta), this.#test);
+    const tested = applyTestOverrides(withCountedResults(state, this.#meta), this.#meta.tests);
     return applyClassColors(applyClassNames(tested, classNames), classColors);
   }
 

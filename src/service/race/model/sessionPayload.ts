@@ -90,7 +90,7 @@ export function sessionPayload(state: SimState, meta: HubMeta): SessionPayload {
     activeBumper: meta.activeBumper,
     ...(meta.actingDesk && { actingDesk: meta.actingDesk }),
     ...(meta.gridRefused && { gridRefused: meta.gridRefused }),
-    ...(meta.flagOverride && { flagOverride: meta.flagOverride }),
+    ...(meta.tests.flag && { flagOverride: meta.tests.flag }),
     ...(meta.activeSequences.length > 0 && { activeSequences: [...meta.activeSequences] }),
     ...(meta.dataLink && { dataLink: withoutPairingCode(meta.dataLink) }),
   };

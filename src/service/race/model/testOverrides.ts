@@ -6,14 +6,14 @@ import { orderPlacedCars } from '#common/race/orderPlacedCars.ts';
 import { fieldSectorBests, sectorBestsOf } from '#common/race/sectorBests.ts';
 
 export interface TestOverrides {
-  flag: SimFlag | null;
+  readonly flag: SimFlag | null;
   /** The flag of one car. */
-  penalty: CarFlag | null;
-  pit: boolean;
-  fastestLap: boolean;
-  fastestSector: boolean;
-  movers: boolean;
-  replay: ReplayState | null;
+  readonly penalty: CarFlag | null;
+  readonly pit: boolean;
+  readonly fastestLap: boolean;
+  readonly fastestSector: boolean;
+  readonly movers: boolean;
+  readonly replay: ReplayState | null;
 }
 
 export const noOverrides: TestOverrides = {

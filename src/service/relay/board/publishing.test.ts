@@ -103,7 +103,7 @@ test.each([26, 60])('with %i cars a guest sees the order, gaps and flag of the t
   // The operator's own names, a flag tried on air, and a car that he hides.
   const leader = runtime.hub.publisher.latestState()?.cars.find(({ position }) => position === 1);
   runtime.hub.applyStateMessage({ kind: 'setClassName', classId: leader?.classId ?? 0, name: 'Renamed' });
-  runtime.hub.publisher.setFlagOverride('red');
+  runtime.hub.applyStateMessage({ kind: 'setTestFlag', flag: 'red' });
   runtime.hub.setSceneConfig({ excludedEntities: { drivers: [leader?.carNumber], classes: [] } });
   await expect.poll(() => board(guest)).toEqual(tower(runtime));
   expect(board(late)).toEqual(board(guest));

@@ -38,6 +38,11 @@ export function usePositionChanges(
 
   const see = useEffectEvent((seen: readonly StandingsCar[]) => {
     const moved = tracker.step(seen, { isQuali, inClass, now: Date.now() });
+    for (const { carIdx, carFlag } of seen) {
+      if (carFlag !== 'dsq' || !ends.has(carIdx)) continue;
+      timers.clearTimeout(ends.get(carIdx));
+      forget(carIdx);
+    }
     if (flashMs <= 0 || moved.size === 0 || Date.now() < quiet.current.until) return;
     for (const carIdx of moved.keys()) {
       timers.clearTimeout(ends.get(carIdx));

@@ -60,7 +60,7 @@ function createStore() {
     /** Tells the time on while a change is news. */
     age() {
       const since = Date.now() - NEWS_MS;
-      if (current && [...current.byCar.values()].some(({ at }) => at > since)) publish(current.byCar);
+      if (current && [...current.byCar.values()].some(({ at }) => at > since)) publish(tracker.snapshot());
     },
   };
 }
