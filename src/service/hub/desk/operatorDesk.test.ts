@@ -399,7 +399,10 @@ test('tests on air end by themselves; those that are held stay until they are re
   say({ kind: 'setTestHoldAll', on: true });
   vi.advanceTimersByTime(600_000);
   expect(shown()).toEqual(['yellow', 'black', true, true, false]);
-  expect(hub.meta).toMatchObject({ tests: { flag: 'yellow' }, announcement: expect.stringContaining('Car #7') });
+  expect(hub.meta).toMatchObject({
+    tests: { flag: 'yellow' },
+    announcement: expect.stringContaining('Car #7'),
+  });
   say({ kind: 'setTestHoldAll', on: false });
   expect(shown()).toEqual(normal);
   say({ kind: 'setTestMovers' });

@@ -1,7 +1,6 @@
 // The one owner of the live race: takes every snapshot, derives what pages need and publishes it by topic.
 import isEqual from 'fast-deep-equal';
 import type { LiveCustomData } from '#common/document/data/types.ts';
-import type { CarFlag, ReplayState, SimFlag } from '#common/domain/enums.ts';
 import {
   type CautionCause,
   CONTRACT_VERSION,

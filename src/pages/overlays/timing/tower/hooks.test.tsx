@@ -104,7 +104,9 @@ test('places won and lost show for their time; a second change begins it anew', 
   const finish = { status: 'retired', lapsDown: 1, ...noGaps, source: 'provisional' } as const;
   const afterDisqualification = field(1, 0, 2).map((car) => (car.carIdx === 0 ? { ...car, finish } : car));
   expect(await see({ cars: afterDisqualification }), 'who is out wins nothing').toBe('1 up,2 down');
-  const disqualified = field(0, 2, 1).map((car) => (car.carIdx === 1 ? { ...car, carFlag: 'dsq' as const } : car));
+  const disqualified = field(0, 2, 1).map((car) =>
+    car.carIdx === 1 ? { ...car, carFlag: 'dsq' as const } : car,
+  );
   expect(await see({ cars: disqualified }), 'nor keeps what it has won').toBe('0 up,2 up');
   expect(await see({}, 2)).toBe('');
 });
