@@ -42,7 +42,6 @@ export function RelativeScreen() {
   if (!focus || (settings.hideUnderCaution && isCaution)) return null;
   const rowPx = Math.round(rowHeight(cars.length) * settings.fontScale);
   const style = { '--row': `${rowPx}px`, '--rows': cars.length } as CSSProperties;
-  const swapSec = motionReduced() ? 0 : 0.16;
   return (
     <div className="relative-home">
       <FrameCover overlay="relative" />
@@ -65,10 +64,8 @@ export function RelativeScreen() {
           <AnimatePresence initial={false}>
             <motion.div
               key={focus.carIdx}
-              initial={{ opacity: 0 }}
-              animate={{ opacity: 1, transition: { duration: swapSec, ease: 'easeOut' } }}
-              // The other list comes over it: the board never stands empty.
-              exit={{ opacity: 0, transition: { duration: 0, delay: swapSec } }}
+              {...swap}
+              transition={{ duration: motionReduced() ? 0 : 0.2, ease: 'easeInOut' }}
             >
               <AnimatePresence initial={false}>
                 {cars.map((car, index) => (
@@ -87,6 +84,16 @@ export function RelativeScreen() {
     </div>
   );
 }
+
+/**
+ * The list around another car comes from above, and the one before ends where it begins: the board is never empty, and no
+ * name lies on another. A longer list doesn't hang out below; the mark of the followed car stands out beside it.
+ */
+const swap = {
+  initial: { clipPath: 'inset(0% -32px 100% -32px)' },
+  animate: { clipPath: 'inset(0% -32px 0% -32px)' },
+  exit: { clipPath: 'inset(100% -32px 0% -32px)' },
+};
 
 const ROW_PX = 36;
 const MOST_TALL = 10;
