@@ -24,6 +24,8 @@ export interface RosterImported {
   leftOut: number;
   /** The columns have names, and none is that of the drivers' numbers. */
   lacksIdColumn: boolean;
+  /** The names of the columns that nobody reads. */
+  passedOver: readonly string[];
 }
 
 export interface KnownClass {

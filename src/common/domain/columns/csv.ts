@@ -1,12 +1,14 @@
-// Header names of the CSV files that leagues exchange, lower-cased and without blanks. The first name of a field is not
-// special: the left-most column that carries any of its names counts. Beside the names of other programs they hold those that
-// our own tables have in each language.
+// Header names of the CSV files that leagues exchange, lower-cased and without blanks; a file may leave out the accents. The
+// first name of a field is not special: the left-most column that carries any of its names counts. Beside the names of other
+// programs they hold those that our own tables have in each language.
+import { oncePer } from '../../lib/oncePer.ts';
 
 type Headers<F extends string> = Readonly<Record<F, readonly string[]>>;
 
 const driver = [
   ...['driver', 'name', 'drivername', 'displayname'],
-  ...['fahrer', 'fahrername', 'piloto', 'conductor', 'nombre', 'nome'],
+  ...['fahrer', 'fahrername', 'piloto', 'conductor', 'condutor', 'nombre', 'nome'],
+  ...['nombredelpiloto', 'nomedopiloto'],
 ];
 /** As leagues write it. */
 const memberId = [
@@ -21,27 +23,39 @@ const custId = ['cust', 'id', 'custid#', ...memberId];
 const carNumber = [
   ...['car', 'no', 'no.', '#', 'number', 'carnumber', 'car#'],
   ...['nr', 'nr.', 'startnummer', 'startnr', 'startnr.', 'dorsal', 'nº', 'n.º', 'número', 'numero'],
+  ...['autonummer', 'númerodecoche', 'númerodelcoche', 'númerodocarro'],
 ];
-const team = ['team', 'constructor', 'entrant', 'equipo', 'equipe'];
-const carClass = ['carclass', 'klasse', 'clase', 'classe'];
-const startPos = ['start', 'startplatz', 'salida', 'parrilla', 'largada'];
+const team = ['team', 'teamname', 'rennstall', 'mannschaft', 'equipo', 'escudería', 'equipe', 'equipa'];
+const entrant = [...team, 'constructor', 'entrant'];
+const carClass = ['carclass', 'klasse', 'fahrzeugklasse', 'clase', 'classe'];
+const startPos = [
+  ...['start', 'startposition', 'startplatz', 'salida', 'parrilla', 'posicióndesalida'],
+  ...['largada', 'posiçãodelargada', 'grelha', 'posiçãodepartida'],
+];
+const place = [
+  ...['pos', 'position', 'finish', 'finishpos', 'finpos', 'p', 'place', 'finishposition'],
+  ...['pos.', 'platz', 'ziel', 'platzierung', 'rang', 'posición', 'puesto', 'meta', 'clasificación'],
+  ...['posição', 'cheg.', 'chegada', 'classificação', 'lugar'],
+];
 
 /** Results of one race. */
 export const resultHeaders = {
-  finishPos: [
-    ...['pos', 'position', 'finish', 'finishpos', 'finpos', 'p', 'place'],
-    ...['pos.', 'platz', 'ziel', 'posición', 'puesto', 'meta', 'posição', 'cheg.'],
-  ],
+  finishPos: place,
   classPos: ['classpos', 'class', 'pic', 'classposition', 'clspos', ...carClass],
   /** Many files have one column for both: whether it holds names or places tells what it is. */
   carClass: ['class', ...carClass],
   carNumber,
   driver,
   custId,
-  team,
+  team: entrant,
   startPos: ['grid', 'qual', 'startpos', 'gridpos', ...startPos],
   laps: ['laps', 'lapscompleted', 'lapscomplete', 'lapscomp', 'laps_complete', 'runden', 'vueltas', 'voltas'],
-  lapsLed: ['ledlaps', 'lapsled', 'led', 'laps_led', 'geführt', 'encabeza', 'lider.'],
+  lapsLed: [
+    ...['ledlaps', 'lapsled', 'led', 'laps_led', 'lapsinthelead', 'lapslead'],
+    ...['geführt', 'führungsrunden', 'geführterunden', 'rundengeführt', 'rundeninführung'],
+    ...['encabeza', 'vueltasencabeza', 'vueltaslideradas', 'vueltasliderando', 'vueltaslíder'],
+    ...['lider.', 'voltasnaliderança', 'voltaslideradas', 'voltasliderando', 'voltaslíder'],
+  ],
   fastestLap: [
     ...['fl', 'fastestlap', 'fastest', 'fastest_lap', 'schnellste', 'másrápida', 'maisrápida'],
     ...['schnellsterunde', 'vueltamásrápida', 'vueltarápida', 'voltamaisrápida', 'voltarápida'],
@@ -70,9 +84,14 @@ export const standingsHeaders = {
   driver,
   custId,
   carNumber,
-  team,
-  points: ['points', 'pts', 'total', 'totalpoints', 'score', 'punkte', 'puntos', 'pontos'],
+  team: entrant,
+  points: [
+    ...['points', 'pts', 'total', 'totalpoints', 'score', 'punkte', 'gesamtpunkte'],
+    ...['puntos', 'puntuación', 'pontos', 'pontuação'],
+  ],
   wins: ['wins', 'w', 'victories', 'win', 'siege', 'victorias', 'vitórias'],
+  /** Follows from the points. */
+  rank: ['rank', ...place],
 } satisfies Headers<string>;
 
 /** A league's drivers. A bare "ID" may count the lines. */
@@ -80,11 +99,20 @@ export const rosterHeaders = {
   custId: memberId,
   iRating: ['irating'],
   displayName: driver,
-  team: ['team', 'equipo', 'equipe'],
-  country: ['country', 'land', 'país'],
+  team,
+  country: [
+    'country',
+    'land',
+    'país',
+    'nation',
+    'nationality',
+    'nationalität',
+    'nacionalidad',
+    'nacionalidade',
+  ],
   carClass,
-  division: ['division'],
-  hometown: ['hometown'],
+  division: ['division', 'división', 'divisão'],
+  hometown: ['hometown', 'heimatort', 'wohnort', 'ciudad', 'cidade'],
 } satisfies Headers<string>;
 
 /** First lines of the files that the program writes; it reads them back. */
@@ -111,11 +139,28 @@ export function csvColumns<F extends string>(
   headerCells: readonly string[],
   headers: Headers<F>,
 ): Partial<Record<F, number>> {
-  const names = headerCells.map((cell) => cell.replace(/\s+/g, '').toLowerCase());
+  const names = headerCells.map(plainHead);
   const columns: Partial<Record<F, number>> = {};
   for (const field of Object.keys(headers) as F[]) {
-    const column = names.findIndex((name) => headers[field].includes(name));
+    const known = plainHeads(headers[field]);
+    const column = names.findIndex((name) => known.has(name));
     if (column >= 0) columns[field] = column;
   }
   return columns;
+}
+
+/** The columns that say nothing to us, as the file calls them. */
+export function unknownHeads(headerCells: readonly string[], headers: Headers<string>): string[] {
+  const isKnown = (cell: string) => Object.values(headers).some((names) => isHeadOf(cell, names));
+  return headerCells.map((cell) => cell.trim()).filter((cell) => cell !== '' && !isKnown(cell));
+}
+
+export function isHeadOf(cell: string, names: readonly string[]): boolean {
+  return plainHeads(names).has(plainHead(cell));
+}
+
+const plainHeads = oncePer((names: readonly string[]) => new Set(names.map(plainHead)));
+
+function plainHead(cell: string): string {
+  return cell.replace(/\s+/g, '').toLowerCase().normalize('NFD').replace(/\p{M}/gu, '');
 }

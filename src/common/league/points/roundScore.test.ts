@@ -73,6 +73,12 @@ it.each<[string, ChampionshipRound, Partial<PointsRules>, number[]]>([
     [26.5, 19.5, 15.5],
   ],
   [
+    'the most laps led pass from a disqualified car to the next one',
+    raceRound([1, 2, 3], { 1: { lapsLed: 15, dsq: true }, 2: { lapsLed: 2 }, 3: { lapsLed: 1 } }),
+    bonuses,
+    [0, 19.5, 15.5],
+  ],
+  [
     'the fastest lap of a car too far back earns nothing',
     raceRound(twelve, { 12: { fastestLap: true } }),
     { ...bonuses, fastestLapTopN: 10 },

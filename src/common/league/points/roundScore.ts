@@ -61,7 +61,8 @@ function scoringOf(
     bonusesApply,
     skips: teamBonusSkipSet(rules, forTeams),
     minLaps: minLapsThreshold(rows, rules),
-    mostLapsLed: bonusesApply ? Math.max(0, ...rows.map((row) => row.lapsLed)) : 0,
+    // As the fastest lap, it passes from a disqualified car to the next one.
+    mostLapsLed: bonusesApply ? Math.max(0, ...rows.map((row) => (row.dsq ? 0 : row.lapsLed))) : 0,
     holdsPole: poleTest(round, rows, rules.scoreByClass === true),
     qualifyingPos: qualifyingPositionOf(round, rows, rules.scoreByClass === true),
   };

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useBridgeSwitch } from '../../core/bridge/useBridgeSwitch.ts';
+import { useDataLink } from '../../core/bridge/useDataLink.ts';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -31,6 +32,7 @@ export function ResetSection() {
   const { message, isClearing, exportBackup, saveDiagnostics, reset, wipe } = useMaintenance();
   const [isAsking, setAsking] = useState(false);
   const [typed, setTyped] = useState('');
+  const link = useDataLink();
   const ConfigFile = lazyPage(settingsPieces.configFile);
   const backupKey = bridge.exportConfig && (
     <Button icon="download" disabled={isClearing} onClick={exportBackup}>
@@ -80,6 +82,11 @@ export function ResetSection() {
       </NestedSection>
       {bridge.resetToFactory && (
         <NestedSection title={t('control.settings.group.danger')}>
+          {link && (
+            <p className="set-note">
+              {t('control.settings.reset.linked', { name: link.senderName || link.host })}
+            </p>
+          )}
           <Line
             size="l"
             label={t('control.settings.reset.factory.label')}

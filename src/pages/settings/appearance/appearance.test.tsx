@@ -1,5 +1,6 @@
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { DataLinkReceiverStatus } from '#common/domain/bridge/dataLink.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { isWipeWord } from './isWipeWord.ts';
@@ -49,4 +50,20 @@ test.each([
   ['', false],
 ])('"%s" allows to delete everything: %s', (typed, isAllowed) => {
   expect(isWipeWord(typed)).toBe(isAllowed);
+});
+
+test('while another machine gives the show, no copy of the hidden settings is made or taken', async () => {
+  const exportConfig = vi.fn();
+  replaceBridges({
+    ...buildBridges([], null),
+    qor: {
+      exportConfig,
+      restoreConfig: vi.fn(),
+      dataLinkReceiverStatus: async () => ({ senderName: 'Sim room' }) as DataLinkReceiverStatus,
+    },
+  });
+  const { host } = show(<ResetSection />);
+  await expect.poll(() => host.textContent).toContain('The show lies on “Sim room”');
+  press('Save a copy');
+  expect(exportConfig).not.toHaveBeenCalled();
 });

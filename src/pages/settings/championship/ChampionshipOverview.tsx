@@ -11,7 +11,7 @@ import { Line } from '../../core/ui/Line.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { ChampionshipBar } from './ChampionshipBar.tsx';
-import { readResults, readStandings } from './championshipCsv.ts';
+import { passedOver, readResults, readStandings } from './championshipCsv.ts';
 import type { ChampionshipEditor, EditorState } from './championshipEditor.ts';
 import { fileText } from './championshipFiles.ts';
 import { EntriesBlock } from './EntriesBlock.tsx';
@@ -78,13 +78,18 @@ export function ChampionshipOverview(props: Props) {
   async function read<R>(file: File, parse: (text: string) => R[], none: string): Promise<R[] | null> {
     steps.setOutcome(null);
     const isTooLarge = file.size > csvFileBytes;
-    const rows = isTooLarge ? null : await fileText(file).then(parse, () => null);
+    const text = isTooLarge ? null : await fileText(file).catch(() => null);
+    const rows = text === null ? null : parse(text);
     if (isTooLarge || (rows && rows.length > MOST_ROWS)) {
       fail('tooLarge', { n: MOST_ROWS });
       return null;
     }
     if (rows === null) fail('readCsv');
     else if (rows.length === 0) fail(none);
+    else if (text) {
+      const names = passedOver(text, none === 'noStandings' ? 'standings' : 'results').join(', ');
+      if (names) steps.setOutcome({ ok: true, text: t('control.settings.passedOver', { names }) });
+    }
     return rows?.length ? rows : null;
   }
 

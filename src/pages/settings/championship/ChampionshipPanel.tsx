@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useLayoutEffect, useSyncExternalStore } from 'react';
 import { askToCount, onRaceToCount, raceToCount } from '../../control/report/raceToCount.ts';
+import { useRoundDriven } from '../../control/schedule/useRoundDriven.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -28,6 +29,7 @@ function Championships() {
   const { editor, state, capture, readCapture, dropCapture, hasFailed } = useChampionshipEditor(isBegun);
   const [work, setWork] = useStagedWork(state.shown?.id);
   const steps = useChampionshipSteps(editor);
+  const tickInCalendar = useRoundDriven();
   const isRacing = useTopic('session', ({ sessionKind, racePhase }) => {
     return sessionKind === 'race' && (racePhase === 'racing' || racePhase === 'checkered');
   });
@@ -64,10 +66,26 @@ function Championships() {
       <p className="chp-empty">{t('control.champ.panel.loading')}</p>
     );
 
+  const messages = (
+    <>
+      {state.saveFailed && <Message>{t('control.champ.panel.err.notSaved')}</Message>}
+      {steps.outcome?.ok && (
+        <p className="set-note ok" role="status">
+          {steps.outcome.text}
+        </p>
+      )}
+      {steps.outcome && !steps.outcome.ok && <Message>{steps.outcome.text}</Message>}
+    </>
+  );
+
   const roundName = (n: number) => t('control.champ.panel.defaultRound', { n });
   if (shown && work) {
     const { round, isCapture, isListOnly } = work;
     const counted = shown.rounds.find(({ roundId }) => roundId === round.roundId);
+    const close = () => {
+      steps.setOutcome(null);
+      setWork(null);
+    };
     const commit = async () => {
       // Another league may have gone live a moment ago. If the service doesn't answer, the change says that it isn't saved.
       await editor.look(false).catch(() => {});
@@ -84,13 +102,15 @@ function Championships() {
         (now) => commitRound(now, round, names),
         () => isCapture && void dropCapture(round.roundId),
       );
-      setWork(null);
+      if (!counted && round.playoffStage === null) tickInCalendar(round.seasonRound);
+      close();
     };
     const raceRuns = isListOnly && isRacing ? t('control.champ.panel.stage.raceRuns') : null;
     const overtaken = isOvertaken(work, counted) ? t('control.champ.panel.stage.overtaken') : raceRuns;
     const note = state.isAway ? t('control.champ.panel.stage.away', { name: shown.config.name }) : overtaken;
     return (
       <div className="chp">
+        {messages}
         <RoundEditor
           title={
             counted
@@ -107,23 +127,12 @@ function Championships() {
           rules={shown.config.points}
           onChange={changeStaged}
           onCommit={commit}
-          onCancel={() => setWork(null)}
+          onCancel={close}
         />
       </div>
     );
   }
 
-  const messages = (
-    <>
-      {state.saveFailed && <Message>{t('control.champ.panel.err.notSaved')}</Message>}
-      {steps.outcome?.ok && (
-        <p className="set-note ok" role="status">
-          {steps.outcome.text}
-        </p>
-      )}
-      {steps.outcome && !steps.outcome.ok && <Message>{steps.outcome.text}</Message>}
-    </>
-  );
   if (!shown) return <NoChampionship all={all} steps={steps} messages={messages} />;
   return (
     <ChampionshipOverview
@@ -139,10 +148,14 @@ function Championships() {
       }
       // After a race its round is the new one: the list of drivers would be counted as its result.
       onNewRound={async () => {
+        steps.setOutcome(null);
         const race = await readCapture().catch(() => capture);
         setWork(stageWork(shown, all, race, race?.label ?? roundName(nextRoundNumber(shown)), race?.rows));
       }}
-      onCorrect={(round) => setWork({ round: restageRound(shown, round), isCapture: false, base: round })}
+      onCorrect={(round) => {
+        steps.setOutcome(null);
+        setWork({ round: restageRound(shown, round), isCapture: false, base: round });
+      }}
     />
   );
 }

@@ -7,6 +7,7 @@ import { roundsRun } from '#common/league/points/roundsRun.ts';
 import { championshipStandings } from '#common/league/points/standings.ts';
 import type { ChampionshipStore, DriverStandingsRow } from '#common/league/points/types.ts';
 import {
+  passedOver,
   type ResultRow,
   readResults,
   readStandings,
@@ -106,6 +107,17 @@ test.each([
 ])('who has the fastest lap is read from "%s"', (heads, cells) => {
   const rows = readResults([`pos;driver;${heads}`, `1;Ann;${cells[0]}`, `2;Bob;${cells[1]}`].join('\n'));
   expect(rows.find(({ fastestLap }) => fastestLap)?.driverName).toBe(heads.includes(';') ? 'Ann' : 'Bob');
+});
+
+test.each([
+  'Führungsrunden;Rennstall',
+  'Vueltas en cabeza;Escuderia',
+  'Voltas na liderança;Equipa',
+  'VOLTAS LIDERADAS;Equipe',
+])('laps led and team are read from "%s", and what nobody reads is named', (heads) => {
+  const text = `Event 4;;\npos;driver;${heads}; Sponsor \n1;Ann;12;Red;Blue`;
+  expect(readResults(text)[0]).toMatchObject({ driverName: 'Ann', lapsLed: 12, team: 'Red' });
+  expect(passedOver(text, 'results')).toEqual(['Sponsor']);
 });
 
 test('a column of class names gives the places within each class', () => {

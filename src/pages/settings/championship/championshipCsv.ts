@@ -4,6 +4,7 @@ import {
   csvColumns,
   resultHeaders,
   standingsHeaders,
+  unknownHeads,
   writtenResultHeaders,
   writtenStandingsHeaders,
   writtenTeamHeaders,
@@ -99,6 +100,12 @@ export function readStandings(text: string): CarriedStanding[] {
   return rows;
 }
 
+/** The names of the columns that a file of results or standings has for nothing. */
+export function passedOver(text: string, kind: 'results' | 'standings'): string[] {
+  const headers = kind === 'results' ? resultHeaders : standingsHeaders;
+  return unknownHeads(splitTable(text, headers)[0], headers);
+}
+
 /** `readResults` gives the same rows again. */
 export function writeResults(rows: readonly ResultRow[]): string {
   const orEmpty = (value: number) => value || '';
@@ -134,10 +141,7 @@ export function writeStandings({ drivers, teams }: Pick<StandingsTable, 'drivers
 
 /** The lines below the header, each as a function that gives the text of a field; "" where the file lacks it. */
 function readTable<F extends string>(text: string, headers: Readonly<Record<F, readonly string[]>>) {
-  const all = readCsv(text);
-  // Some files begin with the event, and name their columns further down.
-  const isHeader = (cells: readonly string[]) => Object.keys(csvColumns(cells, headers)).length > 1;
-  const [header = [], ...lines] = all.slice(Math.max(0, all.findIndex(isHeader)));
+  const [header, lines] = splitTable(text, headers);
   const columns: Partial<Record<string, number>> = csvColumns(header, headers);
   const numbers = carNumberColumn(header, lines);
   if (numbers >= 0) columns.carNumber = numbers;
@@ -149,6 +153,17 @@ function readTable<F extends string>(text: string, headers: Readonly<Record<F, r
       .slice(0, teams < 0 ? undefined : teams)
       .map((cells) => (field: F) => (cells[columns[field] ?? -1] ?? '').replace(/\s+/g, ' ').trim()),
   };
+}
+
+function splitTable(
+  text: string,
+  headers: Readonly<Record<string, readonly string[]>>,
+): [header: string[], lines: string[][]] {
+  const all = readCsv(text);
+  // Some files begin with the event, and name their columns further down.
+  const isHeader = (cells: readonly string[]) => Object.keys(csvColumns(cells, headers)).length > 1;
+  const [header = [], ...lines] = all.slice(Math.max(0, all.findIndex(isHeader)));
+  return [header, lines];
 }
 
 /** "Car" may hold the model, and the number stand in a later column; below 0 when none holds numbers. */

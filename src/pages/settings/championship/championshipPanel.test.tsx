@@ -1,7 +1,8 @@
 import { flushSync } from 'react-dom';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type { EditedChampionship, PendingCapture } from '#common/domain/bridge/championships.ts';
 import { defaultChampionshipConfig } from '#common/domain/league/points.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { StoredChampionship } from '#common/domain/settings.ts';
 import type { ChampionshipConfig } from '#common/league/points/types.ts';
 import { show } from '../../../../tests/setup/show.tsx';
@@ -112,6 +113,29 @@ test('a finished race waits until it is counted, also when its round was given u
   await expect.poll(() => host.querySelector('.chp-standings tbody')?.textContent).toContain('Kim25');
   await expect.poll(isWaiting).toBe(false);
   expect(all.c0?.rounds.map(({ label }) => label)).toEqual(['Race 1']);
+});
+
+test('a round that is counted is ticked in the calendar, too', async () => {
+  const client = getOverlayHubClient();
+  const { session } = demoTopicPayload;
+  const setScene = vi.spyOn(client, 'setSceneConfig').mockReturnValue(true);
+  onTestFinished(() => {
+    setScene.mockRestore();
+    client.injectPayload('session', session);
+  });
+  const rounds = [1, 2].map((round) => ({ round, date: '', completed: false }));
+  const leagueSchedule = { ...defaultSceneConfig.leagueSchedule, rounds };
+  const sceneConfig = { ...defaultSceneConfig, leagueSchedule };
+  client.injectPayload('session', { ...session, sceneConfig });
+  service(finished('Race 1', readResults('pos,car,driver,id\n1,7,Kim,4711')));
+  show(<ChampionshipPanel />);
+  await press('New championship');
+  await press('Check and count');
+  await press('Count it');
+  await expect.poll(() => setScene.mock.calls.length).toBe(1);
+  expect(setScene.mock.calls[0]?.[0]).toEqual({
+    leagueSchedule: { rounds: [{ ...rounds[0], completed: true }, rounds[1]] },
+  });
 });
 
 test('a race that is run again takes the place of its first result', async () => {

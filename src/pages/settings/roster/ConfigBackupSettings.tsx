@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { decodeText } from '#common/league/csv.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useDataLink } from '../../core/bridge/useDataLink.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -23,6 +24,9 @@ export function ConfigBackupSettings() {
   const { exportConfig, restoreConfig } = getBridge();
   const { note, running, run } = useSteps();
   const [chosen, choose] = useState<ConfigFile | null>(null);
+  // What this machine shows then is another one's; its own settings rest, unseen.
+  const link = useDataLink();
+  const rests = running !== null || link !== null;
   const say = (key: string, vars?: Record<string, string>) => t(`control.settings.roster.cfg.${key}`, vars);
 
   const save = async (): Promise<StepNote | null> => {
@@ -61,18 +65,19 @@ export function ConfigBackupSettings() {
   return (
     <Line size="l" label={say('label')} hint={say('hint')}>
       {exportConfig && (
-        <Button icon="download" disabled={running !== null} onClick={() => run('export', save, exportFailed)}>
+        <Button icon="download" disabled={rests} onClick={() => run('export', save, exportFailed)}>
           {say('export')}
         </Button>
       )}
       <FileButton
         icon="file-import"
         accept=".json,application/json"
-        disabled={running !== null}
+        disabled={rests}
         onPick={([file]) => void run('read', () => read(file), importFailed)}
       >
         {say('import')}
       </FileButton>
+      {link && <p className="set-note">{say('linked', { name: link.senderName || link.host })}</p>}
       <StepNoteLine note={note} />
       {chosen && (
         <ConfirmDialog

@@ -30,7 +30,7 @@ export function RosterSourcesSettings() {
   const take = async (): Promise<StepNote | null> => {
     const answer = await bridge.importRoster?.();
     if (!answer) return null;
-    const { count: n, leftOut, lacksIdColumn } = answer;
+    const { count: n, leftOut, lacksIdColumn, passedOver } = answer;
     if (n === 0) {
       const reason = lacksIdColumn ? 'noIdColumn' : 'noRows';
       return { ok: false, text: t(`control.settings.roster.csv.${reason}`) };
@@ -38,9 +38,10 @@ export function RosterSourcesSettings() {
     completeTourStep('setup-roster');
     announceChange('roster');
     const drivers = t(`control.settings.roster.csv.${n === 1 ? 'loadedOne' : 'loadedMany'}`, { n });
-    return leftOut > 0
-      ? { ok: false, text: t('control.settings.roster.csv.leftOut', { drivers, n: leftOut }) }
-      : { ok: true, text: drivers };
+    const columns =
+      passedOver.length > 0 && t('control.settings.passedOver', { names: passedOver.join(', ') });
+    const taken = leftOut > 0 ? t('control.settings.roster.csv.leftOut', { drivers, n: leftOut }) : drivers;
+    return { ok: leftOut === 0, text: columns ? `${taken}${leftOut > 0 ? '' : '.'} ${columns}` : taken };
   };
   const runImport = () =>
     run('import', take, (error) =>

@@ -1,5 +1,5 @@
 // Changes one driver in the operator's list; all that the file holds beside that stays as it was written.
-import { rosterHeaders } from '#common/domain/columns/csv.ts';
+import { isHeadOf, rosterHeaders } from '#common/domain/columns/csv.ts';
 import { separatorOf } from '#common/league/csv.ts';
 import { type RosterRow, rosterTextLength } from '#common/league/roster/parseRosterCsv.ts';
 import { messageOf } from '#common/lib/messageOf.ts';
@@ -43,11 +43,9 @@ export function editRosterCsvRow(csv: string | null, custId: number, fields: Ros
   const separator = /sep=(.)/i.exec(mark)?.[1] ?? separatorOf(body);
   const lines = linesOf(body, separator);
   const [header = { cells: [], end: '' }] = lines;
-  const names = header.cells.map((cell) => decode(cell).replace(/\s/g, '').toLowerCase());
+  const names = header.cells.map(decode);
   const columnsOf = (field: keyof typeof rosterHeaders) =>
-    names.flatMap((name, column) =>
-      (rosterHeaders[field] as readonly string[]).includes(name) ? column : [],
-    );
+    names.flatMap((name, column) => (isHeadOf(name, rosterHeaders[field]) ? column : []));
   const idColumn = columnsOf('custId')[0];
   if (idColumn === undefined) return { ok: false, error: 'noIdColumn' };
 

@@ -144,9 +144,10 @@ test('an imported roster names the drivers on air, and the wrong file leaves it 
   expect(nameOnAir()).toBe('Jürgen Groß');
   await choose(`custId,displayName\n${FIRST_CUST_ID},Jürgen Groß-Klein`);
   expect(namesInCup()).toEqual(['Jürgen Groß-Klein', 'The Boss']);
-  expect(await choose('custId,displayName\n5,Twice\n\n5,Again\n,Nobody')).toEqual({
+  expect(await choose('custId,displayName,Pseudónimo\n5,Twice,x\n\n5,Again,x\n,Nobody,x')).toEqual({
     count: 1,
     leftOut: 2,
     lacksIdColumn: false,
+    passedOver: ['Pseudónimo'],
   });
 });

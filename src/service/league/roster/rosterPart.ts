@@ -1,5 +1,5 @@
 import type { RosterBridge } from '#common/domain/bridge/roster.ts';
-import { csvColumns, rosterHeaders } from '#common/domain/columns/csv.ts';
+import { csvColumns, rosterHeaders, unknownHeads } from '#common/domain/columns/csv.ts';
 import { decodeText, readCsv } from '#common/league/csv.ts';
 import { parseRosterCsv } from '#common/league/roster/parseRosterCsv.ts';
 import { renameEntries } from '#common/league/roster/renameEntries.ts';
@@ -61,7 +61,12 @@ export async function rosterPart({ folders, settings, usage, links, log }: RoomD
         const [header = [], ...lines] = readCsv(text);
         const hasHeads = header.some((head) => head.trim() !== '');
         const lacksIdColumn = hasHeads && csvColumns(header, rosterHeaders).custId === undefined;
-        return { count, leftOut: Math.max(0, lines.length - count), lacksIdColumn };
+        return {
+          count,
+          leftOut: Math.max(0, lines.length - count),
+          lacksIdColumn,
+          passedOver: unknownHeads(header, rosterHeaders),
+        };
       } catch (error) {
         usage.noteOutcome('roster_import', 'other');
         throw error;
