@@ -3,7 +3,7 @@ import type { SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { classGap, classOrders } from '#common/race/carTables.ts';
 import { type LapsMoment, lapsBehind } from '#common/race/lapsDown.ts';
-import { isNonRace, isNotRunning } from '#common/race/raceStates.ts';
+import { isHome, isNonRace, isNotRunning } from '#common/race/raceStates.ts';
 import { gapToLeader } from '#common/race/relativeGap.ts';
 import { lapsInPlace } from '#common/race/rowGaps.ts';
 import type { PickedResults } from './pickedResults.ts';
@@ -28,6 +28,11 @@ export function isQualifyingBoard({ picked, sessionKind }: BoardSession): boolea
 export function isOutOfRace(car: StandingsCar, session: BoardSession): boolean {
   if (bestLapDecides(session)) return false;
   return session.picked ? car.finish?.status === 'retired' : isNotRunning(car, false);
+}
+
+/** The operator may bring a board up before the end: then its first car only leads. */
+export function hasWon(first: StandingsCar, isOver: boolean): boolean {
+  return isOver || isHome(first);
 }
 
 export interface BehindFirst {

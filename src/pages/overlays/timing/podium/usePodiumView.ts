@@ -5,7 +5,7 @@ import type { DriverBest } from '#common/domain/live/simState.ts';
 import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
-import { isCooldown, isHome } from '#common/race/raceStates.ts';
+import { isCooldown } from '#common/race/raceStates.ts';
 import { decimalsOfCar, inGapDecimals } from '#common/race/relativeGap.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useMayShow } from '../../../core/frame/useMayShow.ts';
@@ -15,6 +15,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import {
   behindClassWinner,
   bestLapDecides,
+  hasWon,
   isOutOfRace,
   isQualifyingBoard,
 } from '../../../logic/boards/boardRules.ts';
@@ -89,9 +90,7 @@ export function usePodiumView(): PodiumView {
       const [winner, car] = [best[0], best[index]];
       if (!winner || !car) return '';
       if (byBest) return podiumLapText(car, index, winner, inGapDecimals(true, decimals), fastestIs);
-      // The operator may bring the podium up before the end: nobody has won yet.
-      const hasWon = moment.isOver || isHome(winner);
-      const first = t(hasWon ? 'overlay.podium.winner' : 'overlay.podium.leader');
+      const first = t(hasWon(winner, moment.isOver) ? 'overlay.podium.winner' : 'overlay.podium.leader');
       return podiumResultText(behindClassWinner(winner, car, cars, moment), index, {
         ...words,
         decimals: decimalsOfCar(car, words.decimals),

@@ -119,6 +119,15 @@ test('cards turn their pages by time or by hand, and stay on the last one', asyn
   expect(range(manual.host)).toBe('P9 - P13 of 16');
 });
 
+test('the first card is that of the leader until somebody has won', async () => {
+  const { host, after, goOn } = await openResults({ autoAtFinish: false, style: 'cards' });
+  const label = () => host.querySelector('[data-slot="winnerBadge"]')?.textContent;
+  const before = label();
+  goOn('cooldown');
+  await after(1000);
+  expect([before, label()]).toEqual(['Leader', 'Winner']);
+});
+
 test('positions, lap times and gaps keep to their columns in a very wide font', async () => {
   await Promise.all([loadThemeSheet('qor-broadcast'), loadFontFiles('michroma')]);
   showThemeChange({ numberFontId: 'michroma' });

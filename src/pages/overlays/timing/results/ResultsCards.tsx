@@ -80,7 +80,9 @@ export function ResultsCards({ view }: ResultsLookProps) {
                 label={
                   byBest
                     ? headings.pole?.trim() || view.fastestWord
-                    : headings.winner?.trim() || t('overlay.podium.winner')
+                    : view.hasWinner
+                      ? headings.winner?.trim() || t('overlay.podium.winner')
+                      : t('overlay.podium.leader')
                 }
                 timeDecimals={timeDecimals}
               />

@@ -16,6 +16,8 @@ export interface ResultsView {
   readonly byBest: boolean;
   /** What its first car is called then. */
   readonly fastestWord: string;
+  /** False while the first car of a race still leads it. */
+  readonly hasWinner: boolean;
   /** False for a finished session that was picked or held. */
   readonly live: boolean;
   readonly title: string;

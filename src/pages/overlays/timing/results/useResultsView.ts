@@ -19,6 +19,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import {
   behindFirst,
   bestLapDecides,
+  hasWon,
   isOutOfRace,
   isQualifyingBoard,
 } from '../../../logic/boards/boardRules.ts';
@@ -70,6 +71,7 @@ export function useResultsView(): ResultsView {
     cars,
     byBest,
     fastestWord: fastestWord(t, isQualifyingBoard({ picked, sessionKind })),
+    hasWinner: first !== undefined && hasWon(first, isFinal),
     live: picked === null,
     title: picked
       ? t('overlay.results.roundTitle', { round: picked.label })
