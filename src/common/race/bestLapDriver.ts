@@ -56,7 +56,7 @@ export function withOwnLaps<Car extends StandingsCar>(
   const ofCar = session.driverBests.filter(({ carIdx }) => carIdx === car.carIdx);
   const driven = ofCar.find(({ bestLapSec }) => Math.abs(bestLapSec - sec) <= SAME_LAP_SEC);
   if (!driven || isInCar(driven, car)) return car;
-  const own = ofCar.find((best) => isInCar(best, car));
+  const own = ofCar.find((best) => isInCar(best, car) && !best.isPitLap);
   return { ...car, bestLapTimeSec: own?.bestLapSec ?? null, bestLapNum: own?.atLap ?? null };
 }
 

@@ -523,6 +523,12 @@ test.each<[string, SessionPayload['sessionKind'], DriverBest[], sec: number | nu
   ],
   ['in his first lap after one', 'race', [best(shared, 'Team Mate', 79, 3)], null],
   [
+    'whose only lap led out of the pits',
+    'race',
+    [best(shared, 'Team Mate', 79, 3), { ...best(shared, 'Driver 1', 138, 9), isPitLap: true }],
+    null,
+  ],
+  [
     'who was the quicker one',
     'race',
     [best(shared, 'Team Mate', 80, 3), best(shared, 'Driver 1', 79, 9)],

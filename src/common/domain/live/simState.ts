@@ -67,6 +67,8 @@ export interface DriverBest {
   country?: string;
   bestLapSec: number;
   atLap: number;
+  /** The car was in the pits on that lap: he has driven, but no lap to speak of. */
+  isPitLap?: true;
 }
 
 export interface StintRecord {

@@ -77,7 +77,9 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   const times = resolveLapTimes(memory.lapTimes, told, row ?? null, tick.sessionKey);
   const newLap = memory.lapTimes?.lastLapsDone ?? timedLaps;
   if (newLap > timedLaps && times.lastLapTimeSec !== null && !raw.isLastDeleted) {
-    noteLapTime(tick.endurance, drivenBy(newLap, memory), times.lastLapTimeSec, newLap);
+    const isPitLap = (memory.pits.lapsInLane ?? -1) >= newLap - 1;
+    const driven = { lapSec: times.lastLapTimeSec, lap: newLap, isPitLap };
+    noteLapTime(tick.endurance, drivenBy(newLap, memory), driven);
     memory.raceBestSec = Math.min(memory.raceBestSec ?? Infinity, times.lastLapTimeSec);
   }
 

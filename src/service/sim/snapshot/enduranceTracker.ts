@@ -62,14 +62,19 @@ export function noteDriverChange(records: EnduranceRecords, change: DriverChange
   records.driverChanges = [change, ...records.driverChanges].slice(0, MAX_DRIVER_CHANGES);
 }
 
-export function noteLapTime(records: EnduranceRecords, who: RawIdentity, lapSec: number, lap: number): void {
+export function noteLapTime(
+  records: EnduranceRecords,
+  who: RawIdentity,
+  { lapSec, lap, isPitLap }: { lapSec: number; lap: number; isPitLap: boolean },
+): void {
   const { carIdx, carNumber, driverName, custId, country } = who;
   const key = `${carIdx}:${driverKeyOf(who)}`;
   const known = records.bests.get(key);
   if (known && known.bestLapSec <= lapSec) return;
   if (!known && records.bests.size >= MAX_DRIVER_BESTS) return;
   const driver = { driverName, ...(custId > 0 && { custId }), ...(country && { country }) };
-  records.bests.set(key, { carIdx, carNumber, ...driver, bestLapSec: lapSec, atLap: lap });
+  const driven = { bestLapSec: lapSec, atLap: lap, ...(isPitLap && { isPitLap }) };
+  records.bests.set(key, { carIdx, carNumber, ...driver, ...driven });
   records.driverBests = [...records.bests.values()];
 }
 

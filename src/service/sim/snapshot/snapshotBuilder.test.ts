@@ -156,6 +156,16 @@ test('a lap whose last metres a team-mate drove from the box is none of his', ()
   ]);
 });
 
+test('a lap through the pits says who has driven, but is marked', () => {
+  const { run } = runner();
+  const drive = (car: RawCar, time: number) => ({
+    ...pitting(car, time),
+    ...(car.laps && { lastSec: car.who.carIdx === 1 ? 99 - car.laps : 30 }),
+  });
+  const { driverBests } = run(15, 100, drive);
+  expect(driverBests.slice(0, 2).map(({ isPitLap }) => isPitLap)).toEqual([undefined, true]);
+});
+
 test('a deleted lap is no driver’s best', () => {
   const { run, greenAt } = runner();
   const cut = (_: RawCar, time: number) =>

@@ -57,7 +57,9 @@ export function touringCarCells(row: TowerRowFacts, context: TouringCarRowContex
     popout,
     popoutTone: stat && popout ? popoutTone(popout, stat) : null,
     pit:
-      row.pitSlot?.kind === 'in' ? pitText(row, context.tower.pitTimer, t('overlay.leaderboard.pit')) : null,
+      row.pitSlot?.kind === 'in'
+        ? pitText(row, context.tower.pitTimer && !row.pitSlot.isOld, t('overlay.leaderboard.pit'))
+        : null,
     isFastest: row.isFastest,
     isOut: row.notRunning || row.opStatus !== null || car.carFlag === 'dsq',
     isAfterGap: row.isAfterGap,

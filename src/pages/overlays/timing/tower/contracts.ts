@@ -7,8 +7,8 @@ import type { SectorTimes } from '#common/race/sectorBests.ts';
 import type { GapRow } from '../../../logic/race/statusGapText.ts';
 import type { OverlayLoader } from '../../overlayTable.ts';
 
-/** What a row says of its car's visit to the pits; "out" for a while after the car has left. */
-export type PitSlot = { kind: 'in'; showTime: boolean } | { kind: 'out'; timeSec: number };
+/** What a row says of its car's visit to the pits; "out" for a while after the car has left. `isOld`: nobody counts its time. */
+export type PitSlot = { kind: 'in'; showTime: boolean; isOld?: true } | { kind: 'out'; timeSec: number };
 
 /** What the operator has made of a car's result. */
 export type OperatorStatus = 'dsq' | 'dnf';

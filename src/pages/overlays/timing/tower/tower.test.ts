@@ -115,8 +115,10 @@ test('a row tells of a stop while it lasts and for ten seconds after it', () => 
   // Boxes beside the lane.
   expect(see(12_000, { trackLoc: 'off-track', pitTimeSec: 12 })).toEqual({ kind: 'in', showTime: false });
   expect(see(35_000, inLane(35))).toEqual({ kind: 'in', showTime: true });
-  expect(see(36_000, {})).toEqual({ kind: 'out', timeSec: 35 });
-  expect(see(45_999, {})).toEqual({ kind: 'out', timeSec: 35 });
+  expect(see(37_500, inLane(35)), 'during a replay').toEqual({ kind: 'in', showTime: false, isOld: true });
+  see(35_500, inLane(35.5));
+  expect(see(36_000, {})).toEqual({ kind: 'out', timeSec: 35.5 });
+  expect(see(45_999, {})).toEqual({ kind: 'out', timeSec: 35.5 });
   expect(see(46_000, {})).toBeNull();
   // Only crossed the lane.
   see(50_000, inLane(0.6));

@@ -11,7 +11,7 @@ import type { PitSlot } from './contracts.ts';
 const OUT_MS = 10_000;
 /** The word and the running time take turns. */
 const TURN_MS = 5000;
-/** A lane time that stands still for longer is that from before a replay. */
+/** A lane time that stands still for longer is that from before a replay: the car may have left long ago. */
 const STILL_MS = 2000;
 
 interface CarMemory {
@@ -67,11 +67,12 @@ function visitOf({ lane, out }: CarMemory, car: StandingsCar, now: number): CarM
 export function pitSlotOf({ cars }: PitMemory, car: StandingsCar, now: number): PitSlot | null {
   const memory = cars.get(car.carIdx) ?? unseen;
   const isTimesTurn = Math.floor(now / TURN_MS) % 2 === 1;
-  if (car.onPitRoad) return { kind: 'in', showTime: isTimesTurn && car.pitTimeSec !== null };
-  if (offRoadPitTimer(car)) {
-    const { lane } = memory;
-    return lane && (lane.boxed || lane.sec >= PIT_BLIP_SEC) ? { kind: 'in', showTime: isTimesTurn } : null;
-  }
+  const { lane } = memory;
+  const isOld = car.onPitRoad && lane !== null && now - lane.at >= STILL_MS;
+  const showTime = isTimesTurn && car.pitTimeSec !== null && !isOld;
+  const inPits = { kind: 'in', showTime, ...(isOld && { isOld }) } as const;
+  if (car.onPitRoad) return inPits;
+  if (offRoadPitTimer(car)) return lane && (lane.boxed || lane.sec >= PIT_BLIP_SEC) ? inPits : null;
   const visit = recentVisit(memory, now);
   return visit && { kind: 'out', timeSec: visit.timeSec };
 }
