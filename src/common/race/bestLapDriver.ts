@@ -43,16 +43,19 @@ export function withBestLapDriver(car: StandingsCar, driverBests: Bests): Standi
 }
 
 /**
- * The car with the last and best lap of whoever sits in it now, for all that tells of a person: a team-mate may have driven
- * the car's own. Outside races the best one gives the car its place, and so it stays.
+ * The car with the last and best lap and the best sectors of whoever sits in it now, for all that tells of a person: a
+ * team-mate may have driven the car's own. Outside races the best one gives the car its place, and so it stays.
  */
 export function withOwnLaps<Car extends StandingsCar>(
   shared: Car,
   session: Pick<SessionPayload, 'sessionKind' | 'driverBests'> | null | undefined,
 ): Car {
-  const car = shared.lastLapByTeamMate ? { ...shared, lastLapTimeSec: null } : shared;
+  const isRace = session?.sessionKind === 'race';
+  const ownSectors = isRace && shared.ownSectorBests;
+  const timed = ownSectors ? { ...shared, sectorBests: ownSectors } : shared;
+  const car = timed.lastLapByTeamMate ? { ...timed, lastLapTimeSec: null } : timed;
   const { bestLapTimeSec: sec } = car;
-  if (session?.sessionKind !== 'race' || !sec) return car;
+  if (!isRace || !sec) return car;
   const ofCar = session.driverBests.filter(({ carIdx }) => carIdx === car.carIdx);
   const driven = ofCar.find(({ bestLapSec }) => Math.abs(bestLapSec - sec) <= SAME_LAP_SEC);
   if (!driven || isInCar(driven, car)) return car;

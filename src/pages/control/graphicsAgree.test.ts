@@ -20,6 +20,7 @@ import { resolveDataPoint } from '#common/race/dataPoints/resolveDataPoint.ts';
 import { selectCar } from '#common/race/dataPoints/selectCar.ts';
 import { withDisqualifiedLast } from '#common/race/disqualified.ts';
 import { type ListedAs, rowGaps } from '#common/race/rowGaps.ts';
+import { sectorTone } from '#common/race/sectorBests.ts';
 import { shownCars } from '#common/race/shownRace.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
 import { simCar } from '../../../tests/lib/simCar.ts';
@@ -543,6 +544,13 @@ test.each<[string, SessionPayload['sessionKind'], DriverBest[], sec: number | nu
   expect(withOwnLaps(shared, session).bestLapTimeSec).toBe(sec);
   expect(bound({ type: 'byCarNumber', carNumber: shared.carNumber })).toBe(sec);
   expect(bound({ type: 'row' }, shared), 'lists compare cars').toBe(79);
+});
+
+test('a driver who has taken over is measured by his own sectors, as by his own laps', () => {
+  const car = simCar(0, { sectorTimes: [34], sectorBests: [30], ownSectorBests: [34] });
+  const session = { ...demoTopicPayload.session, sessionKind: 'race' as const, driverBests: [] };
+  expect(sectorTone(withOwnLaps(car, session), 0, [30])).toBe('pb');
+  expect(sectorTone(withOwnLaps(car, { ...session, sessionKind: 'qualifying' }), 0, [30])).toBe('down');
 });
 
 test('a driver who has taken over has no last lap beside his name', () => {

@@ -156,6 +156,8 @@ export interface SimCar {
   sectorTimes: readonly (number | null)[];
   /** Its best time of each sector in this session. */
   sectorBests?: readonly (number | null)[];
+  /** Those of whoever sits in it now, once drivers have changed. */
+  ownSectorBests?: readonly (number | null)[];
   speedKph: number | null;
   topSpeedKph: number | null;
   /** The mean of its last five clean laps. */

@@ -60,7 +60,7 @@ export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> =
 };
 
 /** Lists compare cars; elsewhere the laps stand beside a driver's name. */
-function lapsOwner(car: StandingsCar, { rowCar, session }: BindingContext): StandingsCar {
+export function lapsOwner(car: StandingsCar, { rowCar, session }: BindingContext): StandingsCar {
   return car === rowCar ? car : withOwnLaps(car, session);
 }
 

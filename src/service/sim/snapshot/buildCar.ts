@@ -120,6 +120,11 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   if (memory.sector) car.sectorTimes = memory.sector.times;
   memory.sectorBests = fasterSectors(memory.sectorBests, car.sectorTimes);
   if (memory.sectorBests.length > 0) car.sectorBests = memory.sectorBests;
+  if (memory.driverSectors) {
+    const own = fasterSectors(memory.driverSectors.get(memory.driverKey) ?? [], car.sectorTimes);
+    memory.driverSectors.set(memory.driverKey, own);
+    car.ownSectorBests = own;
+  }
   if (topSpeedMps > 0) car.topSpeedKph = Math.round(topSpeedMps * 36) / 10;
   if (paceSec) car.avgLapTimeSec = paceSec;
   car.onPitRoad = raw.onPitRoad;
@@ -157,6 +162,7 @@ function followDriver(raw: RawCar, memory: CarMemory, tick: CarTick): void {
   memory.driverKey = driverKeyOf(now);
   if (!tick.teamRacing || keyBefore === memory.driverKey) return;
   if (memory.sector) memory.sector.times = memory.sector.times.map(() => null);
+  memory.driverSectors ??= new Map([[keyBefore, memory.sectorBests]]);
   const lap = memory.laps + 1;
   // Boxes lie before the line on some tracks, behind it on others. Of several who sit down there only the first has driven.
   if ((raw.pct ?? memory.pct) > 0.5 && memory.leftOn?.lap !== lap) memory.leftOn = { who: before, lap };

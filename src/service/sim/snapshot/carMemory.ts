@@ -36,6 +36,8 @@ export interface CarMemory {
   sector?: SectorTimer | undefined;
   /** The same list until the car is faster somewhere. */
   sectorBests: SectorTimes;
+  /** By driver, once they have changed. */
+  driverSectors?: Map<string, SectorTimes>;
   speed?: SpeedSample | undefined;
   ring?: LapDistRing | undefined;
   paceStart?: PaceStart | undefined;

@@ -139,6 +139,20 @@ test('drivers who change in the pits end one stint, not two', () => {
   expect(carOf(state, 1)).toMatchObject({ driverName: 'Second', stintCount: 2, pitStopCount: 1 });
 });
 
+test('who takes over in the rain has best sectors of his own, beside those that the car drove in the dry', () => {
+  const { run, greenAt } = runner({ teamRacing: true });
+  const rainFrom = greenAt + 60;
+  const drive = ({ who }: RawCar, time: number) => ({
+    pct: ((time - greenAt - Math.max(0, time - rainFrom) / 2) / 30 + 1) % 1,
+    ...(who.carIdx === 1 && time >= rainFrom && { who: { ...who, custId: 900, driverName: 'Second' } }),
+  });
+  const { cars } = run(greenAt, rainFrom + 45, drive);
+  const rounded = (times: readonly (number | null)[] = []) => times.map((sec) => sec && Math.round(sec));
+  expect(rounded(cars[1]?.sectorBests)).toEqual([10, 10, 10]);
+  expect(rounded(cars[1]?.ownSectorBests).slice(0, 2)).toEqual([20, 20]);
+  expect(cars[2]).not.toHaveProperty('ownSectorBests');
+});
+
 test('a lap whose last metres a team-mate drove from the box is none of his', () => {
   const { run } = runner({ teamRacing: true });
   const sitting = (time: number) =>

@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import { useCallback, useMemo } from 'react';
 import { elementDefaults } from '#common/document/format/defaults.ts';
+import { lapsOwner } from '#common/race/dataPoints/carDerived.ts';
 import { type BindingContext, carsOf } from '#common/race/dataPoints/context.ts';
 import { selectCar } from '#common/race/dataPoints/selectCar.ts';
 import { fieldSectorBests, sectorTone } from '#common/race/sectorBests.ts';
@@ -16,7 +17,8 @@ export function SectorsElement(props: ElementProps<'sectors'>) {
   const { car: selector, segments, gap = elementDefaults.sectors.gap } = el;
   const read = useCallback(
     (context: BindingContext) => {
-      const car = selectCar(selector, context);
+      const shared = selectCar(selector, context);
+      const car = shared && lapsOwner(shared, context);
       const field = fieldSectorBests(carsOf(context));
       const known = car?.sectorTimes.length || field.length || elementDefaults.sectors.segments;
       return Array.from({ length: Math.max(1, Math.round(segments ?? known)) }, (_, sector) =>
@@ -25,7 +27,10 @@ export function SectorsElement(props: ElementProps<'sectors'>) {
     },
     [selector, segments],
   );
-  const topics = useMemo(() => [...new Set([...selectorTopics(selector), 'standings' as const])], [selector]);
+  const topics = useMemo(
+    () => [...new Set([...selectorTopics(selector), 'standings' as const, 'session' as const])],
+    [selector],
+  );
   const tones = useLiveValue(topics, read, equal);
   const { box, themed, layers } = useElementBox(props);
 

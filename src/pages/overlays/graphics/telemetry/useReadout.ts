@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { Telemetry } from '#common/domain/scene/telemetry.ts';
+import { lapTimesApart } from '#common/race/laps.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -68,7 +69,7 @@ export function useReadout(): Readout | null {
     peakRpm,
     gear: car.gear ?? 0,
     speed: speedKph && Math.round(speedKph) > 0 ? formatSpeed(speedKph, isImperial, t('units.kph')) : null,
-    deltaSec: last && best ? last - best : null,
+    deltaSec: last && best ? lapTimesApart(last, best) : null,
   };
 }
 

@@ -6,7 +6,8 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { splitDriverName } from '#common/race/driverNames.ts';
-import { fieldSectorBests, SAME_SECTOR_SEC, type SectorTone, sectorTone } from '#common/race/sectorBests.ts';
+import { lapTimesApart } from '#common/race/laps.ts';
+import { fieldSectorBests, type SectorTone, sectorTone } from '#common/race/sectorBests.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -73,8 +74,8 @@ function LapDelta({ car }: { car: StandingsCar }) {
   const last = car.lastLapTimeSec;
   const best = car.bestLapTimeSec;
   if (!last || !best || last <= 0 || best <= 0) return <span data-slot="gap" />;
-  const lost = last - best;
-  return lost > SAME_SECTOR_SEC ? (
+  const lost = lapTimesApart(last, best);
+  return lost > 0 ? (
     <span className="air-big" data-slot="gap">{`+${lost.toFixed(3)}`}</span>
   ) : (
     <b className="air-say sector-info-best" data-slot="gap">
