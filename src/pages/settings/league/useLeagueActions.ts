@@ -135,11 +135,13 @@ async function inviteNote(t: Translate, link: string | undefined): Promise<Leagu
     : { ok: true, text: t('control.settings.league.msg.inviteMade'), link };
 }
 
+const ownFailures: Readonly<Partial<Record<string, string>>> = { UNAVAILABLE: 'noSource', MADE_UP: 'madeUp' };
+
 export function leagueErrorText(
   t: Translate,
   { code, message }: { readonly code: string; readonly message?: string },
 ): string {
-  const key = code === 'UNAVAILABLE' ? 'noSource' : hostedFailure(code);
+  const key = ownFailures[code] ?? hostedFailure(code);
   return key
     ? t(`control.settings.league.err.${key}`)
     : t('control.settings.league.err.other', { why: message || code });

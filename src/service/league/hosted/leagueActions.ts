@@ -195,8 +195,11 @@ function mockAnswer(type: ActionType, cars: readonly SimCar[]): LeagueActionAnsw
       return { ok: true, members };
     case 'rosterList':
       return { ok: true, roster };
+    // Nobody would see anything of it.
     case 'create':
-      return { ok: true, leagueId: 'mock-league' };
+    case 'rename':
+    case 'delete':
+      return { ok: false, code: 'MADE_UP' };
     case 'rosterAdd':
     case 'importRoster':
       return { ok: true, imported: { added: roster.length, skipped: 0, duplicates: 0 } };

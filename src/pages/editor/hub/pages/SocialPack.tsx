@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { ResultToCount } from '../../../control/report/ResultToCount.tsx';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useStoredState } from '../../../core/storage/useStoredState.ts';
@@ -73,6 +74,8 @@ export function SocialPack() {
           </Banner>
         )}
         {isRacing && result && <RaceGoesOn post={result.def} />}
+        {/* Until then the standings are those of before the race. */}
+        {!isRacing && posts.length > 0 && <ResultToCount />}
         {posts.length > 0 && (
           <section className="pk-head">
             <div className="hub-keys">
