@@ -22,6 +22,8 @@ export function registerRace(bridge: BridgeServer, runtime: AppRuntime): void {
   bridge.register<ReportBridge>({
     getFrozenReport: async (_caller, subSessionId, sessionNum) =>
       asCounted(await reportStore.get(Number(subSessionId), Number(sessionNum)), runtime.hub.meta),
+    getLastReport: async () =>
+      asCounted(await reportStore.latest(settings.getActiveDataScope()), runtime.hub.meta),
     markReportSaved: (_caller, subSessionId, sessionNum) =>
       reportStore.markSaved(Number(subSessionId), Number(sessionNum)),
     discardReport: (_caller, subSessionId, sessionNum) =>

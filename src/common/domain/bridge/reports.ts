@@ -5,6 +5,8 @@ import type { Subscribe } from './bridgeTypes.ts';
 
 export interface ReportBridge {
   getFrozenReport(subSessionId: number, sessionNum: number): Promise<FrozenReport | null>;
+  /** Of the league's last race that is over; null before there was one. */
+  getLastReport(): Promise<FrozenReport | null>;
   /** Without `saved` the operator cancelled. */
   saveRaceReport(markdown: string, baseName: string): Promise<{ saved?: string }>;
   markReportSaved(subSessionId: number, sessionNum: number): Promise<void>;

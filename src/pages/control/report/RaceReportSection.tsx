@@ -1,7 +1,8 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import { leaderLap } from '#common/race/laps.ts';
 import { finishSeen, isClassified, raceIsOver } from '#common/race/raceStates.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTopic, useTopicKnown } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -30,14 +31,19 @@ export function RaceReportSection() {
   const missing = t(hasSession ? 'control.report.noPlaces' : 'control.report.noSession');
   const title = isReady ? undefined : missing;
 
-  const write = async () => {
-    const frozen = liveReport(cautions);
+  const last = useLastRace();
+
+  const write = async (frozen: FrozenReport | null, lap: number | null = null) => {
     if (!frozen) return;
     setWriting(true);
-    const lap = frozen.sessionKind === 'race' && frozen.status !== 'final' ? lapNow() : null;
     const written = await generateRaceReport(frozen, { ...optionsFor(frozen), retries: 0, lap });
     setWriting(false);
     setReport(written.report);
+  };
+  const writeLive = () => {
+    const frozen = liveReport(cautions);
+    const isRunning = frozen?.sessionKind === 'race' && frozen.status !== 'final';
+    return write(frozen, isRunning ? lapNow() : null);
   };
   const exportLive = () => {
     const { subSessionId = 0, sessionNum = 0 } = getOverlayHubClient().lastPayload('session') ?? {};
@@ -55,10 +61,15 @@ export function RaceReportSection() {
               busy={isWriting}
               disabled={!isReady}
               title={title}
-              onClick={() => void write()}
+              onClick={() => void writeLive()}
             >
               {t('control.report.generate')}
             </Button>
+            {last && (
+              <Button icon="file-text" disabled={isWriting} onClick={() => void write(last)}>
+                {t('control.report.last', { track: last.trackName })}
+              </Button>
+            )}
             <Button icon="table-export" disabled={!isReady} title={title} onClick={exportLive}>
               {t('control.hubExport.button')}
             </Button>
@@ -74,6 +85,23 @@ export function RaceReportSection() {
       {report && <RaceReportDialog report={report} onClose={() => setReport(null)} />}
     </Panel>
   );
+}
+
+/** The race before the session that runs: whoever was busy with its podium writes about it later. */
+function useLastRace(): FrozenReport | null {
+  const [last, setLast] = useState<FrozenReport | null>(null);
+  const live = useTopic('session', ({ subSessionId, sessionNum }) => `${subSessionId}:${sessionNum}`);
+  useEffect(() => {
+    let isCurrent = true;
+    const show = (report: FrozenReport | null = null) => isCurrent && setLast(report);
+    getBridge()
+      .getLastReport?.()
+      .then(show, () => show());
+    return () => {
+      isCurrent = false;
+    };
+  }, [live]);
+  return last && `${last.subSessionId}:${last.sessionNum}` !== live ? last : null;
 }
 
 function lapNow(): number {

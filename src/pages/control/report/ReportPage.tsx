@@ -45,8 +45,8 @@ export function ReportPage({ report, ref }: { report: RaceReport; ref?: Ref<HTML
 
 function ClassPart({ group, report }: { group: ReportClass; report: RaceReport }) {
   const t = useTranslate();
-  const { winner, more } = classStory(group, report, t);
-  const [before, name, after] = winner;
+  const story = classStory(group, report, t);
+  const [before, name, after] = story?.winner ?? [];
   const columns = reportColumns(report, t);
   return (
     <section>
@@ -54,11 +54,13 @@ function ClassPart({ group, report }: { group: ReportClass; report: RaceReport }
         <i style={{ background: group.classColor }} />
         {group.className || t('control.dock.panel.results')}
       </h2>
-      <p>
-        {before}
-        <b>{name}</b>
-        {after} {more.join(' ')}
-      </p>
+      {story && (
+        <p>
+          {before}
+          <b>{name}</b>
+          {after} {story.more.join(' ')}
+        </p>
+      )}
       <table>
         <thead>
           <tr>
@@ -71,7 +73,7 @@ function ClassPart({ group, report }: { group: ReportClass; report: RaceReport }
         </thead>
         <tbody>
           {group.rows.map((row, index) => (
-            <tr key={row.overallPosition} className={index === 0 ? 'winner' : ''}>
+            <tr key={row.carNumber} className={index === 0 && !row.isDisqualified ? 'winner' : ''}>
               {columns.map(({ head, isName, text }) => (
                 <td key={head} className={isName && 'name'}>
                   {head === '#' && '#'}

@@ -41,10 +41,6 @@ export async function generateRaceReport(
     if (official) break;
     if (left > 0) await new Promise((resolve) => setTimeout(resolve, retryDelayMs));
   }
-  const data = buildRaceReport(frozen, {
-    ...extras,
-    official,
-    raceControlLog: official ? raceControlLog() : [],
-  });
+  const data = buildRaceReport(frozen, { ...extras, official, raceControlLog: raceControlLog() });
   return { report: { data, markdown: raceReportMarkdown(data, t) }, enrichment };
 }

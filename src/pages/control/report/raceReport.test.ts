@@ -73,8 +73,8 @@ test('the report of a clean race in one class, without official results', async 
   expect(enrichment).toBe('pending');
   expect(fetchResults).toHaveBeenCalledTimes(3);
   expect(lines[0]).toBe('# Harbour Ring: race report');
-  expect(lines[2]).toBe('3 cars in one class raced over 40 laps at Harbour Ring, without a caution.');
-  expect(lines[3]).toBe('Strength of field 2501 · Incident points: 4.');
+  expect(lines[2]).toBe('4 cars in one class raced over 40 laps at Harbour Ring, without a caution.');
+  expect(lines[3]).toBe('Strength of field 2501 · Incident points: 94.');
   const table = lines.filter((line) => line.startsWith('|'));
   expect(table.slice(1)).toEqual([
     '|--:|--:|---|--:|--:|--:|--:|--:|',
@@ -83,7 +83,9 @@ test('the report of a clean race in one class, without official results', async 
     '| 2 | 2 | A\\|B # C | 1:29.250 | +4.250 | P1 | 0 | 0 |',
     // The lap from qualifying is none of the race.
     '| 3 | 3 | Driver 3 | — | +2L | P2 | 0 | 0 |',
+    '| DSQ | 4 | Driver 4 | — | — | — | 0 | 90 |',
   ]);
+  expect(lines).toContain('- Lap 3: Caution');
   expect(lines.join()).toContain('Driver 1 (#1) gained 2 places.');
   expect(lines.at(-1)).toBe('_Powered by QOR Broadcast_');
 });
@@ -133,14 +135,14 @@ test('nobody has won before the flag falls, nor in qualifying', async () => {
     return report.markdown;
   };
   const running = await tell({ status: 'provisional' }, 12);
-  expect(running).toContain('3 cars in one class raced up to lap 12 at Harbour Ring');
+  expect(running).toContain('4 cars in one class raced up to lap 12 at Harbour Ring');
   const qualifying = await tell({ sessionKind: 'qualifying' }, null);
   for (const text of [running, qualifying]) {
     expect(text).toMatch(/Driver 1\*\* led in car #1\.\n.* and Driver 3 followed\.\n/);
   }
 });
 
-test('official results bring points, their own figures and what race control did', async () => {
+test('official results bring points and their own figures', async () => {
   fetchResults.mockResolvedValueOnce(null).mockResolvedValue({
     strengthOfField: 2600,
     numCautions: 1,
@@ -149,10 +151,9 @@ test('official results bring points, their own figures and what race control did
   });
   const { data, markdown, enrichment } = await write(frozen(field));
   expect(enrichment).toBe('confirmed');
-  expect(data.classes[0]?.rows.map(({ officialPoints }) => officialPoints)).toEqual([55, null, null]);
+  expect(data.classes[0]?.rows.map(({ officialPoints }) => officialPoints)).toEqual([55, null, null, null]);
   expect(markdown).toContain('with one caution');
-  expect(markdown).toContain('Official strength of field 2600 · Incident points: 4 · 1 lead change.');
-  expect(markdown).toContain('- Lap 3: Caution');
+  expect(markdown).toContain('Official strength of field 2600 · Incident points: 94 · 1 lead change.');
 });
 
 test('without a way to the official results it is written all the same', async () => {

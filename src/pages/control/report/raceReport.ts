@@ -30,6 +30,8 @@ export interface ReportRow {
   readonly behind: BehindFirst;
   /** Towed or retired. */
   readonly isOut: boolean;
+  /** Raced, and stands at the end without a place. */
+  readonly isDisqualified: boolean;
   readonly startPosition: number | null;
   /** Place on the grid within the class. */
   readonly classGridRank: number | null;
@@ -60,7 +62,7 @@ export interface RaceReport {
   readonly trackName: string;
   readonly timed: boolean;
   readonly lapsTotal: number | null;
-  /** Classified cars. */
+  /** Cars that raced. */
   readonly fieldSize: number;
   readonly classCount: number;
   readonly cautionCount: number;
@@ -98,22 +100,23 @@ export interface ReportExtras extends Partial<Pick<RaceReport, 'lap'>> {
 export function buildRaceReport(frozen: FrozenReport, extras: ReportExtras): RaceReport {
   const { lap = null, official, raceControlLog, language, gapDecimals, imperial, nameOf } = extras;
   const field = frozen.cars;
-  const cars = field.filter(isClassified).sort((a, b) => a.position - b.position);
+  const classified = field.filter(isClassified).sort((a, b) => a.position - b.position);
+  const cars = [...classified, ...field.filter(({ carFlag }) => carFlag === 'dsq')];
   const rows = reportRows(cars, field, frozen, official, nameOf);
   const rowOf = (car: StandingsCar | null | undefined) => (car && rows.get(car)) ?? null;
   const classes = [...Map.groupBy(cars, (car) => car.classId)].map(([classId, ofClass]): ReportClass => {
     const [first] = ofClass;
     const own = ofClass
       .flatMap((car) => rows.get(car) ?? [])
-      .sort((a, b) => a.classPosition - b.classPosition);
+      .sort((a, b) => +a.isDisqualified - +b.isDisqualified || a.classPosition - b.classPosition);
     const { className = '', classColor = '' } = first ?? {};
-    const fastestInClass = rowOf(fastestCarsOfClasses(cars).get(classId));
+    const fastestInClass = rowOf(fastestCarsOfClasses(classified).get(classId));
     return { classId, className, classColor, rows: own, fastestInClass };
   });
   const moved = classes.flatMap((group) =>
-    group.rows.map((row): MovedRow => ({ ...row, className: group.className })),
+    placedRows(group).map((row): MovedRow => ({ ...row, className: group.className })),
   );
-  const fastest = rowOf(fastestCar(cars));
+  const fastest = rowOf(fastestCar(classified));
   const ratings = cars.flatMap(({ iRating }) => (iRating && iRating > 0 ? [iRating] : []));
   const meanRating = ratings.length > 0 ? Math.round(mean(ratings)) : null;
   return {
@@ -150,6 +153,9 @@ export function buildRaceReport(frozen: FrozenReport, extras: ReportExtras): Rac
   };
 }
 
+export const placedRows = ({ rows }: Pick<ReportClass, 'rows'>) =>
+  rows.filter(({ isDisqualified }) => !isDisqualified);
+
 function reportRows(
   cars: readonly SimCar[],
   /** With those who have been disqualified: they were on the grid. */
@@ -158,7 +164,7 @@ function reportRows(
   official: OfficialResults | null,
   nameOf: ReportExtras['nameOf'],
 ): Map<StandingsCar, ReportRow> {
-  const orders = classOrders(cars);
+  const orders = classOrders(cars.filter(isClassified));
   const moment = { isNonRace: sessionKind !== 'race', isOver: status === 'final' };
   const gridRanks = classGridRanks(field);
   const gained = placesGainedUngated(field);
@@ -175,6 +181,7 @@ function reportRows(
         bestLapDriver: nameOf(withBestLapDriver(car, driverBests).driverName),
         behind: behindClassWinner(orders.get(car.classId)?.[0] ?? car, car, cars, moment),
         isOut: isNotRunning(car, moment.isNonRace),
+        isDisqualified: car.carFlag === 'dsq',
         startPosition: car.startPosition,
         classGridRank: gridRanks.get(car.carIdx) ?? null,
         gained: gained.get(car.carIdx) ?? null,

@@ -24,17 +24,15 @@ export function raceReportMarkdown(report: RaceReport, t: Translate): string {
 }
 
 function classLines(group: ReportClass, report: RaceReport, t: Translate): string[] {
-  const { winner, more } = classStory(group, report, t);
-  const [before, name, after] = winner;
+  const story = classStory(group, report, t);
+  const [before, name, after] = story?.winner ?? [];
   const columns = reportColumns(report, t);
   const line = (cells: readonly string[]) => `| ${cells.map(tableCell).join(' | ')} |`;
   return [
     ...[
       '',
       `## ${oneLine(group.className || t('control.dock.panel.results'))}`,
-      oneLine(`${before}**${name}**${after}`),
-      ...more.map(oneLine),
-      '',
+      ...(story ? [oneLine(`${before}**${name}**${after}`), ...story.more.map(oneLine), ''] : []),
     ],
     line(columns.map(({ head }) => head)),
     `|${columns.map(({ isName }) => (isName ? '---' : '--:')).join('|')}|`,

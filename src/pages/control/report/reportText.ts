@@ -6,7 +6,13 @@ import { lapsDownText } from '#common/race/lapsDown.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { formatTemperature } from '../../core/texts/units.ts';
 import { formatInterval } from '../../logic/race/gapText.ts';
-import type { MovedRow, RaceReport, ReportClass, ReportRow } from './raceReport.ts';
+import {
+  type MovedRow,
+  placedRows,
+  type RaceReport,
+  type ReportClass,
+  type ReportRow,
+} from './raceReport.ts';
 
 export function raceReportTitle({ seriesName, trackName: track, isRace }: RaceReport, t: Translate): string {
   const kind = t(isRace ? 'control.report.md.race' : 'control.report.md.session');
@@ -73,20 +79,18 @@ export interface ClassStory {
   readonly more: readonly string[];
 }
 
-/** Who won the class or leads it, who stood beside him, and who was fastest. */
-export function classStory(
-  { rows, fastestInClass }: ReportClass,
-  report: RaceReport,
-  t: Translate,
-): ClassStory {
-  const [first, second, third] = rows.filter((row, index) => index === 0 || !row.isOut);
+/** Who won the class or leads it, who stood beside him, and who was fastest. Null when all were disqualified. */
+export function classStory(group: ReportClass, report: RaceReport, t: Translate): ClassStory | null {
+  const { fastestInClass } = group;
+  const [first, second, third] = placedRows(group).filter((row, index) => index === 0 || !row.isOut);
+  if (!first) return null;
   const NAME = '\u0000';
   const { lapsDown: laps, sec } = second?.behind ?? { lapsDown: 0, sec: null };
   const isWon = report.isRace && report.lap === null;
   const won = laps === 1 ? 'wonLap' : laps > 1 ? 'wonLaps' : sec ? 'won' : 'wonAlone';
   const sentence = t(`control.report.class.${isWon ? won : 'led'}`, {
     name: NAME,
-    num: first?.carNumber ?? '',
+    num: first.carNumber,
     n: laps,
     sec: (sec ?? 0).toFixed(decimalsOf(report)),
   });
@@ -103,7 +107,7 @@ export function classStory(
       name: fastestInClass.bestLapDriver,
       time: formatLapTime(fastestInClass.bestLapSec),
     });
-  return { winner: [before, first?.driverName ?? '', after], more: [podium, fastest ?? ''].filter(Boolean) };
+  return { winner: [before, first.driverName, after], more: [podium, fastest ?? ''].filter(Boolean) };
 }
 
 /** Spanish has another "and" before some names. */
@@ -113,10 +117,11 @@ function namesIn(language: string, rows: readonly ReportRow[]): string {
 
 /** Behind the winner of the class; empty for him. */
 export function gapText(
-  { classPosition, isOut, behind }: ReportRow,
+  { classPosition, isOut, isDisqualified, behind }: ReportRow,
   report: RaceReport,
   t: Translate,
 ): string {
+  if (isDisqualified) return '';
   if (isOut) return t('overlay.dnf');
   if (classPosition === 1) return '';
   return lapsDownText(behind.lapsDown) || formatInterval(behind.sec, decimalsOf(report));
@@ -175,7 +180,10 @@ export interface ReportCell {
 /** The columns of each class's table. */
 export function reportColumns(report: RaceReport, t: Translate): readonly ReportCell[] {
   return [
-    { head: t('control.results.col.pos'), text: ({ classPosition }) => String(classPosition) },
+    {
+      head: t('control.results.col.pos'),
+      text: ({ isDisqualified, classPosition }) => (isDisqualified ? 'DSQ' : String(classPosition)),
+    },
     { head: '#', text: ({ carNumber }) => carNumber },
     { head: t('control.results.col.driver'), isName: true, text: ({ driverName }) => driverName },
     { head: t('control.report.col.bestLap'), text: bestLapText },
