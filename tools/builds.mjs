@@ -47,11 +47,17 @@ export function markUsed(folder) {
   if (existsSync(folder)) utimesSync(folder, now, now);
 }
 
+/** Whether the sources have changed since the last start. */
+export let hasBuilt = false;
+
 async function buildOnce(node, { name, sources, mode, args, place = '' }) {
   const builds = join(root, 'build', name);
   const hash = hashOf(sources, place, join(root, '.cache', `${name}-sources`));
   const folder = join(builds, mode === 'production' ? hash : `${hash}-${mode}`);
-  if (!existsSync(folder)) await build(node, name, folder, args);
+  if (!existsSync(folder)) {
+    await build(node, name, folder, args);
+    hasBuilt = true;
+  }
   markUsed(folder);
   removeUnused(builds);
   return folder;

@@ -1,6 +1,6 @@
 // `npm start`: installs and builds what is missing, then runs the service.
 import { join } from 'node:path';
-import { buildPages, buildService, markUsed } from './builds.mjs';
+import { buildPages, buildService, hasBuilt, markUsed } from './builds.mjs';
 import { ensurePackages, root } from './packages.mjs';
 import { keepRunning } from './service.mjs';
 
@@ -39,6 +39,7 @@ const env = {
   ...thrift,
   NODE_COMPILE_CACHE: join(root, '.cache', 'node'),
   QOR_PAGES_DIR: pages,
+  ...(hasBuilt && { QOR_NEW_BUILD: '1' }),
 };
 // One that ends sooner says why it can't run.
 const options = { reviveAfterMs: 10_000 };

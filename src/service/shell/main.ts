@@ -37,6 +37,7 @@ const started = Promise.withResolvers<{ focus(): void }>();
 const lock = await lockInstance(folders.userData, () => void started.promise.then(({ focus }) => focus()));
 if (!lock) {
   console.log('QOR-TV is running already. Its control window comes to the front, where it has one.');
+  if (process.env.QOR_NEW_BUILD) console.log('It is still the older version: close it and start again.');
   process.exit(0);
 }
 
