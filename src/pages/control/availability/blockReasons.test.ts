@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
+import { mediaItem } from '#common/domain/scene/media/item.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import { read } from '#common/domain/scene/section.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { type AvailabilityContext, fieldFacts } from './availabilityContext.ts';
 import { notAvailableReason } from './blockReasons.ts';
@@ -104,6 +106,8 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['zeb-safety-car', {}, {}, 'zebOnly'],
   ['zeb-safety-car', {}, { overlayThemes: { 'zeb-safety-car': 'zeb' } }, null],
   ['hot-lap-cards', { themeId: 'ferro-signal' }, {}, null],
+  ['bumper', {}, {}, 'noAdverts'],
+  ['bumper', {}, { media: { items: [read(mediaItem, { id: 'a', role: 'ad' })] } }, null],
   ['norvane-pit-strategy', { themeId: 'norvane' }, {}, 'noFuelSheet'],
   ['norvane-track-facts', { themeId: 'norvane' }, {}, null],
   ['norvane-track-facts', { themeId: 'norvane', trackDrawn: false }, {}, 'noTrackProfile'],

@@ -151,6 +151,8 @@ function settingsBlockCode(key: string, context: AvailabilityContext, config: Sc
       if (!config.sponsors.enabled && isOverlayOn(config, key)) return 'sponsorsOff';
       return strapLogos(config, themeId ?? '').length > 0 ? null : 'noSponsors';
     }
+    case 'bumper':
+      return config.media.items.some(({ role }) => role === 'ad') ? null : 'noAdverts';
     case 'hot-lap-cards':
       return effectiveShowcaller(config.showcaller, themeId).enabled ? null : 'engineOff';
     case 'league-schedule':

@@ -17,6 +17,7 @@ const kinds = {
   sponsorsOff: 'off',
   engineOff: 'off',
   noSponsors: 'setup',
+  noAdverts: 'setup',
   noSchedule: 'setup',
   noCrew: 'setup',
   noBoothCams: 'setup',

@@ -5,7 +5,7 @@ import { Button, type ButtonProps } from '../../core/ui/Button.tsx';
 import { FilledIcon, Icon } from '../../core/ui/Icon.tsx';
 import { CueKey } from '../../core/ui/Lamp.tsx';
 import { UnhideButton } from '../availability/UnhideButton.tsx';
-import { type BoardCell, blockTitle } from './boardCell.ts';
+import { type BoardCell, blockTitle, cellWord } from './boardCell.ts';
 import { MoversShowDropdown } from './MoversShowDropdown.tsx';
 import { KeptOffText } from './NotOnAirChip.tsx';
 import { RegionStatusChip } from './RegionStatusChip.tsx';
@@ -137,19 +137,9 @@ function Act({ isSet, className = '', ...rest }: ButtonProps & { isSet: boolean 
 /** Whether viewers see it, else what is in the way. */
 export function CellWords({ cell, labelOf }: Pick<Props, 'cell' | 'labelOf'>) {
   const t = useTranslate();
-  const { key, state, lamp, block, region, stings } = cell;
+  const { key, state, region, stings } = cell;
   const kept = state === 'lh' && cell.kept?.reason === 'hidden' ? null : cell.kept;
-  const word = (): string | null => {
-    if (state === 'off') return t('control.ob.state.off');
-    if (state === 'lh') return t('control.layoutHidden.state');
-    if (lamp === 'air') return t('control.ob.state.onAir');
-    // One that is ready will come up by itself. A grid has its moment behind it once the race runs.
-    const isAway = state === 'wait' || state === 'warn';
-    if (isAway) return t(`control.air.chip.${block?.kind ?? 'later'}`);
-    if (kept || region) return null;
-    return t(cell.needsCue ? 'control.ob.state.callUp' : 'control.air.chip.moment');
-  };
-  const text = word();
+  const text = cellWord(t, cell);
   return (
     <>
       {text && <span>{text}</span>}

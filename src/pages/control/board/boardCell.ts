@@ -10,8 +10,9 @@ import type { StingKind } from '#common/domain/stings.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { LampState } from '../../core/ui/Lamp.tsx';
 import { keptOff } from '../availability/keptOff.ts';
-import { type BlockReason, explainBlock, type HeldReason, heldReasonKey } from '../availability/reasons.ts';
+import { type BlockReason, explainBlock, type HeldReason } from '../availability/reasons.ts';
 import { type CueFacts, overlayLamp } from '../shell/quickCues/cueState.ts';
+import { whyNotSeen } from '../shell/quickCues/whyNotSeen.ts';
 
 export interface RegionStatus {
   readonly queued: boolean;
@@ -61,11 +62,8 @@ export function boardCell(key: string, label: string, facts: BoardFacts): BoardC
   const state = states[lamp];
 
   const hint = (): string => {
-    if (state === 'lh') return t('control.layoutHidden.title', { label });
-    if (block && (state === 'warn' || state === 'wait')) return blockTitle(t, label, block);
-    const held = facts.heldOf(key);
-    if ((state === 'moment' || state === 'wait' || state === 'warn') && held)
-      return t(heldReasonKey(held), { sec: config.battles.closenessSec });
+    const why = whyNotSeen(t, { key, label, lamp }, facts);
+    if (why !== null) return why;
     const about = contextHint(config, key, facts.kind);
     const press = t(on ? 'control.ob.toggle.on.title' : 'control.ob.toggle.off.title', { label });
     return about ? `${press}\n${t(about.key, about.vars)}` : press;
@@ -85,6 +83,19 @@ export function boardCell(key: string, label: string, facts: BoardFacts): BoardC
     pinnedTop: config.quickToggles.includes(key),
     pinnedTab: facts.pinned.includes(key),
   };
+}
+
+/** Whether viewers see it, in a word or two; null where something else says what keeps it from them. */
+export function cellWord(t: Translate, cell: BoardCell): string | null {
+  const { state, lamp, block, kept, region } = cell;
+  if (state === 'off') return t('control.ob.state.off');
+  if (state === 'lh') return t('control.layoutHidden.state');
+  if (lamp === 'air') return t('control.ob.state.onAir');
+  // One that is ready will come up by itself. A grid has its moment behind it once the race runs.
+  const isAway = state === 'wait' || state === 'warn';
+  if (isAway) return t(`control.air.chip.${block?.kind ?? 'later'}`);
+  if (kept || region) return null;
+  return t(cell.needsCue ? 'control.ob.state.callUp' : 'control.air.chip.moment');
 }
 
 /** Names the overlay and says why it can't show. */

@@ -21,6 +21,7 @@ export const fixTargets: { readonly [C in BlockCode]?: FixTarget } = {
   flagStingsOff: on({ popups: { flagStings: true }, flagStings: { enabled: true } }),
   sponsorsOff: on({ sponsors: { enabled: true } }),
   noSponsors: cog,
+  noAdverts: cog,
   engineOff: cog,
   noCrew: cog,
   noBoothCams: cog,

@@ -25,6 +25,8 @@ interface Props {
   unit?: string;
   /** Hears each new value once, within the bounds. False: it couldn't be stored, and stays typed. */
   onCommit: (value: number) => unknown;
+  /** For a field that stands for several values which differ: a step changes each of them. */
+  onStep?: (by: number) => void;
   /** The field may be emptied. */
   onClear?: () => void;
   /** What holds while none is set. */
@@ -74,6 +76,7 @@ export function NumberField(props: Props) {
   const typed = draft.typed === null ? null : read(draft.typed);
   const stepBy = (steps: number) => {
     draft.drop();
+    if (props.onStep && typed === null) return props.onStep(steps * step);
     commit((typed ?? value ?? (Number.isFinite(min) ? min : 0)) + steps * step);
   };
 

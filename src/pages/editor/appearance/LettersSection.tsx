@@ -1,15 +1,13 @@
 import { use, useState } from 'react';
 import { styleLimits } from '#common/document/format/limits.ts';
 import { colourOf } from '#common/document/format/paints.ts';
-import { type StyleSpec, textTransforms } from '#common/document/format/style.ts';
+import { textTransforms } from '#common/document/format/style.ts';
 import { textStyleLimits } from '#common/domain/themes/textStyles.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Chip } from '../../core/ui/Chip.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { FoldRow, PanelSection } from '../../core/ui/PanelSection.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
-import { RecordRows } from '../../forms/kit/RecordRows.tsx';
-import type { RecordRow } from '../../forms/kit/rows.ts';
 import { DEFAULT_TEXT_PX } from '../../overlays/custom/look/textMeasure.ts';
 import { useFonts } from '../brand/useFonts.ts';
 import { isText, resolvedStyle } from '../doc/place/textRoles.ts';
@@ -20,17 +18,16 @@ import { colourPatch, sameColour } from '../style/colourValue.ts';
 import { FewSettingsContext } from '../style/FewSettingsContext.ts';
 import { FontChoice } from '../style/FontList.tsx';
 import { StyleColour } from '../style/StyleColour.tsx';
-import { type StyleEdit, useStyleEdit } from '../style/styleEdit.ts';
+import { type StyleRow, StyleRows } from '../style/StyleRows.tsx';
+import { useStyleEdit } from '../style/styleEdit.ts';
 import { TextFit } from './TextFit.tsx';
 import './appearanceTexts.ts';
-
-type Row = RecordRow<StyleSpec, StyleEdit['patch']>;
 
 const [thinnest, boldest] = textStyleLimits.fontWeight;
 /** As text styles of a look have it, px. */
 const letterSpacing = [-10, 40] as const;
 
-const rows: readonly Row[] = [
+const rows: readonly StyleRow[] = [
   {
     kind: 'stepper',
     labelKey: 'control.builder.style.fontSize',
@@ -71,7 +68,7 @@ const rows: readonly Row[] = [
 ];
 
 /** Few people change them. */
-const moreRows: readonly Row[] = [
+const moreRows: readonly StyleRow[] = [
   {
     kind: 'stepper',
     labelKey: 'control.builder.style.letterSpacing',
@@ -118,9 +115,12 @@ export function LettersSection() {
   const { options } = useFonts();
   const [isFontOpen, openFonts] = useState(false);
   // With what the text style of the look adds to it.
-  const seen = resolvedStyle(style, useBrandKit().textStyles);
+  const { textStyles } = useBrandKit();
+  const seen = resolvedStyle(style, textStyles);
   const colour = colourOf(seen, 'text');
-  const [element, ...others] = useSelected().elements;
+  const { elements } = useSelected();
+  const [element, ...others] = elements;
+  const texts = elements.filter(isText);
   const isOneText = others.length === 0 && element !== undefined && isText(element);
   const isList = element?.type === 'repeater' || element?.type === 'ticker';
   return (
@@ -178,10 +178,12 @@ export function LettersSection() {
           onChange={(align) => patch({ align })}
         />
       </Line>
-      <RecordRows
+      <StyleRows
         rows={isShort ? rows : [...rows, ...moreRows]}
-        record={seen}
-        to={(change, mark) => patch(lettersPatch(style, change), mark)}
+        edit={edit}
+        styles={texts.map((text) => text.style)}
+        seen={(own) => resolvedStyle(own, textStyles)}
+        written={lettersPatch}
       />
       <TextFit />
     </PanelSection>

@@ -5,7 +5,6 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { FoldRow, PanelSection } from '../../core/ui/PanelSection.tsx';
 import { Slider } from '../../core/ui/Slider.tsx';
-import { RecordRows } from '../../forms/kit/RecordRows.tsx';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { clipboard } from '../graphic/clipboard.ts';
 import { clipboardOperations } from '../graphic/clipboardOperations.ts';
@@ -19,6 +18,7 @@ import { MaterialsRow, QuickStyles, useMaterialName } from '../style/MaterialsRo
 import { PaintControl } from '../style/PaintControl.tsx';
 import { BorderSides, CornerRadii } from '../style/SidesControl.tsx';
 import { StyleColour } from '../style/StyleColour.tsx';
+import { StyleRows } from '../style/StyleRows.tsx';
 import { useStyleEdit } from '../style/styleEdit.ts';
 import { StylePresets } from './StylePresets.tsx';
 import './appearanceTexts.ts';
@@ -31,7 +31,9 @@ export function LookSection() {
   const t = useTranslate();
   const edit = useStyleEdit();
   const builder = useBuilder();
-  const element = useSelected().elements.at(-1);
+  const { elements } = useSelected();
+  const element = elements.at(-1);
+  const styles = elements.map(({ style }) => style);
   const assets = useGraphic((draft) => draft.assets) ?? [];
   const isShort = use(FewSettingsContext);
   const materialName = useMaterialName();
@@ -74,9 +76,9 @@ export function LookSection() {
         </Line>
       </PanelSection>
       <PanelSection title={t('control.builder.style.edges')}>
-        <RecordRows rows={radiusRows} record={edit.style} to={edit.patch} />
+        <StyleRows rows={radiusRows} edit={edit} styles={styles} />
         {!isShort && <CornerRadii key={`corners-${id}`} edit={edit} />}
-        <RecordRows rows={[...paddingRows, ...borderRows]} record={edit.style} to={edit.patch} />
+        <StyleRows rows={[...paddingRows, ...borderRows]} edit={edit} styles={styles} />
         {!isShort && <BorderSides key={`sides-${id}`} edit={edit} />}
         <PaintControl edit={edit} kind="border" />
       </PanelSection>

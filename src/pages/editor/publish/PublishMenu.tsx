@@ -51,52 +51,54 @@ export function PublishMenu({ anchor, model, isBusy, onPublish, onClose }: Props
           <h2 id={id}>{t('control.publish.title')}</h2>
           <span>{model.summary ?? subLine(model, t)}</span>
         </header>
-        {blockers.length > 0 && (
-          <div id={`${id}-blockers`} className="pub-blocked">
-            <b>{t('control.publish.blocked')}</b>
-            <ul>
-              {blockers.map((text) => (
-                <li key={text}>{text}</li>
-              ))}
-            </ul>
-            {onCheck && (
-              <Button
-                size="s"
-                onClick={() => {
-                  onClose();
-                  onCheck();
-                }}
-              >
-                {t('control.publish.graphic.openCheck')}
-              </Button>
-            )}
-          </div>
-        )}
-        {isOnAir ? (
-          <section aria-label={t('control.publish.air.title')}>
-            {model.airText ? (
-              <p className="ui-section-hint">{model.airText}</p>
-            ) : (
-              <p className="pub-air">
-                <b>{t('control.publish.air.title')}</b>
-                {t(`control.publish.air.${model.subject}`)}
-              </p>
-            )}
-            <ChangeList changes={changes} />
-          </section>
-        ) : (
-          !model.isFirst &&
-          changes.length > 0 && (
-            <Disclosure title={t('control.publish.showChanges')} open={isShown} onToggle={showChanges}>
+        <div className="pub-body">
+          {blockers.length > 0 && (
+            <div id={`${id}-blockers`} className="pub-blocked">
+              <b>{t('control.publish.blocked')}</b>
+              <ul>
+                {blockers.map((text) => (
+                  <li key={text}>{text}</li>
+                ))}
+              </ul>
+              {onCheck && (
+                <Button
+                  size="s"
+                  onClick={() => {
+                    onClose();
+                    onCheck();
+                  }}
+                >
+                  {t('control.publish.graphic.openCheck')}
+                </Button>
+              )}
+            </div>
+          )}
+          {isOnAir ? (
+            <section aria-label={t('control.publish.air.title')}>
+              {model.airText ? (
+                <p className="ui-section-hint">{model.airText}</p>
+              ) : (
+                <p className="pub-air">
+                  <b>{t('control.publish.air.title')}</b>
+                  {t(`control.publish.air.${model.subject}`)}
+                </p>
+              )}
               <ChangeList changes={changes} />
-            </Disclosure>
-          )
-        )}
-        {extra && (
-          <div id={`${id}-extra`} className="pub-extra">
-            {extra(onClose)}
-          </div>
-        )}
+            </section>
+          ) : (
+            !model.isFirst &&
+            changes.length > 0 && (
+              <Disclosure title={t('control.publish.showChanges')} open={isShown} onToggle={showChanges}>
+                <ChangeList changes={changes} />
+              </Disclosure>
+            )
+          )}
+          {extra && (
+            <div id={`${id}-extra`} className="pub-extra">
+              {extra(onClose)}
+            </div>
+          )}
+        </div>
         {main && (
           <Button kind="primary" size="l" className="pub-go" {...keyOf(main)}>
             {main.label}

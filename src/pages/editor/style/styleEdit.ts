@@ -11,13 +11,16 @@ export interface StyleEdit {
   readonly style: StyleSpec;
   /** Fields without a value are taken away. Changes with the same mark are one step. */
   readonly patch: (patch: Patch<StyleSpec>, mark?: string) => void;
+  /** The same for each selected element, by what its own style says. */
+  readonly patchEach?: (patch: (style: StyleSpec) => Patch<StyleSpec>, mark?: string) => void;
   /** Shows a change without making it; null ends that. */
   readonly tryOut?: (patch: Patch<StyleSpec> | null) => void;
 }
 
 const noStyle: StyleSpec = {};
-const restyle = (patch: Patch<StyleSpec>) =>
-  patchStyle((style) => withWholeBorder(style, asOnlyPaint(patch)));
+const restyleEach = (patch: (style: StyleSpec) => Patch<StyleSpec>) =>
+  patchStyle((style) => withWholeBorder(style, asOnlyPaint(patch(style))));
+const restyle = (patch: Patch<StyleSpec>) => restyleEach(() => patch);
 
 /** Of the selected elements: the style of the one that was chosen last, and changes of all of them. */
 export function useStyleEdit(): StyleEdit {
@@ -27,6 +30,7 @@ export function useStyleEdit(): StyleEdit {
     () => ({
       style,
       patch: (patch, mark) => void builder.change(restyle(patch), mark),
+      patchEach: (patch, mark) => void builder.change(restyleEach(patch), mark),
       tryOut: (patch) => builder.tryOut(patch && restyle(patch)),
     }),
     [builder, style],

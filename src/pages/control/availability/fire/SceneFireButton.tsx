@@ -34,7 +34,7 @@ export function SceneFireButton({ cue, variant = 'card' }: Props) {
   const isOff = cue === 'grid' && !onAir && (board.lamp === 'ready' || board.lamp === 'wait');
   const lamp = isOff ? 'off' : board.lamp;
   const isUntimely = lamp === 'off' && untimely !== null;
-  /** Nobody has to press it any more: that must not look like a board that is off. */
+  /** Nobody has to press it any more. */
   const isArmed = !onAir && lamp !== 'off' && board.block?.reason === 'afterFinish';
   const hint = () => {
     if (lost) return t('control.qcs.noLink');
@@ -46,7 +46,7 @@ export function SceneFireButton({ cue, variant = 'card' }: Props) {
     <div className={`fire fire--${variant}`}>
       <div className="ui-group joined fire-keys">
         <CueKey
-          state={isUntimely ? 'wait' : isArmed ? 'ready' : lamp}
+          state={isUntimely ? 'wait' : lamp}
           note={isUntimely ? untimely : undefined}
           aria-pressed={onAir}
           label={name}

@@ -4,14 +4,13 @@ import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { SceneControls } from '../../../core/scene/useSceneConfig.ts';
-import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import type { LampState } from '../../../core/ui/Lamp.tsx';
 import { trackUsage } from '../../../core/windows/trackUsage.ts';
-import { keptOff } from '../../availability/keptOff.ts';
 import { explainCue, pressOverlay } from '../../availability/pressOverlay.ts';
-import { type BlockReason, explainBlock, heldReasonKey } from '../../availability/reasons.ts';
+import type { BlockReason } from '../../availability/reasons.ts';
 import { tipWithKey } from '../../director/hotkeys/bindings.ts';
 import { type CueFacts, cueState } from './cueState.ts';
+import { whyNotSeen } from './whyNotSeen.ts';
 
 export interface QuickCueItem {
   readonly id: string;
@@ -47,23 +46,14 @@ export interface CueTools {
 
 export function quickCueOverlayItem(key: string, label: string, tools: CueTools): QuickCueItem {
   const { t, facts } = tools;
-  const { lamp, isOn, block, held } = cueState(key, facts);
+  const { lamp, isOn, block } = cueState(key, facts);
   /** On air, or ready to come up by itself. */
   const isLive = lamp === 'air' || lamp === 'ready';
   const isHidden = lamp === 'hidden';
   const isWaiting = lamp === 'wait';
   const hint = () => {
-    if (isHidden) return t('control.layoutHidden.title', { label });
-    if (isOn && !isLive && block) {
-      const { reason, fix } = explainBlock(t, block);
-      return `${reason} ${fix}`;
-    }
-    if (lamp === 'ready' && held) return t(heldReasonKey(held), { sec: facts.config.battles.closenessSec });
-    const kept = lamp === 'ready' ? keptOff(key, facts) : null;
-    if (kept && 'by' in kept) {
-      const by = overlayDisplayName(kept.by, undefined, t) ?? kept.by;
-      return `${label}: ${t(`control.notOnAir.${kept.reason}`, { by })}`;
-    }
+    const why = whyNotSeen(t, { key, label, lamp }, facts);
+    if (why !== null) return why;
     const tip = isLive ? t('control.qcs.pin.onAir', { label }) : t('control.qcs.pin.takeOnAir', { label });
     return tipWithKey(tip, facts.config, toggleCommandId(key));
   };

@@ -1,5 +1,5 @@
 // What else is switched on, and where it stands on the picture.
-import { defaultCanvas } from '#common/document/format/canvas.ts';
+import { defaultCanvas, isDefaultCanvas } from '#common/document/format/canvas.ts';
 import { popoutCardDefaults } from '#common/document/format/defaults.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
@@ -76,7 +76,8 @@ export function onScreenGraphics(
   const standIns = new Set(Object.values(linked).map((doc) => doc?.id));
   const graphics = published.flatMap((doc): OnScreenGraphic[] => {
     const key = graphicKey(doc.id);
-    const isOther = doc.id !== current.id && !standIns.has(doc.id);
+    // One of another size goes on air in a source of its own.
+    const isOther = doc.id !== current.id && !standIns.has(doc.id) && isDefaultCanvas(doc);
     const placement = placementOf(config, key);
     if (!isOther || !isOverlayOn(config, key) || placement.isHidden) return [];
     return [

@@ -1,6 +1,6 @@
 import { type NorvaneCard, norvaneCardParts, setSceneToggles } from '#common/domain/scene/norvane/cards.ts';
+import type { BoardFacts } from '../../../control/board/boardCell.ts';
 import { OverlayCueButtons } from '../../../control/board/OverlayCueButtons.tsx';
-import type { CueFacts } from '../../../control/shell/quickCues/cueState.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
@@ -17,7 +17,7 @@ import type { StudioRace } from './studioRace.ts';
 interface Props {
   card: NorvaneCard;
   race: StudioRace;
-  facts: CueFacts;
+  facts: BoardFacts;
 }
 
 /** One card: its picture, what it shows, and its settings. */
@@ -64,7 +64,7 @@ export function CardPage({ card, race, facts }: Props) {
   );
 }
 
-function Parts({ card, title, facts }: { card: NorvaneCard; title: string; facts: CueFacts }) {
+function Parts({ card, title, facts }: { card: NorvaneCard; title: string; facts: BoardFacts }) {
   const t = useTranslate();
   const { setters } = useSceneControls();
   const cards = facts.config.norvaneCards;

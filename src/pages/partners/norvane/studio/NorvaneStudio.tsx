@@ -1,8 +1,10 @@
 import { type CSSProperties, useRef, useState } from 'react';
 import { defaultNorvaneSeries } from '#common/domain/scene/norvane/series.ts';
+import type { BoardFacts } from '../../../control/board/boardCell.ts';
+import { useBoardFacts } from '../../../control/board/useBoardGraphics.ts';
 import type { SectionPageProps } from '../../../control/sectionPages.ts';
-import { type CueFacts, cueState } from '../../../control/shell/quickCues/cueState.ts';
-import { useCueFacts } from '../../../control/shell/quickCues/useCueFacts.ts';
+import { cueState } from '../../../control/shell/quickCues/cueState.ts';
+
 import { pageAssetUrl } from '../../../core/server/serverAddress.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
@@ -39,13 +41,15 @@ const pictures = {
 /** Where the operator was last. */
 const PLACE = 'norvane.tab';
 
+const nothing: readonly never[] = [];
+
 /** All graphics of the set: how they look now, what they show, and whether they are on air. */
 export function NorvaneStudio({ sectionFocus }: SectionPageProps) {
   const asked = sectionFocus?.section;
   const [tab, setTab] = useState<StudioTab>(() => (isStudioTab(asked) ? asked : kept(PLACE, 'overview')));
   const [lastFocus, setLastFocus] = useState(sectionFocus);
   const setups = useLeagueSetups();
-  const facts = useCueFacts(cardOverlays);
+  const facts = useBoardFacts(cardOverlays, nothing);
   const race = useStudioRace();
   const open = (next: StudioTab) => {
     keep(PLACE, next);
@@ -72,7 +76,7 @@ export function NorvaneStudio({ sectionFocus }: SectionPageProps) {
 }
 
 interface BandProps {
-  facts: CueFacts;
+  facts: BoardFacts;
   setups: LeagueSetups;
   onSeries: () => void;
 }
@@ -121,7 +125,7 @@ function Band({ facts, setups, onSeries }: BandProps) {
 
 interface MenuProps {
   tab: StudioTab;
-  facts: CueFacts;
+  facts: BoardFacts;
   onOpen: (tab: StudioTab) => void;
 }
 

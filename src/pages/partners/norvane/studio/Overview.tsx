@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import type { NorvaneCard } from '#common/domain/scene/norvane/cards.ts';
-import { type CueFacts, cueState } from '../../../control/shell/quickCues/cueState.ts';
+import type { BoardFacts } from '../../../control/board/boardCell.ts';
+import { cueState } from '../../../control/shell/quickCues/cueState.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { AirKey } from './AirKey.tsx';
@@ -10,7 +11,7 @@ import type { StudioRace } from './studioRace.ts';
 
 interface Props {
   race: StudioRace;
-  facts: CueFacts;
+  facts: BoardFacts;
   onOpen: (card: NorvaneCard) => void;
 }
 

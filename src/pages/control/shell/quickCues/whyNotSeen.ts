@@ -1,0 +1,29 @@
+import type { Translate } from '#common/lib/translateType.ts';
+import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
+import { keptOff } from '../../availability/keptOff.ts';
+import { explainBlock, heldReasonKey } from '../../availability/reasons.ts';
+import type { CueFacts, OverlayLamp } from './cueState.ts';
+
+/**
+ * Why viewers don't see a graphic that is switched on, and what helps: for the tip of its key, wherever that stands. Null
+ * when nothing is in the way.
+ */
+export function whyNotSeen(
+  t: Translate,
+  { key, label, lamp }: { readonly key: string; readonly label: string; readonly lamp: OverlayLamp },
+  facts: CueFacts,
+): string | null {
+  if (lamp === 'off' || lamp === 'air') return null;
+  if (lamp === 'hidden') return t('control.layoutHidden.title', { label });
+  const block = facts.blockOf(key);
+  if (block) {
+    const { reason, fix } = explainBlock(t, block);
+    return `${reason} ${fix}`;
+  }
+  const held = facts.heldOf(key);
+  if (held) return t(heldReasonKey(held), { sec: facts.config.battles.closenessSec });
+  const kept = keptOff(key, facts);
+  if (!kept || !('by' in kept)) return null;
+  const by = overlayDisplayName(kept.by, undefined, t) ?? kept.by;
+  return `${label}: ${t(`control.notOnAir.${kept.reason}`, { by })}`;
+}
