@@ -93,6 +93,13 @@ test('a car that should be home by now has no gap until it is', () => {
   ]);
 });
 
+test('two that swap on their way to the line are no dead heat', () => {
+  const { run, frame, tracker } = race([0, 10, 10]);
+  run(100, 150.5);
+  const cars = applyFinishOrder(frame(150.5), tracker, noRows, 150.5);
+  expect(cars.map(({ intervalSec }) => intervalSec)).toEqual([null, 10, null]);
+});
+
 test('who is in the pits when the winner comes home keeps his place once he races on, and who leaves has no last lap', () => {
   const { run, frame, tracker } = race([0, 10, 15]);
   run(100, 150.5, ({ carIdx }) => (carIdx === 1 ? { onPitRoad: true, trackLoc: 'in-pit-stall' } : {}));

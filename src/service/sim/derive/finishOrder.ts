@@ -75,7 +75,7 @@ export function applyFinishOrder(
     const classIntervalSec = intervalBetween(ofClass, home);
     // After the flag cars drive as they like: what the line doesn't tell stays as it was at the chequer.
     const kept = (to: Home | undefined, sec: number | null) =>
-      isUntold && to?.finish.status === 'finished' ? null : sec;
+      isUntold && to?.finish.status === 'finished' ? null : sec || null;
     const gapSec = finish.gapToWinnerSec ?? (isUntold ? null : (atChequer?.gap ?? car.gapToLeaderSec));
     // Who is placed behind somebody with a larger gap was measured before that one lost time.
     const isInOrder = gapSec !== null && gapSec >= gapAhead;
@@ -153,8 +153,12 @@ function finishOf(
 function intervalBetween(ahead: Home | undefined, behind: Home): number | null {
   if (!ahead || ahead.finish.lapsDown !== behind.finish.lapsDown) return null;
   const [gapAhead, gapBehind] = [ahead.finish.gapToWinnerSec, behind.finish.gapToWinnerSec];
-  // A car that has outlasted its forecast isn't beside the one ahead.
-  if (gapAhead !== null && gapBehind !== null) return gapBehind < gapAhead ? null : gapBehind - gapAhead;
+  if (gapAhead !== null && gapBehind !== null) {
+    const apart = gapBehind - gapAhead;
+    // A car that has outlasted its forecast isn't beside the one ahead. Of two that swap on the way only the line will tell.
+    const isUnsure = apart < 0 || (apart === 0 && behind.finish.status === 'running');
+    return isUnsure ? null : apart;
+  }
   const apart = (behind.crossedAt ?? Number.NaN) - (ahead.crossedAt ?? Number.NaN);
   return apart >= 0 ? apart : null;
 }

@@ -25,7 +25,7 @@ export function AirKey({ overlay, title, facts, large = false }: Props) {
   const cell = boardCell(overlay, title, facts);
   const { on, lamp, state, block, hint } = cell;
   return (
-    <span className="nvst-air-keys">
+    <div className="nvst-air-keys">
       {state === 'warn' && block && (
         <Button
           kind="quiet"
@@ -60,6 +60,6 @@ export function AirKey({ overlay, title, facts, large = false }: Props) {
           onClose={() => ask(null)}
         />
       )}
-    </span>
+    </div>
   );
 }
