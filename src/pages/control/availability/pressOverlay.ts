@@ -2,6 +2,7 @@
 import type { SceneControls } from '../../core/scene/useSceneConfig.ts';
 import { trackOverlayToggled } from '../../core/windows/trackUsage.ts';
 import { clearMarks, setWaitingMark } from './availabilityMarks.ts';
+import { checkCovers } from './coverCheck.ts';
 
 export interface PressedOverlay {
   readonly key: string;
@@ -34,6 +35,7 @@ export function pressOverlay(
   }
   // The window itself tells of what couldn't be sent.
   if (!setFeatureManual(key, !isOn)) return false;
+  checkCovers(isOn ? null : key);
   if (isOn) clearMarks(key);
   if (!isOn && overlay.isBlocked) explainCue(key, explain);
   else explain(null);

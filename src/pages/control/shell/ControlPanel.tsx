@@ -7,6 +7,7 @@ import { type PageFocus, provideControlPages } from '../../core/windows/controlN
 import { useActingDesk } from '../../core/windows/useActingDesk.ts';
 import { useSoleWindow } from '../../core/windows/useSoleWindow.ts';
 import { OnAirChangeNotice } from '../../forms/onAir/OnAirChangeNotice.tsx';
+import { CoverWatch } from '../availability/CoverWatch.tsx';
 import { useShowsOwnRace } from '../data-link/useShowsOwnRace.ts';
 import { browserWatchers, framePieces, showWatchers } from '../registry.ts';
 import { showLeftOverSimUi } from '../replay/simUi.ts';
@@ -140,6 +141,7 @@ function Desk() {
         {!isLive && <SectionView key={view.id} {...view} />}
       </main>
       <FramePiece load={framePieces.hotkeys} />
+      <CoverWatch />
       {watchers.map((load) => (
         <FramePiece key={String(load)} load={load} />
       ))}

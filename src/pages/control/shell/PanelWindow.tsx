@@ -4,6 +4,7 @@ import { AppWindow } from '../../core/ui/AppWindow.tsx';
 import { knowControlPages } from '../../core/windows/controlNavigation.ts';
 import { OwnWindowContext } from '../../core/windows/OwnWindowContext.ts';
 import { useControlPage } from '../../core/windows/useControlPage.ts';
+import { CoverWatch } from '../availability/CoverWatch.tsx';
 import { framePieces, getDockPanel } from '../registry.ts';
 import { jaskPopout } from '../sectionPages.ts';
 import { FramePiece } from './FramePiece.tsx';
@@ -34,6 +35,7 @@ export function PanelWindow() {
         <OwnWindowContext value={true}>{content()}</OwnWindowContext>
       </main>
       <FramePiece load={framePieces.hotkeys} />
+      <CoverWatch />
     </AppWindow>
   );
 }

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { graphicKey, graphicRoute } from '#common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
-import type { Translate } from '#common/lib/translateType.ts';
 import { hasOutput, useSeenOverlays } from '../../control/monitor/obsSources.ts';
 import { useObsAddresses } from '../../control/obs/useObsAddresses.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
@@ -14,6 +13,7 @@ import { Icon } from '../../core/ui/Icon.tsx';
 import { canOpenControl, focusOverlayOnOpen, openControlPage } from '../../core/windows/controlNavigation.ts';
 import { Strip } from '../preview/Strip.tsx';
 import { goTo, place } from '../state/intent.ts';
+import { coverText, NAMED, namesOf } from './coverText.ts';
 import type { NextStep } from './usePublishGraphic.tsx';
 import './publishTexts.ts';
 
@@ -106,15 +106,6 @@ function ToLook({ onDone }: { onDone: () => void }) {
   );
 }
 
-/** So many are named; the others are counted. */
-const NAMED = 3;
-
-function namesOf(graphics: readonly string[], t: Translate): string {
-  const names = graphics.slice(0, NAMED).join(', ');
-  const more = graphics.length - NAMED;
-  return more > 0 ? t('control.publish.cover.namesMore', { names, more }) : names;
-}
-
 interface ToBoardProps extends Pick<Props, 'docId' | 'waits' | 'isUpright'> {
   switchOn: SwitchOnContext | undefined;
 }
@@ -151,15 +142,13 @@ function ToBoard({ docId, waits, isUpright, switchOn }: ToBoardProps) {
 
   if (isWarned && !isOn && covers.length > 0) {
     const isLeast = isMoved && coversNow.length > 0;
-    const hiding = hiddenBy.map(({ name }) => name);
-    const covered = covers.map(({ name }) => name).filter((name) => isMoved || !hiding.includes(name));
-    const hidden = covered.length > 0 ? 'hiddenAndCovers' : 'hidden';
-    const key = isLeast ? 'least' : isMoved ? 'moved' : hiding.length > 0 ? hidden : 'warn';
-    const told = isLeast ? coversNow : key === 'hidden' ? hiding : covered;
+    const told = isLeast ? coversNow : covers.map(({ name }) => name);
     return (
       <>
         <span role="status">
-          {t(`control.publish.cover.${key}`, { names: namesOf(told, t), hiding: namesOf(hiding, t) })}
+          {isMoved
+            ? t(`control.publish.cover.${isLeast ? 'least' : 'moved'}`, { names: namesOf(told, t) })
+            : coverText({ covers, hiddenBy }, t)}
         </span>
         {move && (
           <Button

@@ -1,15 +1,11 @@
 // Everything that is checked about the open graphic, and what the keys of its findings do.
 import { useDeferredValue, useMemo } from 'react';
-import { isDefaultCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { Point } from '#common/document/format/style.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
-import { regionRule } from '#common/domain/regions.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
-import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
-import { coversOwnGraphics } from '../../../core/frame/coverTable.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
@@ -23,7 +19,6 @@ import { useSlices } from '../../state/slices.ts';
 import { useStore } from '../../state/store.ts';
 import type { CheckFamily, PreflightFinding, PreflightReport } from '../findings.ts';
 import { useImageContrast } from '../images/useImageContrast.ts';
-import { drawnParts, type OnScreenGraphic, placementOf } from '../onScreen/board.ts';
 import {
   checkEarlyPost,
   checkPopoutMissing,
@@ -32,14 +27,8 @@ import {
   checkRegionShared,
   hasLoosePopup,
 } from '../onScreen/broadcastChecks.ts';
-import {
-  checkOverlap,
-  checkSameDriver,
-  coveredBy,
-  overlapId,
-  type PlacementContext,
-} from '../onScreen/overlap.ts';
-import { showConditionsOf } from '../onScreen/together.ts';
+import { type Covers, coversOnceOn, meetsOthers, placed } from '../onScreen/coversOnceOn.ts';
+import { checkOverlap, checkSameDriver, coveredBy, overlapId } from '../onScreen/overlap.ts';
 import { useOnScreen } from '../onScreen/useOnScreen.ts';
 import { knownPreflight, type PreflightRun, runPreflight } from '../preflight.ts';
 import { reportOf } from '../report.ts';
@@ -52,15 +41,11 @@ import { type StressTest, useStressTest } from '../stress/useStressTest.ts';
 import { usePreflightContext } from '../usePreflightContext.ts';
 import { showFinding } from './showFinding.ts';
 
-export interface GraphicChecks {
+export interface GraphicChecks extends Covers {
   /** Null until the first checks are through. */
   readonly report: PreflightReport | null;
   readonly host: CheckHost;
   readonly stress: StressTest;
-  /** What the published version would cover once it is switched on. */
-  readonly covers: readonly OnScreenGraphic[];
-  /** Those of them that it would give way to. */
-  readonly hiddenBy: readonly OnScreenGraphic[];
   readonly overlap: PreflightFinding | undefined;
   /** What the open graphic would cover if it stood so far from where it stands, by name. */
   readonly coversAt: (by: Point) => readonly string[];
@@ -156,12 +141,10 @@ export function useGraphicChecks(): GraphicChecks {
     },
   };
   const onAir = published.find(({ id }) => id === doc.id);
-  const [covers, hiddenBy] = useMemo(() => {
-    const isFree = !onAir || overlayKey !== null || !meetsOthers(onAir, config);
-    const covered = isFree ? [] : coveredBy(placed(onAir, board, null), others);
-    const above = covered.filter(({ key }) => coversOwnGraphics(key));
-    return [covered, above] as const;
-  }, [onAir, overlayKey, board, config, others]);
+  const { covers, hiddenBy } = useMemo(
+    () => coversOnceOn(overlayKey === null ? onAir : undefined, board),
+    [onAir, overlayKey, board],
+  );
   const overlap = report?.findings.find(({ id }) => id === overlapId);
   const coversAt = useMemo(() => {
     if (!meets) return () => [];
@@ -193,28 +176,9 @@ function useScene(id: string, theme: ThemeState): string | null {
   return opened ?? onAir ?? null;
 }
 
-/** A sting is made to cover the others, and what has a size of its own goes on air in a source of its own. */
-const meetsOthers = (doc: GraphicDoc, { stings }: SceneConfig) =>
-  isDefaultCanvas(doc) && doc.begunAs !== 'sting' && !stings.designs?.some(({ id }) => id === doc.id);
-
 /** Made as one, or with popups that nothing waits for. */
 function isPopup(doc: GraphicDoc): boolean {
   return doc.begunAs === 'popup' || hasLoosePopup(doc);
-}
-
-function placed(
-  doc: GraphicDoc,
-  { config, drawn }: Pick<ReturnType<typeof useOnScreen>, 'config' | 'drawn'>,
-  overlayKey: string | null,
-): PlacementContext {
-  const key = overlayKey ?? graphicKey(doc.id);
-  const { place: onPicture, scale } = placementOf(config, key);
-  return {
-    parts: drawnParts(doc, drawn).map(onPicture),
-    region: regionRule(config, key, doc),
-    scale,
-    when: showConditionsOf(doc),
-  };
 }
 
 /** The graphic may have changed since it was checked: then its rules are asked again. */

@@ -14,7 +14,7 @@ import { useStore } from '../../state/store.ts';
 import { type Board, type OnScreenGraphic, onScreenGraphics, overlaysIn } from './board.ts';
 import { useMeasuredOverlays } from './OverlayRuler.tsx';
 
-interface Around {
+export interface Around {
   readonly config: SceneConfig;
   readonly others: readonly OnScreenGraphic[];
   /** What built-in overlays take of the picture, alone and within graphics. */
