@@ -19,7 +19,7 @@ import { openLook } from '../../look/openLook.ts';
 import { designTypes } from '../../state/designTypes.ts';
 import { goTo } from '../../state/intent.ts';
 import { readKept } from '../pages/projects/useProjectList.ts';
-import '../../templates/templateTexts.ts';
+import '../../editorTexts.ts';
 import { StartPopup } from './StartPopup.tsx';
 import { useOpenType } from './useOpenType.tsx';
 
