@@ -44,7 +44,8 @@ export function withBestLapDriver(car: StandingsCar, driverBests: Bests): Standi
 
 /**
  * The car with the last and best lap and the best sectors of whoever sits in it now, for all that tells of a person: a
- * team-mate may have driven the car's own. Outside races the best one gives the car its place, and so it stays.
+ * team-mate may have driven the car's own. Outside races the best one gives the car its place, and so it stays. Its sectors
+ * are those of the last lap.
  */
 export function withOwnLaps<Car extends StandingsCar>(
   shared: Car,
@@ -52,8 +53,7 @@ export function withOwnLaps<Car extends StandingsCar>(
 ): Car {
   const isRace = session?.sessionKind === 'race';
   const ownSectors = isRace && shared.ownSectorBests;
-  const timed = ownSectors ? { ...shared, sectorBests: ownSectors } : shared;
-  const car = timed.lastLapByTeamMate ? { ...timed, lastLapTimeSec: null } : timed;
+  const car = withLastLap(ownSectors ? { ...shared, sectorBests: ownSectors } : shared);
   const { bestLapTimeSec: sec } = car;
   if (!isRace || !sec) return car;
   const ofCar = session.driverBests.filter(({ carIdx }) => carIdx === car.carIdx);
@@ -61,6 +61,12 @@ export function withOwnLaps<Car extends StandingsCar>(
   if (!driven || isInCar(driven, car)) return car;
   const own = ofCar.find((best) => isInCar(best, car) && !best.isPitLap);
   return { ...car, bestLapTimeSec: own?.bestLapSec ?? null, bestLapNum: own?.atLap ?? null };
+}
+
+function withLastLap<Car extends StandingsCar>(car: Car): Car {
+  if (car.lastLapByTeamMate) return { ...car, lastLapTimeSec: null, sectorTimes: [] };
+  const { lastLapSectors = car.sectorTimes } = car;
+  return lastLapSectors === car.sectorTimes ? car : { ...car, sectorTimes: lastLapSectors };
 }
 
 /** Leagues write names in their own way, so members are told apart by their number. */

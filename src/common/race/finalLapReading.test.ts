@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type FinalLapInput, finalLapReading } from './finalLapReading.ts';
+import { type FinalLapInput, finalLapReading, flagOfLap } from './finalLapReading.ts';
 
 test.each<[Partial<FinalLapInput>, string]>([
   [{ flag: 'white', lapsRemaining: 3 }, 'cue'],
@@ -13,4 +13,13 @@ test.each<[Partial<FinalLapInput>, string]>([
 ])('a race with %j reads %s', (changes, reading) => {
   const race: FinalLapInput = { kind: 'race', phase: 'racing', flag: 'green', lapsRemaining: null };
   expect(finalLapReading({ ...race, ...changes })).toBe(reading);
+});
+
+test.each<[Partial<FinalLapInput>, string]>([
+  [{ flag: 'green', lapsRemaining: 1 }, 'white'],
+  [{ flag: 'yellow', lapsRemaining: 1 }, 'yellow'],
+  [{ flag: 'green', lapsRemaining: 2 }, 'green'],
+])('a race with %j is under the %s flag', (changes, flag) => {
+  const race: FinalLapInput = { kind: 'race', phase: 'racing', flag: 'none', lapsRemaining: null };
+  expect(flagOfLap({ ...race, ...changes })).toBe(flag);
 });

@@ -23,3 +23,9 @@ export function finalLapReading(race: FinalLapInput): FinalLapReading {
   if (race.lapsRemaining === 1 || race.timedFinalLap) return 'cue';
   return race.lapsRemaining === 0 ? 'finishing' : 'none';
 }
+
+/** The flag that the race is under: on its last lap the white one, also while the green of a restart is still out. */
+export function flagOfLap(race: FinalLapInput): SimFlag {
+  const isGreen = race.flag === 'green' || race.flag === 'none';
+  return isGreen && finalLapReading(race) === 'cue' ? 'white' : race.flag;
+}

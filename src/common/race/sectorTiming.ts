@@ -10,6 +10,10 @@ export interface SectorTimer {
   sector: number;
   /** Last completed time of each sector. */
   times: readonly (number | null)[];
+  /** Those of the running lap so far. */
+  running: readonly (number | null)[];
+  /** Those of the last lap that ended at the line: another list with each lap. */
+  lap: readonly (number | null)[];
 }
 
 /** Changes the timer in place and returns it. Its list of times is another one when a sector is over. */
@@ -25,7 +29,7 @@ export function stepSectorTiming(
   // Some simulators don't tell them at first.
   if (timer?.times.length !== sectorStarts.length) {
     const times = sectorStarts.map(() => null);
-    return { lastPct: pct, lastTime: time, entryTime: null, sector, times };
+    return { lastPct: pct, lastTime: time, entryTime: null, sector, times, running: times, lap: times };
   }
 
   const { lastPct, lastTime } = timer;
@@ -47,8 +51,13 @@ export function stepSectorTiming(
 function enterSector(timer: SectorTimer, sector: number, crossedAt: number): void {
   const { entryTime, times } = timer;
   const before = (sector === 0 ? times.length : sector) - 1;
-  if (timer.sector === before && entryTime !== null) {
-    timer.times = times.with(before, Math.round((crossedAt - entryTime) * 1000) / 1000);
+  const isWhole = timer.sector === before && entryTime !== null;
+  const sec = isWhole ? Math.round((crossedAt - entryTime) * 1000) / 1000 : null;
+  if (sec !== null) timer.times = times.with(before, sec);
+  timer.running = timer.running.with(before, sec);
+  if (sector === 0) {
+    timer.lap = timer.running;
+    timer.running = times.map(() => null);
   }
   timer.entryTime = crossedAt;
   timer.sector = sector;

@@ -553,6 +553,14 @@ test('a driver who has taken over is measured by his own sectors, as by his own 
   expect(sectorTone(withOwnLaps(car, { ...session, sessionKind: 'qualifying' }), 0, [30])).toBe('down');
 });
 
+test('beside a last lap stand its own sectors while the next ones come in', () => {
+  const car = simCar(0, { lastLapTimeSec: 54, sectorTimes: [47, 18, 18], lastLapSectors: [18, 18, 18] });
+  const context = { standings: { cars: [car] }, session: demoTopicPayload.session } as BindingContext;
+  const selector = { type: 'byCarNumber', carNumber: car.carNumber } as const;
+  expect(withOwnLaps(car, null).sectorTimes).toEqual([18, 18, 18]);
+  expect(resolveDataPoint({ scope: 'car', field: 'sector1TimeSec', selector }, context)).toBe(18);
+});
+
 test('a driver who has taken over has no last lap beside his name', () => {
   const rowCar = simCar(0, { lastLapTimeSec: 80, lastLapByTeamMate: true });
   const context = { standings: { cars: [rowCar] }, session: demoTopicPayload.session } as BindingContext;

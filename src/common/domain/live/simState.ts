@@ -154,6 +154,8 @@ export interface SimCar {
   /** It counts for nothing, though it may be faster than the best one. */
   lastLapDeleted?: true;
   sectorTimes: readonly (number | null)[];
+  /** Those of the lap that `lastLapTimeSec` tells; `sectorTimes` go on with the next one. */
+  lastLapSectors?: readonly (number | null)[];
   /** Its best time of each sector in this session. */
   sectorBests?: readonly (number | null)[];
   /** Those of whoever sits in it now, once drivers have changed. */

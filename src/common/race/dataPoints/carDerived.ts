@@ -51,9 +51,13 @@ export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> =
   secSincePlaceLost: (car, context) => secSincePlaceChange(car, 'down', context),
 
   sectorCount: ({ sectorTimes }) => sectorTimes.length || null,
-  ...sectorReaders(6, 'TimeSec', (sector) => (car) => positiveOrNull(car.sectorTimes[sector])),
+  ...sectorReaders(
+    6,
+    'TimeSec',
+    (sector) => (car, context) => positiveOrNull(lapsOwner(car, context).sectorTimes[sector]),
+  ),
   ...sectorReaders(3, 'IsFieldBest', (sector) => (car, context) => {
-    const time = positiveOrNull(car.sectorTimes[sector]);
+    const time = positiveOrNull(lapsOwner(car, context).sectorTimes[sector]);
     const best = fieldSectorBests(carsOf(context))[sector] ?? null;
     return time === null || best === null ? null : isBestSector(time, best);
   }),

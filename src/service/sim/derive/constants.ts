@@ -30,6 +30,11 @@ export const FALLOFF_WINDOW = 3;
 /** Two readings of one lap time may differ by rounding, in seconds. */
 export const SAME_LAP_TIME_SEC = 0.0005;
 
+/** The sectors of a lap add up to its time, give or take this many seconds. */
+export const SECTOR_SUM_SEC = 0.1;
+/** A lap time can come this many seconds before the place that it brings. */
+export const PLACE_LAG_SEC = 5;
+
 /** A car this little ahead of the one it is placed behind is alongside it, in seconds. */
 export const ALONGSIDE_SEC = 1;
 /** From the first to the last box at the speed of the race, in seconds. */

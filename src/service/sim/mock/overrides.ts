@@ -199,6 +199,7 @@ function setFastest(car: SimCar, state: SimState): void {
     { length: count },
     (_, sector) => Math.round((best / count - (sector === 0 ? 0.1 : 0)) * 100) / 100,
   );
+  car.lastLapSectors = car.sectorTimes;
   car.sectorBests = car.sectorTimes;
 }
 

@@ -7,6 +7,7 @@ import { type SectorTimer, stepSectorTiming } from '#common/race/sectorTiming.ts
 import { GREEN_LAG_SEC, LAP_COUNT_LAG_SEC, LAP_SLICES, UNSEEN_SEC } from '../constants.ts';
 import { SAME_LAP_TIME_SEC } from '../derive/constants.ts';
 import { ringSpeedKph, stepLapDistRing } from '../derive/lapDistRing.ts';
+import { stepLapSectors } from '../derive/lapSectors.ts';
 import { rememberLapTimes, resolveLapTimes } from '../derive/lapTimes.ts';
 import { stepSpeedSample } from '../derive/speedSample.ts';
 import { stepStintFalloff } from '../derive/stintFalloff.ts';
@@ -73,7 +74,9 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   // The cool-down lap is nobody's last one. That of the finish can be told a little after the line.
   const isCoolingDown = lapsDone > (tick.lapsAtFinish(carIdx) ?? Infinity);
   const told = isCoolingDown ? { lastSec: null, bestSec: raw.bestSec } : raw;
+  const bestBefore = memory.lapTimes?.bestSec;
   memory.lapTimes = rememberLapTimes(memory.lapTimes, told, lapsDone, tick.sessionKey);
+  if (memory.lapTimes?.bestSec !== bestBefore) memory.bestAt = time;
   const times = resolveLapTimes(memory.lapTimes, told, row ?? null, tick.sessionKey);
   const newLap = memory.lapTimes?.lastLapsDone ?? timedLaps;
   if (newLap > timedLaps && times.lastLapTimeSec !== null && !raw.isLastDeleted) {
@@ -117,7 +120,11 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   const isRace = tick.sessionKind === 'race';
   if (isRace && isFromQualifying(times.bestLapTimeSec, bestQualSec, memory)) car.bestLapFromQual = true;
   // The same list until a sector is over: readers need not look at it again.
-  if (memory.sector) car.sectorTimes = memory.sector.times;
+  if (memory.sector) {
+    car.sectorTimes = memory.sector.times;
+    memory.lapSectors = stepLapSectors(memory.lapSectors, memory.sector, times.lastLapTimeSec);
+    car.lastLapSectors = memory.lapSectors.sectors;
+  }
   memory.sectorBests = fasterSectors(memory.sectorBests, car.sectorTimes);
   if (memory.sectorBests.length > 0) car.sectorBests = memory.sectorBests;
   if (memory.driverSectors) {

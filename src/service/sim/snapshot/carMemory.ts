@@ -5,6 +5,7 @@ import type { SectorTimer } from '#common/race/sectorTiming.ts';
 import { type GapHold, newGapHold } from '../derive/gaps.ts';
 import { type GapMemo, newGapMemo } from '../derive/holdGaps.ts';
 import type { LapDistRing } from '../derive/lapDistRing.ts';
+import type { LapSectors } from '../derive/lapSectors.ts';
 import type { LapTimeMemo } from '../derive/lapTimes.ts';
 import type { SpeedSample } from '../derive/speedSample.ts';
 import type { StintPace } from '../derive/stintFalloff.ts';
@@ -34,6 +35,7 @@ export interface CarMemory {
   /** Its time into the lap has started afresh, its lap count not yet. */
   wrap: { at: number; laps: number } | null;
   sector?: SectorTimer | undefined;
+  lapSectors: LapSectors;
   /** The same list until the car is faster somewhere. */
   sectorBests: SectorTimes;
   /** By driver, once they have changed. */
@@ -42,6 +44,8 @@ export interface CarMemory {
   ring?: LapDistRing | undefined;
   paceStart?: PaceStart | undefined;
   lapTimes: LapTimeMemo | null;
+  /** When its best lap was told. */
+  bestAt: number;
   /** Best lap of this race. */
   raceBestSec: number | null;
   stint: Stint | null;
@@ -67,8 +71,10 @@ export function newCarMemory(who: RawIdentity, laps: number | null): CarMemory {
     lapsRoseAt: Number.NEGATIVE_INFINITY,
     intoLapSec: null,
     wrap: null,
+    lapSectors: { sectors: [], lapSec: null },
     sectorBests: [],
     lapTimes: null,
+    bestAt: Number.NEGATIVE_INFINITY,
     raceBestSec: null,
     stint: null,
     pits: newPitMemory(),

@@ -5,12 +5,14 @@ import type { GridInvert } from '#common/domain/scene/grid.ts';
 import { isBeforeStart, isUnderWay } from '#common/race/raceStates.ts';
 import type { Log } from '../../lib/log.ts';
 import { CLOCK_RESTART_SEC, GAP_HOLD_MS, SPEEDING_UP_SEC } from '../constants.ts';
+import { PLACE_LAG_SEC } from '../derive/constants.ts';
 import { followRacing, stepFinishLine, stillRacing } from '../derive/finishLine.ts';
 import { applyFinishOrder } from '../derive/finishOrder.ts';
 import { computeGaps } from '../derive/gaps.ts';
 import { holdGaps } from '../derive/holdGaps.ts';
 import { liveSessionResults } from '../derive/liveResults.ts';
 import { orderGaps } from '../derive/orderGaps.ts';
+import { placeNewBests } from '../derive/placeNewBests.ts';
 import type { RepairReport } from '../derive/positionRepair.ts';
 import { newScheduledLapsMemo, stepScheduledLaps } from '../derive/scheduledLaps.ts';
 import { isHeatEventName, parseSessionName } from '../derive/sessionNames.ts';
@@ -290,6 +292,10 @@ export class SnapshotBuilder {
       onRepair: (report) => this.#logRepair(report, isStart ? startWindow.scored : null),
     });
 
+    if (isLive && input.stage === 'timed') {
+      const told = ({ carIdx }: SimCar) => session.cars.get(carIdx)?.bestAt ?? Number.NEGATIVE_INFINITY;
+      placeNewBests(placed, (car) => sessionTime - told(car) < PLACE_LAG_SEC);
+    }
     if (!hasBegun || !isLive) return placed;
     if (session.racePhase === 'pre') {
       startLine.open(placed);

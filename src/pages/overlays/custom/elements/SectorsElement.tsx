@@ -20,7 +20,7 @@ export function SectorsElement(props: ElementProps<'sectors'>) {
       const shared = selectCar(selector, context);
       const car = shared && lapsOwner(shared, context);
       const field = fieldSectorBests(carsOf(context));
-      const known = car?.sectorTimes.length || field.length || elementDefaults.sectors.segments;
+      const known = shared?.sectorTimes.length || field.length || elementDefaults.sectors.segments;
       return Array.from({ length: Math.max(1, Math.round(segments ?? known)) }, (_, sector) =>
         car ? sectorTone(car, sector, field) : 'none',
       );

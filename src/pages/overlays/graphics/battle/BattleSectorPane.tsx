@@ -46,14 +46,15 @@ export function BattleSectorPane({ car, rival, side }: BattlePaneProps) {
   const classStyle = useClassStyle();
   const { headlineStat, lapStat } = useSceneValue(({ battleCard }) => battleCard);
   const context = useStatContext(car);
-  const driven = useOwnLaps()(car);
+  const withOwnLaps = useOwnLaps();
+  const driven = withOwnLaps(car);
   const headline = battleCardStat(headlineStat, driven, context);
   const labelled = headlineLabels[headlineStat];
   const lap = battleCardStat(lapStat, driven, context);
   const sectors = Array.from({ length: battleSectorCount([car, rival]) }, (_, sector) =>
     battleSector(
-      car.sectorTimes[sector],
-      side === 'right' ? rival.sectorTimes[sector] : null,
+      driven.sectorTimes[sector],
+      side === 'right' ? withOwnLaps(rival).sectorTimes[sector] : null,
       context.timeDecimals,
     ),
   );

@@ -4,13 +4,14 @@ import type { CSSProperties } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { towerFamily } from '#common/domain/themes/lookup.ts';
-import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
+import { useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { sourceKind } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useFieldStatus } from '../../../logic/race/useFieldStatus.ts';
+import { useFlagOfLap } from '../../../logic/race/useFlagOfLap.ts';
 import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
 import { StatusCard } from './StatusCard.tsx';
 import { cellsBesideTower, type StatusCells, statusCells, type TowerBeside } from './statusCells.ts';
@@ -44,7 +45,6 @@ function useTowerBeside(): TowerBeside | null {
 
 function useStatusCells(session: SessionPayload | null, themeId: string): StatusCells {
   const t = useTranslate();
-  const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
   const field = useFieldStatus(session);
   const settings = useSceneValue(
     (config) => ({
@@ -56,6 +56,7 @@ function useStatusCells(session: SessionPayload | null, themeId: string): Status
     equal,
   );
   const timedFinalLap = useTimedFinalLap(session);
+  const flag = useFlagOfLap(session, timedFinalLap);
   return statusCells(
     {
       ...settings,

@@ -3,12 +3,13 @@ import { isPacing, type SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { towerClassView } from '#common/domain/scene/towerClassView.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { useTopic, useTopicPayload } from '../../../../core/live/topicHooks.ts';
+import { useTopicPayload } from '../../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { restartLabelKey } from '../../../../logic/grid/restartLabelKey.ts';
 import { statusLabel, statusProgress } from '../../../../logic/race/statusReadout.ts';
 import { useFieldStatus } from '../../../../logic/race/useFieldStatus.ts';
+import { useFlagOfLap } from '../../../../logic/race/useFlagOfLap.ts';
 import { useTimedFinalLap } from '../../../../logic/race/useTimedFinalLap.ts';
 import { DEFAULT_ROWS } from '../../../timing/tower/selectRows.ts';
 import { DerivedValuesContext } from '../../contexts.ts';
@@ -19,9 +20,9 @@ import { useDerived } from './useDerived.ts';
 export function StatusValues({ def, children }: SurroundingProps) {
   const t = useTranslate();
   const session = useTopicPayload('session');
-  const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
   const field = useFieldStatus(session);
   const timedFinalLap = useTimedFinalLap(session);
+  const flag = useFlagOfLap(session, timedFinalLap);
   const { localYellowFlags, mode, lapsToGoFrom, tower } = useSceneValue(
     (config) => ({
       localYellowFlags: config.localYellowFlags,
