@@ -70,6 +70,7 @@ test('a second start hands over to the first, or tells why it can not run beside
     1,
     `QOR-TV not started: port ${port} is already in use. Set QOR_PORT (7880+) and QOR_QA_PROFILE_DIR to run this build beside it. For your own data close the program that uses it, or QOR-TV if it runs already, and start again.\n`,
   ]);
+  await expect(startSystem({ port })).rejects.toThrow(`Port ${port} is in use`);
   expect(await system.stop()).toBe(0);
 });
 

@@ -5,6 +5,7 @@ import { createServer } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
+import { isPortInUse } from '../../src/service/lib/serverPort.ts';
 
 export interface SystemOptions {
   /** A free port when absent. */
@@ -35,6 +36,9 @@ const stopMs = 10_000;
 /** Starts the real system in a profile of its own and waits until it serves its pages. */
 export async function startSystem(options: SystemOptions = {}): Promise<RunningSystem> {
   const port = options.port ?? (await freePort());
+  // What serves it would pass for the system that can't start there.
+  if (await isPortInUse(port))
+    throw new Error(`Port ${port} is in use: end what serves it, or take another one.`);
   const profileDir =
     options.profileDir ?? mkdtempSync(join(process.env.QOR_QA_ROOT ?? tmpdir(), 'qor-profile-'));
   if (options.settings) {
