@@ -142,6 +142,12 @@ test('nobody has won before the flag falls, nor in qualifying', async () => {
   }
 });
 
+test('a class on its last lap has no winner yet', async () => {
+  const onTheWay = simCar(1, { finish: { ...home().finish, status: 'running' } as SimCar['finish'] });
+  const { markdown } = await write(frozen([simCar(0, home(0)), onTheWay]));
+  expect(markdown).toContain('**Driver 1** led in car #1.');
+});
+
 test('official results bring points and their own figures', async () => {
   fetchResults.mockResolvedValueOnce(null).mockResolvedValue({
     strengthOfField: 2600,

@@ -30,6 +30,8 @@ export interface ReportRow {
   readonly behind: BehindFirst;
   /** Towed or retired. */
   readonly isOut: boolean;
+  /** Others have finished, this car hasn't yet. */
+  readonly isStillRacing: boolean;
   /** Raced, and stands at the end without a place. */
   readonly isDisqualified: boolean;
   readonly startPosition: number | null;
@@ -181,6 +183,7 @@ function reportRows(
         bestLapDriver: nameOf(withBestLapDriver(car, driverBests).driverName),
         behind: behindClassWinner(orders.get(car.classId)?.[0] ?? car, car, cars, moment),
         isOut: isNotRunning(car, moment.isNonRace),
+        isStillRacing: car.finish?.status === 'running',
         isDisqualified: car.carFlag === 'dsq',
         startPosition: car.startPosition,
         classGridRank: gridRanks.get(car.carIdx) ?? null,

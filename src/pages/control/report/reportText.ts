@@ -86,7 +86,9 @@ export function classStory(group: ReportClass, report: RaceReport, t: Translate)
   if (!first) return null;
   const NAME = '\u0000';
   const { lapsDown: laps, sec } = second?.behind ?? { lapsDown: 0, sec: null };
-  const isWon = report.isRace && report.lap === null;
+  // The class may still be on its last lap when others are home.
+  const isHome = ![first, second, third].some((row) => row?.isStillRacing);
+  const isWon = report.isRace && report.lap === null && isHome;
   const won = laps === 1 ? 'wonLap' : laps > 1 ? 'wonLaps' : sec ? 'won' : 'wonAlone';
   const sentence = t(`control.report.class.${isWon ? won : 'led'}`, {
     name: NAME,
