@@ -7,7 +7,8 @@ const PROBE_PX = 64;
 /** A logo that is darker than this needs a light ground. */
 const DARK_LOGO = 0.45;
 
-const found = new Map<string, SponsorBay>();
+/** Null for a logo that nobody may look at, as of most other servers. */
+const found = new Map<string, SponsorBay | null>();
 const probing = new Map<string, Promise<SponsorBay>>();
 
 /** The ground on which the logo can be seen; dark when it can't be loaded. Each logo is looked at once a page. */
@@ -16,20 +17,21 @@ export function probeSponsorBay(logoUrl: string): Promise<SponsorBay> {
   if (!probe) {
     probe = loadLogo(logoUrl)
       .then(bayFor)
-      .catch((): SponsorBay => 'dark')
+      .catch(() => null)
       .then((bay) => {
         found.set(logoUrl, bay);
-        return bay;
+        return bay ?? 'dark';
       });
     probing.set(logoUrl, probe);
   }
   return probe;
 }
 
-/** Undefined while the logo is being looked at. The operator's own choice wins. */
+/** Undefined while the logo is being looked at. The operator's own choice wins. `unseen`: for one that can't be. */
 export function useSponsorBay(
   logoUrl: string | null | undefined,
   configuredBay?: string | null,
+  unseen: SponsorBay = 'dark',
 ): SponsorBay | undefined {
   const [, setProbed] = useState<string>();
   const chosen = configuredBay === 'dark' || configuredBay === 'light' ? configuredBay : null;
@@ -43,7 +45,8 @@ export function useSponsorBay(
       gone = true;
     };
   }, [logoUrl, chosen]);
-  return chosen ?? (logoUrl ? found.get(logoUrl) : undefined);
+  if (chosen) return chosen;
+  return logoUrl && found.has(logoUrl) ? (found.get(logoUrl) ?? unseen) : undefined;
 }
 
 async function loadLogo(url: string): Promise<HTMLImageElement> {

@@ -61,9 +61,9 @@ function Logo({ logos, bare }: { logos: readonly StrapLogo[]; bare: boolean }) {
   useEffect(() => {
     if (next) void probeSponsorBay(next);
   }, [next]);
-  const bay = useSponsorBay(shown, shown && logos[sources.indexOf(shown)]?.bay);
   const { theme } = useTheme();
   const ground = hasLightPanels(useOverlayThemeId(), theme.colors) ? 'light' : 'dark';
+  const bay = useSponsorBay(shown, shown && logos[sources.indexOf(shown)]?.bay, ground);
   // Without a panel the graphic round it is the ground.
   const plate = bare || bay === ground ? undefined : (bay ?? 'unknown');
   return <Picture sources={sources} data-plate={plate} />;

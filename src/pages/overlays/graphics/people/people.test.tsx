@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { OverlayKeyContext } from '../../../core/frame/OverlayKeyContext.ts';
@@ -52,9 +52,14 @@ test.each([
   { theme: 'qor-daylight', colour: 'white', plate: 'dark' },
   { theme: 'qor-daylight', colour: 'black', plate: undefined },
   { theme: 'qor', colour: 'black', bare: true, plate: undefined },
+  { theme: 'qor-daylight', colour: 'navy', isForeign: true, plate: undefined },
 ] as const)(
   'a logo brings the ground that the panel lacks: $colour in $theme',
   async ({ plate, ...given }) => {
+    // Browsers let nobody look at the pictures of most other servers.
+    const look = vi.spyOn(CanvasRenderingContext2D.prototype, 'getImageData');
+    onTestFinished(() => look.mockRestore());
+    if ('isForeign' in given) look.mockThrow(new DOMException('tainted', 'SecurityError'));
     const paper = `<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8"><path d="M0 0h8v8H0z" fill="${given.colour}"/></svg>`;
     const partner = {
       id: 'a',
