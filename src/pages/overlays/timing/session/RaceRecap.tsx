@@ -7,7 +7,7 @@ import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.
 import { raceRecapSettings } from '#common/domain/scene/ovalPylon/raceRecapShow.ts';
 import { fieldByPlace } from '#common/race/carTables.ts';
 import { leaderLap } from '#common/race/laps.ts';
-import { isCautionTallyPartial, isRaceLive } from '#common/race/raceStates.ts';
+import { isCautionTallyPartial, isHome, isRaceLive } from '#common/race/raceStates.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useWithinWindow } from '../../../core/frame/useTimedReveal.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
@@ -72,9 +72,10 @@ function RecapRows({
   const { raceStats } = session;
   const driven = finishedRaceLaps(session, cars) ?? leaderLap(session, leader.lap) ?? 0;
   const { lap, total } = lapOfTotal(driven, raceDistanceOf(session));
+  const isWon = isHome(leader);
   const words = {
     lap: `${t('overlay.raceRecap.lap')}:`,
-    leader: `${t('overlay.raceRecap.leader')}:`,
+    leader: `${t(isWon ? 'overlay.raceRecap.winner' : 'overlay.raceRecap.leader')}:`,
     cautions: `${t('overlay.raceRecap.cautions')}:`,
     leadChanges: `${t('overlay.raceRecap.leadChanges')}:`,
   };
@@ -83,7 +84,7 @@ function RecapRows({
     <>
       <div className="air-head race-recap-head" data-slot="header">
         <b className="air-say" data-slot="headerTitle">
-          {t('overlay.raceRecap.title')}
+          {t(isWon ? 'overlay.raceRecap.titleOver' : 'overlay.raceRecap.title')}
         </b>
       </div>
       <div className="air-solid race-recap-rows">
