@@ -152,3 +152,24 @@ test('the squares of a finish strip are as large as somebody types', () => {
   expect(type('12')).toEqual({ ...fill, scale: 12 / 22 });
   expect(type('22')).toEqual(fill);
 });
+
+test('texts of several sizes show none, and a step changes each from its own', () => {
+  const text = (id: string, fontSize: number) => ({ ...newElement('text'), id, style: { fontSize } });
+  const builder = createBuilder({
+    ...{ id: 'sizes', slug: 'sizes', name: 'Sizes', box: { w: 1920, h: 1080 } },
+    elements: [text('name', 38), text('team', 24)],
+  });
+  builder.select(['name', 'team']);
+  const { host } = show(
+    <BuilderContext value={builder}>
+      <LettersSection />
+    </BuilderContext>,
+  );
+  const size = host.querySelector<HTMLInputElement>('[aria-label="Size"]');
+  expect(size?.value).toBe('');
+  const press = () =>
+    flushSync(() => size?.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowUp', bubbles: true })));
+  press();
+  press();
+  expect(builder.draft.elements.map(({ style }) => style?.fontSize)).toEqual([40, 26]);
+});

@@ -48,6 +48,19 @@ test('the menu says what changes, and stays until all is sent', async () => {
   await expect.poll(menu).toBeNull();
 });
 
+test('what viewers will see and the key to send it stay in sight, however much stands between them', async () => {
+  const findings = Array.from({ length: 60 }, (_, n) => <p key={n}>Finding {n}</p>);
+  show(<PublishButton model={{ ...model, extra: () => findings }} />);
+  keyNamed('Publish').click();
+  await expect.poll(() => document.activeElement?.textContent).toBe('Go live');
+  const isSeen = (element: Element) => {
+    const { x, y, width, height } = element.getBoundingClientRect();
+    return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+  };
+  const ends = [...document.querySelectorAll('.pub-menu h2, .pub-air > b'), keyNamed('Go live')];
+  await expect.poll(() => ends.map(isSeen)).toEqual([true, true, true]);
+});
+
 test('what must be fixed first keeps the key shut', async () => {
   show(<PublishButton model={{ ...model, blockers: ['A picture is missing.'] }} />);
   keyNamed('Publish').click();

@@ -1,10 +1,11 @@
 // What the publish menu shows for the open graphic, and what comes after it.
-import { useDeferredValue, useMemo, useRef, useState } from 'react';
+import { useDeferredValue, useEffect, useMemo, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { canvasOffAir, docCanvas, isDefaultCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
+import { useSeenOverlays } from '../../control/monitor/obsSources.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { saveBundle } from '../../core/storage/saveBundle.ts';
@@ -73,6 +74,15 @@ export function usePublishGraphic(
   const [next, setNext] = useState<NextStep | null>(null);
   const [isMenuOpen, setMenuOpen] = useState(false);
   const { tiles, status, isBusy } = useTiles(draft, onPicture);
+
+  // Once viewers see it nothing is left to do: the line goes with the next change.
+  const isSeen = useSeenOverlays().has(graphicKey(draft.id));
+  const seenAs = useRef<GraphicDoc>(undefined);
+  useEffect(() => {
+    if (!isSeen || next !== 'board') seenAs.current = undefined;
+    else if (!seenAs.current) seenAs.current = draft;
+    else if (seenAs.current !== draft) setNext(null);
+  }, [isSeen, next, draft]);
 
   const nextStep = (): NextStep | null => {
     if (waitsForLook) return 'look';

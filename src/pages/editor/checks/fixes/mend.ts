@@ -20,8 +20,11 @@ export const moveBy = (what: string, apply: Mend['apply']): Mend => ({
   labelKey: `${check}moveIt`,
 });
 
-/** A second way has a name of its own. */
-export const otherwiseBy = (what: 'panelBehind' | 'shadowText', apply: Mend['apply']): Mend => ({
+/** Ways that have a name of their own. */
+export const otherwiseBy = (
+  what: 'moveIntoPanel' | 'panelBehind' | 'shadowText',
+  apply: Mend['apply'],
+): Mend => ({
   ...fixBy(what, apply),
   labelKey: `${check}altFix.${what}`,
 });

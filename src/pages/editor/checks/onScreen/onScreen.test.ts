@@ -4,7 +4,7 @@ import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { standings } from '#common/templates/kit/elements.ts';
 import { builtinDesign } from '../../doc/builtinDesign.ts';
-import { drawnParts, placementOf } from './board.ts';
+import { drawnParts, onScreenGraphics, placementOf } from './board.ts';
 import { checkPopoutMissing } from './broadcastChecks.ts';
 import { findClearSpot } from './clearSpot.ts';
 import { checkOverlap } from './overlap.ts';
@@ -84,6 +84,19 @@ test('a graphic moves in its own pixels, and gives way to nobody who gives way t
   expect(checkOverlap('g', { ...own, parts: around }, [{ ...other, parts: [rect] }], margin)).toBeNull();
   // As long as the place of anything isn't known, it moves nowhere.
   expect(checkOverlap('g', own, [{ ...other, parts: [rect] }], null)?.mends).toEqual([]);
+});
+
+test('a graphic of another size is in a picture of its own', () => {
+  const graphic = (id: string, more = {}) =>
+    ({ id, name: id, elements: [], ...more }) as unknown as GraphicDoc;
+  const published = [
+    graphic('wide'),
+    graphic('upright', { canvas: { w: 1080, h: 1920 }, canvasOnAir: true }),
+  ];
+  const config = { ...defaultSceneConfig, features: { 'custom:wide': true, 'custom:upright': true } };
+  const board = { config, published, linked: {}, builtIn: {}, nameOf: () => null };
+  const others = onScreenGraphics(board, { id: 'open', overlayKey: null });
+  expect(others.map(({ key }) => key)).toEqual(['custom:wide']);
 });
 
 test('a design in the place of an overlay that is usually drawn smaller stands where it is drawn', () => {

@@ -6,7 +6,7 @@ import { hostPanelFor } from '../../doc/place/textHosts.ts';
 import type { AnyText } from '../../doc/place/textRoles.ts';
 import type { Mend } from '../findings.ts';
 import { backingIn } from '../fixes/backing.ts';
-import { changeTexts, fixBy, moveBy, otherwiseBy } from '../fixes/mend.ts';
+import { changeTexts, fixBy, otherwiseBy } from '../fixes/mend.ts';
 import { moveTextsIntoPanels } from '../fixes/moveIntoPanels.ts';
 import { placePanelsBehind } from '../fixes/panelsBehind.ts';
 import { withShadow } from '../fixes/textShadow.ts';
@@ -33,7 +33,7 @@ export const backingRules: readonly PreflightRule[] = [
           onAir: { key: `${air}outsidePanels` },
           items: ids.map((id) => ({ id })),
           mends: [
-            moveBy('moveIntoPanel', (doc) => moveTextsIntoPanels(doc, ids, texts)),
+            otherwiseBy('moveIntoPanel', (doc) => moveTextsIntoPanels(doc, ids, texts)),
             otherwiseBy('panelBehind', panelsBehind(subject, ids)),
           ],
         },
