@@ -1,13 +1,15 @@
 // Outside races the best lap gives a car its place. Simulators can tell the lap some seconds before the place, and then the
 // car on pole would stand behind somebody slower.
+import { isPlaced } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { classCounter } from '#common/race/classCounter.ts';
 import { byPlace } from './byPlace.ts';
 
-/** Lets cars with a new best lap pass the slower ones ahead of them. Writes the places into the cars. */
+/** Lets cars with a new best lap, or their first one, pass the slower ones ahead of them. Writes the places into the cars. */
 export function placeNewBests(cars: readonly SimCar[], isNew: (car: SimCar) => boolean): void {
-  const order = byPlace(cars, (car) => car.position);
-  let hasMoved = false;
+  const first = cars.filter((car) => !isPlaced(car.position) && car.bestLapTimeSec && isNew(car));
+  const order = [...byPlace(cars, (car) => car.position), ...first];
+  let hasMoved = first.length > 0;
   for (const car of order.filter(isNew)) {
     const from = order.indexOf(car);
     let to = from;

@@ -23,7 +23,7 @@ function faultsOf(state: SimState, before: SimState | null): string[] {
   const byPlace = state.cars.toSorted((a, b) => a.position - b.position);
   const gapsByPlace = byPlace.flatMap((car) => car.gapToLeaderSec ?? []);
   if (isRace && gapsByPlace.some((gap, i) => gap < (gapsByPlace[i - 1] ?? 0))) faults.push('gaps that fall');
-  const bests = byPlace.flatMap((car) => (isPlaced(car.position) && car.bestLapTimeSec) || []);
+  const bests = byPlace.flatMap((car) => car.bestLapTimeSec || []);
   if (!isRace && bests.some((sec, i) => sec < (bests[i - 1] ?? 0))) faults.push('a slower car ahead');
   for (const ofClass of isRace ? classOrders(state.cars).values() : []) {
     const [first] = ofClass;
