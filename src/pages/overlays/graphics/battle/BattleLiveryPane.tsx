@@ -31,7 +31,8 @@ const NAME_SIZE = 36;
 export function BattleLiveryPane({ car, side }: BattlePaneProps) {
   const t = useTranslate();
   const nameOf = useOverlayName('battle-card');
-  const name = useNameInRoom(useOverlayThemeId(), nameOf, ROOM_PX, NAME_SIZE)(car);
+  const name = nameOf(car);
+  const shown = useNameInRoom(useOverlayThemeId(), nameOf, ROOM_PX, NAME_SIZE)(car);
   const classStyle = useClassStyle();
   const overrides = useSceneValue(({ carRenderOverrides }) => carRenderOverrides);
   const image = useStableCarImage(carAssetUrl({ carRenderOverrides: overrides }, car), carImageKey(car));
@@ -59,7 +60,7 @@ export function BattleLiveryPane({ car, side }: BattlePaneProps) {
       <div className="battle-who">
         <NumberPlate carNumber={car.carNumber} />
         <div>
-          <DriverName name={name} room={ROOM_PX} size={NAME_SIZE} />
+          <DriverName name={shown} room={ROOM_PX} size={NAME_SIZE} />
           {team && team !== name && <FittedText text={team} room={ROOM_PX} size={19} slot="teamName" />}
         </div>
       </div>

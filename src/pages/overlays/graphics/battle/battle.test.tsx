@@ -14,6 +14,7 @@ import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideCont
 import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
 import { ThemeIdOverrideContext } from '../../../core/theme/ThemeIdOverrideContext.ts';
 import { BattleGraphic } from './BattleGraphic.tsx';
+import { BattleLiveryPane } from './BattleLiveryPane.tsx';
 import { isShotOfPair } from './useBattleStory.ts';
 
 type Live = { [T in 'session' | 'director' | 'liveData']?: Partial<TopicPayloads[T]> };
@@ -96,6 +97,14 @@ test('whoever is disqualified in a fight has no place to fight for', () => {
   const places = (host: HTMLElement) => host.querySelectorAll('[data-slot="position"]').length;
   expect(places(show(battle(field(0.4, 3), { called: true })).host)).toBeGreaterThan(0);
   expect(places(show(battle(cars, { called: true })).host)).toBe(0);
+});
+
+test('who drives for himself is named once, also where his name is shortened', () => {
+  const driverName = 'Maximilian Alexander von Hohenberg-Westerwald';
+  const car = simCar(0, { driverName, team: driverName });
+  const { host } = show(<BattleLiveryPane car={car} rival={simCar(1)} side="left" />);
+  expect(host.textContent).toContain('Hohenberg');
+  expect(host.textContent).not.toContain('Maximilian');
 });
 
 test('leagues with a look of their own show no fights in practice, not even when called', () => {

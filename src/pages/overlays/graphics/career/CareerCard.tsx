@@ -129,7 +129,8 @@ function Identity({ car }: { car: ShownCar }) {
   const { showNumberArt, showFlag, showMfr } = useSceneValue(({ careerCard }) => careerCard, equal);
   const numberArt = useNumberArt({ withBuiltIn: true, enabled: showNumberArt });
   const nameOf = useOverlayName('career-card');
-  const name = useNameInRoom(useOverlayThemeId('career-card'), nameOf, NAME_PX, nameSizes.l)(car);
+  const name = nameOf(car);
+  const shown = useNameInRoom(useOverlayThemeId('career-card'), nameOf, NAME_PX, nameSizes.l)(car);
   const team = car.team?.trim();
   return (
     <div className="air-solid career-who">
@@ -141,7 +142,7 @@ function Identity({ car }: { car: ShownCar }) {
           <CarMfrLogo carId={car.carId} fallback={carMakeFromPath(car.carPath)} slot="manufacturerLogo" />
         )}
       </div>
-      <DriverName name={name} room={NAME_PX} size={nameSizes[careerNameLen(name)]} />
+      <DriverName name={shown} room={NAME_PX} size={nameSizes[careerNameLen(shown)]} />
       {team && team !== name && (
         <FittedText text={team} room={480} size={23} className="career-team" slot="teamName" />
       )}
