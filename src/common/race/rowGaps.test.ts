@@ -127,3 +127,12 @@ test('a car that was lapped in the pits has no gap while cars behind it are on t
   expect(told(cars, 'field').map(([gap]) => gap)).toEqual(['leader', null, 65]);
   expect(told(cars.slice(0, 2), 'field').map(([gap]) => gap)).toEqual(['leader', '+1L']);
 });
+
+test('while nothing is known of the leader, cars are still laps behind the one ahead', () => {
+  const cars = [
+    simCar(0, { trackLoc: 'not-in-world', gapToLeaderSec: null }),
+    simCar(1, { lapsCompleted: 20, lapDistPct: 0.5, gapToLeaderSec: null }),
+    simCar(2, { lapsCompleted: 15, lapDistPct: 0.2, gapToLeaderSec: null }),
+  ];
+  expect(told(cars, 'field')[2]).toEqual([null, '+5L']);
+});

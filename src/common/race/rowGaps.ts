@@ -46,12 +46,13 @@ export function rowGaps(
     isNonRace ? 0 : ((other && lapsBehind(other, car, { isNonRace })) ?? lapsInGap(sec, leader));
   const gap = { lapsDown: lapsTo(leader, gapSec), sec: gapSec };
   const gapLapsDown = leader ? lapsInPlace(gap, leader, car, order) : gap.lapsDown;
+  const intLapsDown = lapsTo(ahead, intSec);
   return {
     leads: leader?.carIdx === car.carIdx,
     isFirst: order[0]?.carIdx === car.carIdx,
     gapLapsDown,
     gapSec: notRunning ? null : gapSec,
-    intLapsDown: Math.min(lapsTo(ahead, intSec), gapLapsDown),
+    intLapsDown: gapLapsDown < gap.lapsDown ? Math.min(intLapsDown, gapLapsDown) : intLapsDown,
     intSec: notRunning ? null : intSec,
     notRunning,
   };

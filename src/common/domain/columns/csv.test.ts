@@ -19,10 +19,12 @@ test('headers are found by any of their names, the left-most first', () => {
   });
 });
 
-test('the program finds every column that it writes', () => {
-  const columns = Object.values(csvColumns(writtenResultHeaders, resultHeaders));
-  expect(columns.sort((a, b) => a - b)).toEqual([...writtenResultHeaders.keys()]);
-  expect(Object.keys(csvColumns(writtenStandingsHeaders, standingsHeaders))).toHaveLength(5);
+test.each<[string, readonly string[], Parameters<typeof csvColumns>[1]]>([
+  ['results', writtenResultHeaders, resultHeaders],
+  ['standings', writtenStandingsHeaders, standingsHeaders],
+])('the program finds every column of the %s that it writes', (_, written, headers) => {
+  const columns = Object.values(csvColumns(written, headers));
+  expect(columns.sort((a, b) => a - b)).toEqual([...written.keys()]);
 });
 
 test('one list of drivers serves the broadcast and the championship', () => {
