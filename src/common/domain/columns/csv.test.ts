@@ -23,8 +23,7 @@ test.each<[string, readonly string[], Parameters<typeof csvColumns>[1]]>([
   ['results', writtenResultHeaders, resultHeaders],
   ['standings', writtenStandingsHeaders, standingsHeaders],
 ])('the program finds every column of the %s that it writes', (_, written, headers) => {
-  const columns = Object.values(csvColumns(written, headers));
-  expect(columns.sort((a, b) => a - b)).toEqual([...written.keys()]);
+  expect(Object.values(csvColumns(written, headers)).sort()).toEqual([...written.keys()].sort());
 });
 
 test('one list of drivers serves the broadcast and the championship', () => {

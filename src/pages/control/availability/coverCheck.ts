@@ -1,4 +1,5 @@
-// The graphic that was switched on here last, until it is known what it lies over.
+// The operator's own graphic that was switched on here last, until it is known what it lies over.
+import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
 import { listeners } from '#common/lib/listeners.ts';
 
 let checked: string | null = null;
@@ -7,9 +8,15 @@ const changes = listeners<void>();
 export const onCoverCheck = changes.subscribe;
 export const latestCoverCheck = () => checked;
 
-export function checkCovers(key: string | null): void {
+/** Other keys are pressed meanwhile: they change nothing of what this one lies over. */
+export function checkCovers(key: string, isOn: boolean): void {
+  if (isOn && graphicIdOfKey(key) !== null) follow(key);
+  else if (!isOn && key === checked) follow(null);
+}
+
+export const endCoverCheck = () => follow(null);
+
+function follow(key: string | null): void {
   checked = key;
   changes.emit();
 }
-
-export const endCoverCheck = () => checkCovers(null);

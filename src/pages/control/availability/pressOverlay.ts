@@ -35,7 +35,7 @@ export function pressOverlay(
   }
   // The window itself tells of what couldn't be sent.
   if (!setFeatureManual(key, !isOn)) return false;
-  checkCovers(isOn ? null : key);
+  checkCovers(key, !isOn);
   if (isOn) clearMarks(key);
   if (!isOn && overlay.isBlocked) explainCue(key, explain);
   else explain(null);

@@ -11,6 +11,8 @@ import { useOnScreen } from './useOnScreen.ts';
 
 /** What is found by then is told; measuring all that is switched on can take longer. */
 const TELL_MS = 2000;
+/** A computer that is too busy to measure the others has a show to draw. */
+const GIVE_UP_MS = 20_000;
 
 interface Props {
   readonly docId: string;
@@ -49,8 +51,7 @@ function Notice({ doc, onDone }: { doc: GraphicDoc; onDone: () => void }) {
   const { isMeasured } = board;
   useEffect(() => {
     if (isMeasured) return tell();
-    if (!hasFound) return;
-    const timer = setTimeout(() => tell(), TELL_MS);
+    const timer = setTimeout(() => tell(), hasFound ? TELL_MS : GIVE_UP_MS);
     return () => clearTimeout(timer);
   }, [isMeasured, hasFound]);
   return <OverlayRuler keys={board.overlays} />;
