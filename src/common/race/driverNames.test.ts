@@ -7,6 +7,7 @@ test.each([
   ['Sr. Pike', 'Sr.', 'Pike', 'Pike', 'S.Pike'],
   ['De Lune', 'De', 'Lune', 'Lune', 'D.Lune'],
   ['Ann St. Clair III', 'Ann', 'St. Clair III', 'Clair', 'A.St. Clair III'],
+  ['"Quote" O\'Neil', '"Quote"', "O'Neil", "O'Neil", "Q.O'Neil"],
   ['Moss', '', 'Moss', 'Moss', 'Moss'],
   ['  ', '', '', '', ''],
 ])('splits "%s"', (name, first, last, core, short) => {

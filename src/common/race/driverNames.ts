@@ -24,10 +24,15 @@ export function splitDriverName(name: string): DriverNameParts {
   return { first: words[0] ?? '', last: words.slice(start).join(' '), core: words[end] ?? '' };
 }
 
+/** "Q" for `"Quote" O'Neil`: some write nicknames in quotation marks. Empty for signs alone. */
+export function initialOf(name: string): string {
+  return /[\p{L}\p{N}]/u.exec(name)?.[0] ?? '';
+}
+
 /** "K.van der Molen"; the surname alone without a first name. */
 export function shortDriverName(name: string): string {
   const { first, last } = splitDriverName(name);
-  const [initial] = first;
+  const initial = initialOf(first);
   return initial ? `${initial}.${last}` : last;
 }
 

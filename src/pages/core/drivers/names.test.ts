@@ -2,8 +2,17 @@ import { expect, test } from 'vitest';
 import { carMakeFromPath, initialDotSurname, nameInitials } from './names.ts';
 
 test('names in short', () => {
-  expect(['Kim van der Molen Jr', ' Moss '].map(initialDotSurname)).toEqual(['K. van der Molen Jr', 'Moss']);
-  expect(['Kim van der Molen Jr', 'moss', ''].map(nameInitials)).toEqual(['KM', 'M', '']);
+  expect(['Kim van der Molen Jr', ' Moss ', '"Quote" O\'Neil'].map(initialDotSurname)).toEqual([
+    'K. van der Molen Jr',
+    'Moss',
+    "Q. O'Neil",
+  ]);
+  expect(['Kim van der Molen Jr', 'moss', '"Quote" O\'Neil', ''].map(nameInitials)).toEqual([
+    'KM',
+    'M',
+    'QO',
+    '',
+  ]);
 });
 
 test.each([

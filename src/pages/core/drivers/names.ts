@@ -1,11 +1,11 @@
 // Names as overlays write them; the formats that operators choose are in common/race/driverNames.ts.
-import { splitDriverName } from '#common/race/driverNames.ts';
+import { initialOf, splitDriverName } from '#common/race/driverNames.ts';
 import { type CarMake, carMakes } from '../cars/carMakes.ts';
 
 /** "K. van der Molen". */
 export function initialDotSurname(name: string): string {
   const { first, last } = splitDriverName(name);
-  const [initial] = first;
+  const initial = initialOf(first);
   return initial ? `${initial}. ${last}` : name.trim();
 }
 
@@ -22,7 +22,7 @@ export function surnameInField(name: string, hasNamesake: (name: string) => bool
 /** "KM": stands in for a missing picture. */
 export function nameInitials(name: string): string {
   const { first, core } = splitDriverName(name);
-  return [first, core].map(([letter = '']) => letter.toUpperCase()).join('');
+  return [first, core].map((part) => initialOf(part).toUpperCase()).join('');
 }
 
 /** Who builds the car, by the simulator's name for its files; null for a make that isn't known. */

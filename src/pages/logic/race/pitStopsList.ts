@@ -5,7 +5,7 @@ import type { StayedOut } from '#common/domain/scene/stayedOut.ts';
 import { splitSeconds } from '#common/lib/seconds.ts';
 import { formatDelta } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
-import { splitDriverName } from '#common/race/driverNames.ts';
+import { initialOf, splitDriverName } from '#common/race/driverNames.ts';
 
 export interface PitStopRow {
   key: string;
@@ -69,7 +69,7 @@ export function pitStopRows({ pitLog, pitCycle, cars, cfg, decimals, hasNamesake
 /** "MOLEN", also for "Kim van der Molen Jr"; beside a namesake "K. MOLEN". */
 export function boardName(driverName: string, hasNamesake: (driverName: string) => boolean): string {
   const { first, core } = splitDriverName(driverName);
-  const [initial] = first;
+  const initial = initialOf(first);
   return (initial && hasNamesake(driverName) ? `${initial}. ${core}` : core).toUpperCase();
 }
 

@@ -1,5 +1,5 @@
 // What a driver is called where the whole name has no room.
-import { splitDriverName } from '#common/race/driverNames.ts';
+import { initialOf, splitDriverName } from '#common/race/driverNames.ts';
 import { initialDotSurname } from '../../core/drivers/names.ts';
 import { cutAfter, lettersWide } from './lettersWide.ts';
 
@@ -9,9 +9,9 @@ import { cutAfter, lettersWide } from './lettersWide.ts';
  */
 export function nameForms(name: string, hasNamesake = false): readonly string[] {
   const { last, core } = splitDriverName(name);
-  const [initial = ''] = name.trim();
+  const initial = initialOf(name);
   const withInitial = (surname: string) =>
-    hasNamesake && surname !== name.trim() ? `${initial}. ${surname}` : surname;
+    hasNamesake && initial && surname !== name.trim() ? `${initial}. ${surname}` : surname;
   return [
     name,
     initialDotSurname(name),
