@@ -2,6 +2,7 @@
 import {
   createContext,
   type ReactNode,
+  type RefObject,
   use,
   useCallback,
   useEffect,
@@ -18,6 +19,7 @@ import { intersects, type Rect, union } from '#common/lib/rects.ts';
 import { observeOverlay } from '../edit/measureOverlayBox.ts';
 import { areAlternatives, type CoverKey, coversOwnGraphics, coverTable, isShortCall } from './coverTable.ts';
 import { OverlayKeyContext } from './OverlayKeyContext.ts';
+import { EMPTY_ATTRIBUTE, hasContent } from './overlayContent.ts';
 import { rectOf } from './rectOf.ts';
 
 export interface Cover extends Rect {
@@ -149,10 +151,7 @@ export function useCovered(
   const others = useMemo(() => coversOver(covers, key), [covers, key]);
   const isArmed = canBe && host !== null && others.length > 0;
   const [state, setState] = useState<Covered>(clear);
-  const shownAt = useRef(Infinity);
-  useLayoutEffect(() => {
-    shownAt.current = hidden ? Infinity : performance.now();
-  }, [hidden]);
+  const drawnSince = useDrawnSince(host, canBe && !hidden);
 
   const check = useCallback(
     (fades: boolean) => {
@@ -167,7 +166,7 @@ export function useCovered(
   );
 
   // Another cover than before.
-  useLayoutEffect(() => check(performance.now() - shownAt.current > SEEN_MS), [check]);
+  useLayoutEffect(() => check(performance.now() - drawnSince.current > SEEN_MS), [check, drawnSince]);
   useEffect(() => {
     if (!isArmed) return;
     let isObserved = false;
@@ -180,6 +179,27 @@ export function useCovered(
     return leave;
   }, [isArmed, host, check]);
   return isArmed && state.covered ? state : clear;
+}
+
+/**
+ * The moment from which on something of the overlay is drawn; Infinity while nothing is. A frame may stand there empty
+ * for long, and what then comes into it brings its own cover: all frames ask again before it is first painted.
+ */
+function useDrawnSince(host: Element | null, isShown: boolean): RefObject<number> {
+  const since = useRef(Infinity);
+  useLayoutEffect(() => {
+    since.current = Infinity;
+    if (!isShown || !host) return;
+    const look = () => {
+      if (!hasContent(host)) since.current = Infinity;
+      else if (since.current === Infinity) since.current = performance.now();
+    };
+    const changes = new MutationObserver(look);
+    changes.observe(host, { childList: true, subtree: true, attributeFilter: [EMPTY_ATTRIBUTE] });
+    look();
+    return () => changes.disconnect();
+  }, [host, isShown]);
+  return since;
 }
 
 /** Of the picture's width. Cards side by side that stand closer grow together: outlines lie around them. */

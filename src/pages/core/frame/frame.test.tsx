@@ -224,7 +224,7 @@ function Cover({
   height = 100,
 }: CoverProps) {
   useCoverReport(overlay, use(FrameRootContext), active);
-  return <div style={{ position: 'absolute', left, top, width, height }} />;
+  return <div style={{ position: 'absolute', left, top, width, height, background: 'red' }} />;
 }
 
 test('a cover fades out only the overlays that it lies over and means', async () => {
@@ -236,7 +236,9 @@ test('a cover fades out only the overlays that it lies over and means', async ()
       </OverlayFrame>
       {['ticker', 'status'].map((key) => (
         <OverlayFrame key={key} overlayKey={key}>
-          <div style={{ position: 'absolute', left: 150, top: 50, width: 200, height: 100 }} />
+          <div
+            style={{ position: 'absolute', left: 150, top: 50, width: 200, height: 100, background: 'red' }}
+          />
         </OverlayFrame>
       ))}
     </CoverProvider>
@@ -257,23 +259,31 @@ test('a cover fades out only the overlays that it lies over and means', async ()
   await vi.waitFor(() => expect(opacity()).toBe(0));
 });
 
-test('a card that comes up below a cover is hidden before the next picture', async () => {
+test.each([
+  [
+    'a card',
+    () => (
+      <div style={{ position: 'absolute', left: 150, top: 50, width: 200, height: 100, background: 'red' }} />
+    ),
+  ],
+  // Its own cover is news to all frames, its own included.
+  ['one that covers others', () => <Cover overlay="laps-led" left={150} top={50} />],
+])('%s that comes up below a cover is hidden before the next picture', async (_, Card) => {
   configure({});
   const page = (hasCard: boolean) => (
     <CoverProvider>
       <OverlayFrame overlayKey="race-info">
         <Cover overlay="race-info" />
       </OverlayFrame>
-      <OverlayFrame overlayKey="fastest-sector">
-        {hasCard && <div style={{ position: 'absolute', left: 150, top: 50, width: 200, height: 100 }} />}
-      </OverlayFrame>
+      <OverlayFrame overlayKey="laps-led">{hasCard && <Card />}</OverlayFrame>
     </CoverProvider>
   );
   const { update } = show(page(false));
-  await rendered();
+  // Its frame stands there for longer than it takes to be seen.
+  await new Promise((done) => setTimeout(done, 350));
   update(page(true));
   await Promise.resolve();
-  expect(rootOf('fastest-sector').style.opacity).toBe('0');
+  expect(getComputedStyle(rootOf('laps-led')).opacity).toBe('0');
 });
 
 test('cards side by side keep some air, while strips may stand on each other', async () => {
