@@ -5,7 +5,7 @@ import { preparePage } from '../core/page/lazyPage.ts';
 import { isBroadcastOutputPage } from '../core/page/pageKind.ts';
 import { pageErrorOf, reportPageError } from '../core/page/reportPageError.ts';
 import { prepareFirstScene } from '../core/scene/firstScene.ts';
-import { loadLocaleCatalogue } from '../core/texts/translate.ts';
+import { loadLocaleCatalogue, textsArrived } from '../core/texts/translate.ts';
 import { prepareTheme } from '../core/theme/prepareTheme.ts';
 import { AppRoot } from './AppRoot.tsx';
 import { installErrorHooks } from './errorHooks.ts';
@@ -29,7 +29,8 @@ export async function startPage(host: HTMLElement): Promise<void> {
   if (isBroadcastOutputPage()) reloadOnUpdate();
   else await seedStorage();
   await prepareFirstScene();
-  if (isBroadcastOutputPage()) await prepareFirstTheme(route);
+  // Code that came before the language was known didn't wait for its words.
+  await Promise.all([textsArrived(), isBroadcastOutputPage() && prepareFirstTheme(route)]);
   // Boundaries report what they catch.
   createRoot(host, { onCaughtError: () => {} }).render(
     <WindowErrorBoundary>

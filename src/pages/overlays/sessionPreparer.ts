@@ -3,7 +3,9 @@ import { type OverlayKey, overlayRegistry } from '#common/domain/overlays/regist
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { resolveThemeAlias } from '#common/domain/themes/lookup.ts';
 import type { PrepareSession } from '../core/live/hubClient.ts';
+import { getOverlayHubClient } from '../core/live/pageClient.ts';
 import { preparePage } from '../core/page/lazyPage.ts';
+import { loadLocaleCatalogue } from '../core/texts/translate.ts';
 import { prepareTheme } from '../core/theme/prepareTheme.ts';
 import { sceneAndPageOverrides } from '../core/theme/sceneAndPageOverrides.ts';
 import { overlayLooks } from './overlayLooks.ts';
@@ -16,13 +18,23 @@ const LONGEST_WAIT_MS = 2000;
 export function sessionPreparer(only?: readonly OverlayKey[]): PrepareSession {
   return async (session) => {
     const keys = only ?? overlaysOn(session);
-    const needs = [prepareTheme(session), ...keys.map((key) => prepareOverlay(key, session))];
+    const needs = [
+      prepareTheme(session),
+      prepareWords(session),
+      ...keys.map((key) => prepareOverlay(key, session)),
+    ];
     const ready = Promise.allSettled(needs);
     // Nothing is drawn then, and who hides all is in a hurry.
     if (session.sceneConfig?.overlaysHidden) return;
     const late = new Promise((resolve) => setTimeout(resolve, LONGEST_WAIT_MS));
     await Promise.race([ready, late]);
   };
+}
+
+/** Of another language than before: else all that is on air would speak English for a moment. */
+async function prepareWords({ sceneConfig }: SessionPayload): Promise<void> {
+  const before = getOverlayHubClient().lastPayload('session')?.sceneConfig;
+  if (sceneConfig?.language !== before?.language) await loadLocaleCatalogue(sceneConfig?.language);
 }
 
 function overlaysOn({ sceneConfig }: SessionPayload): readonly OverlayKey[] {

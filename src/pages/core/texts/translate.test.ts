@@ -7,6 +7,7 @@ import {
   type Language,
   loadLocaleCatalogue,
   pluralText,
+  type Texts,
   translateIn,
 } from './translate.ts';
 
@@ -63,6 +64,25 @@ test('a catalogue that fails to load is tried once more; then English stays, unt
   expect(warn).toHaveBeenCalledOnce();
   await loadLocaleCatalogue(danish, { da: filesOf({ 'test.new': 'Ny' }) });
   expect(catalogueOf(danish)).toEqual({ 'test.new': 'Ny' });
+});
+
+test('without one of its files a language has the words of all others, and asks for that one again', async () => {
+  vi.useFakeTimers();
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  addTexts({ 'test.tower': 'Tower', 'test.grid': 'Grid' });
+  const swedish = 'sv' as Language;
+  const grid = vi.fn(async () => ({ default: { 'test.grid': 'Startfält' } as Texts }));
+  grid.mockRejectedValueOnce(new Error('gone')).mockRejectedValueOnce(new Error('gone'));
+  const tower = async () => ({ default: { 'test.tower': 'Torn' } });
+  const files = [['test.tower', tower] as const, ['test.grid', grid] as const];
+  const load = { sv: async () => ({ default: files }) };
+  const words = () => ['test.tower', 'test.grid'].map((key) => translateIn(swedish, key));
+  const loading = loadLocaleCatalogue(swedish, load);
+  await vi.runAllTimersAsync();
+  await loading;
+  expect(words()).toEqual(['Torn', 'Grid']);
+  await loadLocaleCatalogue(swedish, load);
+  expect(words()).toEqual(['Torn', 'Startfält']);
 });
 
 test('code can bring other languages too, before and after their files arrive', async () => {

@@ -109,8 +109,8 @@ export function loadLocaleCatalogue(language: Language | undefined, load = langu
   return fetching;
 }
 
-/** Longer nothing waits for its words: English is better than no graphic. */
-const WORDS_MS = 500;
+/** Longer nothing waits for its words: English is better than no graphic. A second try to fetch them has its time. */
+const WORDS_MS = 5000;
 
 /** Resolves as soon as no texts are on their way, so that what is shown then speaks its language at once. */
 export async function textsArrived(): Promise<void> {
@@ -124,20 +124,28 @@ export async function textsArrived(): Promise<void> {
 async function fetchTexts(language: Language, load: LoadFiles): Promise<void> {
   try {
     let { default: files, more } = await loadTwice(language, load);
+    let lacksFile = false;
     while (complete.get(language) !== english.size) {
       const wanted = english.size;
       const known = catalogues.get(language) ?? {};
       const missing = files.filter(([key]) => english.has(key) && !Object.hasOwn(known, key));
       if (missing.length > 0) {
         const loads = [...new Set(missing.map(([, loadFile]) => loadFile))];
-        const texts = await Promise.all(loads.map((loadFile) => loadTwice(language, loadFile)));
+        // Without one of them only its own graphics are in English.
+        const texts = await Promise.all(
+          loads.map((loadFile) => loadTwice(language, loadFile).catch(() => null)),
+        );
+        lacksFile ||= texts.includes(null);
         files = files.filter((file) => !missing.includes(file));
-        catalogues.set(language, Object.assign({}, known, ...texts.map((file) => file.default)));
+        catalogues.set(language, Object.assign({}, known, ...texts.map((file) => file?.default)));
         loaded.emit();
       } else if (more && [...english.keys()].some((key) => !Object.hasOwn(known, key))) {
         const others = await loadTwice(language, more);
         files = [...files, ...others.default];
         more = others.more;
+      } else if (lacksFile) {
+        // Asked for again with the next graphic.
+        return;
       } else {
         complete.set(language, wanted);
       }
