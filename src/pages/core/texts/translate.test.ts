@@ -57,7 +57,8 @@ test('a catalogue that fails to load is tried once more; then English stays, unt
   const load = vi.fn(() => Promise.reject(new Error('no network')));
   for (const attempts of [2, 4]) {
     const loading = loadLocaleCatalogue(danish, { da: load });
-    await vi.runAllTimersAsync();
+    // Connections that other tests left open would go on trying for ever.
+    await vi.advanceTimersByTimeAsync(5000);
     await loading;
     expect(load).toHaveBeenCalledTimes(attempts);
   }
