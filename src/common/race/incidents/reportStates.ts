@@ -1,7 +1,7 @@
 // What goes on for a while, seen in how a car moves.
 import { isHeldUp } from './findHits.ts';
 import { incidentSeverityWeights } from './incidentKinds.ts';
-import type { HeldState } from './incidentState.ts';
+import type { CarTrack, HeldState } from './incidentState.ts';
 import { addRecord, isOpen, type Report, type Runner } from './reportIncident.ts';
 
 const CONFIDENCE: Readonly<Record<HeldState, number>> = { off: 0.45, stopped: 0.7, mech: 0.7, slow: 0.45 };
@@ -31,7 +31,9 @@ export function reportStates(
       continue;
     }
     if (at - since < holds[state] || track.reported.has(state)) continue;
-    if (state === 'slow' && isHeldUp(runner, field, at)) {
+    // Whoever braked for a wreck just before the flag can't get faster again.
+    const isUnderFlag = report.state.flagAt !== null && !hasOwnTrouble(track, at - since, report);
+    if (state === 'slow' && (isUnderFlag || isHeldUp(runner, field, at))) {
       track.since.set(state, at);
       continue;
     }
@@ -55,4 +57,9 @@ export function reportStates(
     if (state === 'stopped') track.reported.add('mech');
     if (state !== 'off') track.reported.add('slow');
   }
+}
+
+/** Whether it got slow in an incident. */
+function hasOwnTrouble({ last }: CarTrack, slowForMs: number, { wallTime, tuning }: Report): boolean {
+  return last !== null && wallTime - last.wallTime <= slowForMs + tuning.upgradeMs;
 }

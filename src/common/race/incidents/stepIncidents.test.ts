@@ -54,6 +54,11 @@ const loses =
       ? { speedKph: Math.max(toKph, RACING_KPH - (RACING_KPH - toKph) * sec), ...row }
       : { speedKph: Math.min(RACING_KPH, toKph + 30 * (sec - forSec)) };
 
+/** Gently at first, then hard. */
+const brakesFor = (sec: number) => ({
+  speedKph: sec < 2 ? RACING_KPH - 20 * sec : Math.max(70, 180 - 80 * (sec - 2)),
+});
+
 const all = (act: Act) => Object.fromEntries(Array.from({ length: 12 }, (_, i) => [i, act]));
 const gone: Partial<StandingsCar> = { trackLoc: 'not-in-world', speedKph: null };
 
@@ -86,6 +91,26 @@ test.each<[string, Scene, object[]]>([
       acts: { 5: loses(60, 2), 7: (sec) => loses(80, 5)(Math.max(0, sec - 2)) },
       frame: (sec) => ({ suppress: sec > 1 }),
     },
+    [{ kind: 'spin', carIdx: 5, delta: 2 }],
+  ],
+  [
+    'cars that brake for a wreck before the yellow comes out, and stay behind each other',
+    {
+      acts: {
+        4: loses(0, 30),
+        7: (sec) => brakesFor(Math.max(0, sec - 2)),
+        8: (sec) => brakesFor(Math.max(0, sec - 2)),
+      },
+      frame: (sec) => ({ suppress: sec > 3 }),
+    },
+    [
+      { kind: 'spin', carIdx: 4, delta: 2 },
+      { kind: 'stopped', carIdx: 4, delta: 0 },
+    ],
+  ],
+  [
+    'a spin that is seen only after the yellow for another car',
+    { acts: { 5: loses(60, 2) }, frame: (sec) => ({ suppress: sec > 0.3 }) },
     [{ kind: 'spin', carIdx: 5, delta: 2 }],
   ],
   [

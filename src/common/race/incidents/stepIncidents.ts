@@ -11,7 +11,7 @@
 //   pit      in its stall; towed when it hasn't driven there
 // A field that slows down as one does it for a flag.
 import type { StandingsCar } from '../../domain/live/payloads.ts';
-import { findHits } from './findHits.ts';
+import { findHits, type Hit } from './findHits.ts';
 import { followCar, isOnTrack, placeWhereItIs, trackOf } from './followCar.ts';
 import type { IncidentStep } from './incidentRecords.ts';
 import type { IncidentState } from './incidentState.ts';
@@ -37,6 +37,8 @@ export interface IncidentFrame {
 const CLOCK_RESTART_MS = 1000;
 /** So long only a replay hides the race, ms. What happened meanwhile would stand in the list as of now. */
 const REPLAY_MS = 5000;
+/** Who spins or is hit loses his speed in less time. */
+const BRAKING_MS = 2000;
 /** Cars this much slower than usual, as a whole, teach nothing about the track. */
 const LEARNING_PACE = 0.85;
 
@@ -83,7 +85,8 @@ export function stepIncidents(
     for (const hit of findHits(running, at, wallTime, tuning)) {
       // Nobody leaves the track or touches the wall for a flag.
       const isPlain = hit.kind === 'wall' || hit.car.trackLoc === 'off-track';
-      if (isPlain || !isExplained(hit.since)) reportHit(report, hit, hit.track.hitAt === at);
+      const isForFlag = isExplained(hit.since) || isBraking(hit, state.flagAt);
+      if (isPlain || !isForFlag) reportHit(report, hit, hit.track.hitAt === at);
     }
   }
   for (const runner of running) {
@@ -92,6 +95,11 @@ export function stepIncidents(
     reportStates(report, runner, running, at, isExplained);
   }
   return step;
+}
+
+/** It began to brake for what lies ahead, and the flag came out meanwhile. */
+function isBraking({ track, since }: Hit, flagAt: number | null): boolean {
+  return flagAt !== null && track.hitAt !== null && track.hitAt > flagAt && track.hitAt - since >= BRAKING_MS;
 }
 
 function followFlag(

@@ -3,7 +3,7 @@ import { groupIncidentClusters, type IncidentCluster } from '../incidents/timeli
 
 /** A line of the log: one report, or several of the same car. */
 export type LogItem =
-  | { readonly id: string; readonly row: IncidentRow; readonly isPart?: true }
+  | { readonly id: string; readonly row: IncidentRow; readonly partOf?: string }
   | { readonly id: string; readonly cluster: IncidentCluster };
 
 /** Reports that name different cars stay apart: each of them may be wanted. `open`: ids of the groups that show theirs. */
@@ -14,7 +14,7 @@ export function logItems(rows: readonly IncidentRow[], open: ReadonlySet<string>
     if (!isGroup) return events.map((row) => ({ id: String(row.id), row }));
     const group = { id: `group ${cluster.id}`, cluster };
     if (!open.has(group.id)) return [group];
-    return [group, ...events.map((row) => ({ id: String(row.id), row, isPart: true as const }))];
+    return [group, ...events.map((row) => ({ id: String(row.id), row, partOf: group.id }))];
   });
 }
 

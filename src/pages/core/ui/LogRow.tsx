@@ -1,6 +1,8 @@
 import './ui.css';
 import { type ComponentProps, type CSSProperties, type ReactNode, useEffect, useRef, useState } from 'react';
+import { useTranslate } from '../texts/useTranslate.ts';
 import { Badge } from './Badge.tsx';
+import './uiTexts.ts';
 import { useArrowKeys } from './useArrowKeys.ts';
 
 interface LogRowProps extends Omit<ComponentProps<'li'>, 'children'> {
@@ -100,7 +102,18 @@ export function LogList<R>({ label, rows, keyOf, isUrgent = never, children }: L
       {...keys}
     >
       {shown.map(children)}
+      {shown.length < rows.length && <Waiting count={rows.length - shown.length} />}
     </ul>
+  );
+}
+
+/** Lies over the oldest rows in sight, where it moves none and takes no press. */
+function Waiting({ count: n }: { count: number }) {
+  const t = useTranslate();
+  return (
+    <li className="ui-log-waiting">
+      <span>↑ {t('ui.log.waiting', { n })}</span>
+    </li>
   );
 }
 

@@ -81,6 +81,8 @@ test('under the pointer no row moves: new ones wait, urgent ones come in below',
   await userEvent.hover(host.querySelector('li') as Element);
   update(list('!d', 'c', '!b', 'a'));
   expect(names()).toEqual(['!b', '!d', 'a']);
+  expect(host.textContent).toContain('1 new');
   await userEvent.unhover(host.querySelector('li') as Element);
   await vi.waitFor(() => expect(names()).toEqual(['!d', 'c', '!b', 'a']));
+  expect(host.textContent).not.toContain('new');
 });
