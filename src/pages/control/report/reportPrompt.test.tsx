@@ -6,6 +6,7 @@ import { getBridge, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { RaceReportPrompt } from './RaceReportPrompt.tsx';
+import { RaceReportSection } from './RaceReportSection.tsx';
 
 let said: string[];
 let askToQuit: (pending: ReportKey[]) => void;
@@ -69,6 +70,14 @@ test('a file dialog that is cancelled leaves the question, and cancelling that k
   await vi.waitFor(() => expect(said).toEqual(['save race-report-Ring-11']));
   await press('Cancel');
   expect(said.at(-1)).toBe('stay');
+});
+
+test('the report of the last race can be written while the next session runs', async () => {
+  const { getFrozenReport } = getBridge();
+  replaceBridges({ qor: { getLastReport: async () => (await getFrozenReport?.(11, 2)) ?? null } });
+  show(<RaceReportSection />);
+  await press('Report of the last race: Ring');
+  await vi.waitFor(() => expect(document.querySelector('.rep-page h1')?.textContent).toBe('Ring'));
 });
 
 test('a race that is over is offered once', async () => {
