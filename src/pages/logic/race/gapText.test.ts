@@ -74,7 +74,6 @@ test.each([
   [0, 90, 90, 'POLE'],
   // Whoever drove it first has the pole.
   [1, 90, 90, '+0.000'],
-  [1, 89.9, 90, ''],
   [1, null, 90, ''],
   [0, 90, null, ''],
 ])('in qualifying car %i with %s against a pole of %s reads "%s"', (carIdx, best, poleSec, text) => {

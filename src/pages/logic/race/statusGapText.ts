@@ -73,10 +73,8 @@ export function poleGapText(
   { t, isQuali }: { t: Translate; isQuali: boolean },
 ): string {
   if (!bestLapTimeSec || !pole?.bestLapTimeSec) return '';
-  if (carIdx === pole.carIdx) return fastestWord(t, isQuali);
-  const behind = lapTimesApart(bestLapTimeSec, pole.bestLapTimeSec);
-  // Who has just been quicker is about to get the place.
-  return behind < 0 ? '' : formatDelta(behind, 3);
+  if (carIdx !== pole.carIdx) return formatDelta(lapTimesApart(bestLapTimeSec, pole.bestLapTimeSec), 3);
+  return fastestWord(t, isQuali);
 }
 
 function cellText(field: GapField, car: StandingsCar, row: GapRow, words: GapWords = {}): string {

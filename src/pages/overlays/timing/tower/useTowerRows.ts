@@ -92,7 +92,7 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
   const { listedAs } = view.rows;
   const listed = listedAs === 'field' && hasClassView(themeId) ? 'classes' : listedAs;
   const gapsOf = (car: StandingsCar) => rowGaps(car, field, listed, isNonRace);
-  const poles = firstTimedCars(field);
+  const poles = fastestCarsOfClasses(field);
   const preGreen = !pitLive;
   const followedIdx = tower.followHighlight === 'off' ? null : view.focusedIdx;
   const sectors = sectorCount(field);
@@ -173,13 +173,4 @@ function useFreePass({
     if (pick?.car.carIdx === car.carIdx) return 'projected';
     return isFreshWaveAround(car, stale.waveAround) ? 'wave' : null;
   };
-}
-
-/**
- * Those that gaps are measured to outside races, by class: the first ones. Some simulators tell a new best lap seconds before
- * the place that it brings; until then the row at the top keeps its word.
- */
-function firstTimedCars(field: readonly StandingsCar[]): ReadonlyMap<number, StandingsCar | null> {
-  const first = field.filter((car) => car.classPosition === 1 && hasBestLap(car));
-  return new Map([...fastestCarsOfClasses(field), ...first.map((car) => [car.classId, car] as const)]);
 }
