@@ -10,9 +10,7 @@ import { useQuestion } from '../../../settings/championship/useQuestion.tsx';
 import { StepNoteLine } from '../../../settings/roster/StepNoteLine.tsx';
 import type { StepNote } from '../../../settings/roster/useSteps.ts';
 import type { LoadSummary } from '../../../settings/setups/describeSetupLoad.ts';
-import { loadLeagueSnapshot } from '../../../settings/setups/leagues.ts';
 import { setupFileFault } from '../../../settings/setups/setupFileFault.ts';
-import type { LeagueSetups } from '../../../settings/setups/useLeagueSetups.ts';
 import { useSetupLoader } from '../../../settings/setups/useSetupLoader.tsx';
 import { useSetupQuestions } from '../../../settings/setups/useSetupQuestions.tsx';
 import { useStudio } from '../StudioContext.ts';
@@ -21,6 +19,7 @@ import { ExportPanel } from './ExportPanel.tsx';
 import { LoadPanel } from './LoadPanel.tsx';
 import '../../../settings/setups/setupTexts.ts';
 import { SaveAsPanel } from './SaveAsPanel.tsx';
+import { summariseLoad } from './summariseLoad.ts';
 import { useSetupSteps } from './useSetupSteps.ts';
 
 type Panel =
@@ -106,7 +105,7 @@ export function LeagueBar() {
             onChange={(name) => {
               if (name === '') return close();
               run(async () => {
-                setPanel({ kind: 'load', name, summary: await describe(setups, name) });
+                setPanel({ kind: 'load', name, summary: await summariseLoad(setups, name) });
                 return null;
               });
             }}
@@ -173,28 +172,6 @@ export function LeagueBar() {
       {dialog}
     </>
   );
-}
-
-/** What loading it would change; the championship by its name, or by that of the league that has it. */
-async function describe(setups: LeagueSetups, name: string): Promise<LoadSummary | null> {
-  const [summary, championships = []] = await Promise.all([
-    setups.describeLoad(name),
-    getBridge().listChampionships?.(),
-  ]);
-  if (!summary?.championship) return summary;
-  const { championship } = summary;
-  const here = championships.find(({ id }) => id === championship.to);
-  const to = here?.name ?? (await leagueWithChampionship(championship.to));
-  // One that was deleted since changes nothing.
-  return { ...summary, championship: to === undefined ? null : { ...championship, to } };
-}
-
-async function leagueWithChampionship(id: string): Promise<string | undefined> {
-  const [scope, { entries }] = await Promise.all([
-    getBridge().dataScopeOfChampionship?.(id),
-    loadLeagueSnapshot(),
-  ]);
-  return entries.find(({ league }) => league.dataScope === scope)?.league.name;
 }
 
 /** What became of a set-up's file; null when the operator has chosen none. */

@@ -4,7 +4,6 @@ import type { BoardFacts } from '../../../control/board/boardCell.ts';
 import { useBoardFacts } from '../../../control/board/useBoardGraphics.ts';
 import type { SectionPageProps } from '../../../control/sectionPages.ts';
 import { cueState } from '../../../control/shell/quickCues/cueState.ts';
-
 import { pageAssetUrl } from '../../../core/server/serverAddress.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
