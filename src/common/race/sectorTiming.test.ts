@@ -16,6 +16,14 @@ test('times each sector from line to line, between the ticks', () => {
   expect(timer?.times).toEqual([30, 40, 30]);
 });
 
+test('sector times are those of one lap: the last one stands until the next has a time', () => {
+  const lap = (i: number): [number, number] => [(i * 0.1) % 1, i * 10];
+  const timesAt = (steps: number) => drive(Array.from({ length: steps + 1 }, (_, i) => lap(i)))?.times;
+  expect(timesAt(22), 'in the first sector').toEqual([30, 40, 30]);
+  expect(timesAt(24), 'in the second').toEqual([30, null, null]);
+  expect(timesAt(28), 'in the third').toEqual([30, 40, null]);
+});
+
 test('records no time for a sector that was not driven whole', () => {
   expect(
     drive([

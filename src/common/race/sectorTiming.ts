@@ -8,7 +8,7 @@ export interface SectorTimer {
   entryTime: number | null;
   /** Counted from 0. */
   sector: number;
-  /** Last completed time of each sector. */
+  /** Those of the running lap once one of its sectors has a time; until then the last lap's. */
   times: readonly (number | null)[];
   /** Those of the running lap so far. */
   running: readonly (number | null)[];
@@ -53,8 +53,8 @@ function enterSector(timer: SectorTimer, sector: number, crossedAt: number): voi
   const before = (sector === 0 ? times.length : sector) - 1;
   const isWhole = timer.sector === before && entryTime !== null;
   const sec = isWhole ? Math.round((crossedAt - entryTime) * 1000) / 1000 : null;
-  if (sec !== null) timer.times = times.with(before, sec);
   timer.running = timer.running.with(before, sec);
+  if (sec !== null) timer.times = timer.running;
   if (sector === 0) {
     timer.lap = timer.running;
     timer.running = times.map(() => null);

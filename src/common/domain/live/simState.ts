@@ -153,6 +153,7 @@ export interface SimCar {
   lastLapByTeamMate?: true;
   /** It counts for nothing, though it may be faster than the best one. */
   lastLapDeleted?: true;
+  /** Of one lap: the running one once a sector of it is over, until then the last one. */
   sectorTimes: readonly (number | null)[];
   /** Those of the lap that `lastLapTimeSec` tells; `sectorTimes` go on with the next one. */
   lastLapSectors?: readonly (number | null)[];

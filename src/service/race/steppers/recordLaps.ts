@@ -24,7 +24,7 @@ export function recordLaps(
   cars: readonly SimCar[],
   completed: CompletedLap[] = [],
 ): void {
-  for (const { carIdx, lap, lapDistPct, lastLapTimeSec, sectorTimes } of cars) {
+  for (const { carIdx, lap, lapDistPct, lastLapTimeSec, sectorTimes, lastLapSectors } of cars) {
     const seen = recorder.get(carIdx);
     if (!seen) {
       recorder.set(carIdx, { rows: [], lastSeenLap: lap, lastSeenLastLapSec: lastLapTimeSec });
@@ -35,7 +35,7 @@ export function recordLaps(
     // Of a lap that ended before the car was seen: as the next lap's time it would shift all that follow.
     if (lap === seen.lastSeenLap && lapDistPct < 0.5) seen.lastSeenLastLapSec = lastLapTimeSec;
     if (lap <= seen.lastSeenLap) continue;
-    const row = { lap: lap - 1, timeSec: lastLapTimeSec, sectors: [...sectorTimes] };
+    const row = { lap: lap - 1, timeSec: lastLapTimeSec, sectors: [...(lastLapSectors ?? sectorTimes)] };
     seen.rows.push(row);
     if (seen.rows.length > MAX_LAP_ROWS) seen.rows.shift();
     seen.lastSeenLap = lap;

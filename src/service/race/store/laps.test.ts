@@ -20,7 +20,8 @@ function start(folder: string, flatMax?: number) {
   const drive = (lap: number, patch: Partial<SimState> = {}) => {
     now += 1000;
     const lastLapTimeSec = lap > 1 ? 60 + (lap - 1) / 10 : null;
-    const cars = [simCar(0, { lap, lastLapTimeSec, sectorTimes: [20, null] })];
+    // The lap's time can come when the next one has its first sector.
+    const cars = [simCar(0, { lap, lastLapTimeSec, sectorTimes: [21, null], lastLapSectors: [20, null] })];
     recorder.onTick({ ...emptySimState(), subSessionId: 7, sessionNum: 2, cars, ...patch });
   };
   const laps = () => recorder.getSnapshotSince(null)?.rows.map(({ lap }) => lap) ?? [];

@@ -168,7 +168,10 @@ function followDriver(raw: RawCar, memory: CarMemory, tick: CarTick): void {
   memory.who = now;
   memory.driverKey = driverKeyOf(now);
   if (!tick.teamRacing || keyBefore === memory.driverKey) return;
-  if (memory.sector) memory.sector.times = memory.sector.times.map(() => null);
+  if (memory.sector) {
+    memory.sector.running = memory.sector.times.map(() => null);
+    memory.sector.times = memory.sector.running;
+  }
   memory.driverSectors ??= new Map([[keyBefore, memory.sectorBests]]);
   const lap = memory.laps + 1;
   // Boxes lie before the line on some tracks, behind it on others. Of several who sit down there only the first has driven.
