@@ -95,6 +95,7 @@ export function cellWord(t: Translate, cell: BoardCell): string | null {
   const isAway = state === 'wait' || state === 'warn';
   if (isAway) return t(`control.air.chip.${block?.kind ?? 'later'}`);
   if (kept || region) return null;
+  if (block?.reason === 'afterFinish') return t('control.air.chip.afterFinish');
   return t(cell.needsCue ? 'control.ob.state.callUp' : 'control.air.chip.moment');
 }
 

@@ -2,7 +2,7 @@ import type { MouseEvent } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
-import { newElement } from '../doc/newElement.ts';
+import { newText } from '../doc/newElement.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { tellCanvasPress } from '../graphic/canvasPress.ts';
 import { useAddElements } from '../graphic/useAddElements.ts';
@@ -19,7 +19,7 @@ export function BlankHint() {
   const addText = ({ currentTarget }: MouseEvent) => {
     // The key goes away, and the keyboard must not lose its place.
     currentTarget.closest<HTMLElement>('.cv-viewport')?.focus();
-    if (!add([newElement('text')])) return;
+    if (!add([newText(t)])) return;
     // Whoever begins with a text types its words next.
     const [id] = builder.get().selection.ids;
     if (id !== undefined) tellCanvasPress({ kind: 'open', element: { id }, client: { x: 0, y: 0 } });

@@ -1,5 +1,6 @@
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { ElementType } from '#common/document/format/elementTypes.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import { car, telemetry } from '#common/templates/kit/data.ts';
 import {
   type Box,
@@ -15,6 +16,7 @@ import {
 import type { Look } from '#common/templates/kit/look.ts';
 import { engineTypeInfo } from '../../overlays/custom/engine/engineTypes.ts';
 import { newId } from './newId.ts';
+import { typeInfo } from './typeInfo.ts';
 
 type Make = (id: string) => GraphicElement;
 
@@ -122,6 +124,11 @@ const starts: Readonly<Record<string, Make>> = {
     }),
   builtinScene: (id) => element('builtinScene', id, picture, { scene: 'leaderboard' }),
 };
+
+/** A text to write over: it begins with a word that whoever adds it understands. */
+export function newText(t: Translate): GraphicElement {
+  return { ...newElement('text'), text: t(typeInfo('text').labelKey) } as GraphicElement;
+}
 
 /** How one begins: at the corner, in the colours of the theme, and with a value that most races have. */
 export function newElement(type: ElementType): GraphicElement {

@@ -9,7 +9,7 @@ import { Empty } from '../../core/ui/Empty.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { useTriedChoices } from '../../core/ui/rehearsal.ts';
 import { useTextSamples } from '../brand/useTextSamples.ts';
-import { newElement } from '../doc/newElement.ts';
+import { newText } from '../doc/newElement.ts';
 import { carries } from '../graphic/carried.ts';
 import { lettersCss } from '../graphic/textRuler.ts';
 import { useAddElements } from '../graphic/useAddElements.ts';
@@ -62,7 +62,7 @@ export function TextPresets({ query, onQuery }: Props) {
                 id="text"
                 icon="typography"
                 label={alike}
-                onAdd={(at) => void add([newElement('text')], at && { at })}
+                onAdd={(at) => void add([newText(t)], at && { at })}
               />
             )}
             {presets.map(({ id, style, make }) => {

@@ -8,7 +8,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { brand, car, session, telemetry } from '#common/templates/kit/data.ts';
 import { dash, element, hide, panel, shrink, standings, value } from '#common/templates/kit/elements.ts';
 import type { IconName } from '../../core/ui/icons.ts';
-import { carRow, newElement } from '../doc/newElement.ts';
+import { carRow, newElement, newText } from '../doc/newElement.ts';
 import { newId } from '../doc/newId.ts';
 import { typeInfo } from '../doc/typeInfo.ts';
 import { walkElements } from '../doc/walk.ts';
@@ -25,7 +25,7 @@ export interface Block {
   readonly icon: IconName;
   /** The name of the drawing that it adds. */
   readonly drawing?: string;
-  readonly make: () => readonly GraphicElement[];
+  readonly make: (t: Translate) => readonly GraphicElement[];
   /** The graphic can't have another one. */
   readonly capReached?: (doc: GraphicDoc) => boolean;
 }
@@ -111,7 +111,7 @@ export const blocks: readonly Block[] = [
   block('data', 'flagBand', 'flag-2', () => newElement('flag')),
   block('data', 'weather', 'sun', () => element('icon', newId('icon'), [0, 0, 64, 64], { icon: { weatherFrom: 'trackWetness' } }, { ink: 'text' })),
 
-  plain('text', 'text'),
+  plain('text', 'text', { make: (t) => [newText(t)] }),
   live('driverName', car('focused', 'driverName'), 360),
   live('carNumber', car('focused', 'carNumber'), 96, 'plain', { prefix: '#' }),
   live('team', car('focused', 'team'), 360),

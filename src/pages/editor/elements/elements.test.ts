@@ -33,7 +33,7 @@ function faultAfter(edited: Edited, before: GraphicDoc): string | null {
 }
 
 const pieces = [
-  ...blocks.map(({ id, make }) => [id, make()] as const),
+  ...blocks.map(({ id, make }) => [id, make(t)] as const),
   ...starterGroups.flatMap(({ starters }) => starters.map(({ id, make }) => [id, make(t)] as const)),
   ...textPresets.map(({ id, make }) => [id, [make('Words')]] as const),
   ...fontCombos.map(({ id }) => [id, comboElements(id, 'Heading', 'line')] as const),

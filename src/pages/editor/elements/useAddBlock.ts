@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
 import type { Size } from '#common/document/format/style.ts';
 import { resolveBrandImage } from '../../core/logos/brandImages.ts';
+import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
 import { fitFrameToImage } from '../doc/place/fitFrameToImage.ts';
 import type { Spot } from '../doc/place/spot.ts';
@@ -13,9 +14,10 @@ export function useAddBlock(): (block: Pick<Block, 'make'>, spot?: Spot) => void
   const builder = useBuilder();
   const add = useAddElements();
   const logos = useLogoSizes();
+  const t = useTranslate();
   return useCallback(
     ({ make }, spot) => {
-      const made = make();
+      const made = make(t);
       const [element, ...others] = made;
       const isLogo = element?.type === 'image' && !element.binding && others.length === 0;
       const size = isLogo && logos.get(element.source ?? '');
@@ -25,7 +27,7 @@ export function useAddBlock(): (block: Pick<Block, 'make'>, spot?: Spot) => void
       };
       add(shaped ? [shaped] : made, { ...spot, followsRow: true });
     },
-    [builder, add, logos],
+    [builder, add, logos, t],
   );
 }
 

@@ -108,7 +108,7 @@ export function browseTemplates(query: GalleryQuery): GalleryResult {
     (template) => [
       template.name,
       { text: t(purposeKey(template.purpose)), weight: 0.5 },
-      { text: t(kindKey(template.type)), weight: 0.5 },
+      { text: wordsOfKind(t, template.type), weight: 0.5 },
       template.pack && t(packKey(template.pack)),
       { text: template.about, weight: 0.5 },
     ],
@@ -117,7 +117,7 @@ export function browseTemplates(query: GalleryQuery): GalleryResult {
   // They belong to no purpose but by what they are, and to no pack.
   const scenes = find(query.builtIn, ({ overlayKey, label }) => {
     const kind = designTypeOfOverlay(overlayKey);
-    return [label, overlayKey, t(purposeKey(purposeOfScene(overlayKey))), kind && t(kindKey(kind))];
+    return [label, overlayKey, t(purposeKey(purposeOfScene(overlayKey))), kind && wordsOfKind(t, kind)];
   }).filter(({ overlayKey }) => type === null || designTypeOfOverlay(overlayKey) === type);
   const saved = type === null ? find(query.own, ({ name }) => [name]) : [];
   const ofPurposes = countBy(
@@ -214,7 +214,11 @@ function purposeOfScene(overlayKey: string): TemplatePurpose {
   return overlayKey === 'status' ? 'session' : purposeOfType[designTypeOfOverlay(overlayKey) ?? 'popup'];
 }
 
-const kindKey = (kind: DesignTypeId) => `control.studio.designType.${kind}`;
+/** Its name, and what it is looked for as. */
+function wordsOfKind(t: Translate, kind: DesignTypeId): string {
+  const name = t(`control.studio.designType.${kind}`);
+  return kind === 'lowerThird' ? `${name} ${t('control.studio.designType.lowerThird.terms')}` : name;
+}
 export const purposeKey = (purpose: TemplatePurpose | 'all') => `control.builder.gallery.purpose.${purpose}`;
 export const packKey = (pack: TemplatePack) => `control.builder.gallery.pack.${pack}`;
 

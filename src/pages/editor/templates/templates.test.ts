@@ -5,6 +5,7 @@ import { builtinDesign, builtinDesignKeys } from '../doc/builtinDesign.ts';
 import { faultOf } from '../doc/check.ts';
 import { writtenIn } from '../doc/languages.ts';
 import { soleShowTrigger } from '../preview/race/graphicPurpose.ts';
+import spanishTexts from '../texts.es.json' with { type: 'json' };
 import { browseTemplates, type GalleryQuery } from './browse.ts';
 import { designTypeOf } from './designTypeOf.ts';
 import type { GalleryTemplate } from './library.ts';
@@ -58,6 +59,12 @@ test('who types the name of a template finds it first of its kind', () => {
     return id !== 'blank' && group?.templates[0]?.name !== name;
   });
   expect(idsOf(hidden)).toEqual([]);
+});
+
+test('lower thirds are found by whom they name', () => {
+  const spanish = new Map(Object.entries(spanishTexts));
+  const found = browse({ search: 'entrevista', t: (key) => spanish.get(key) ?? key });
+  expect(idsOf(found.groups.flatMap((group) => group.templates))).toContain('lowerThird');
 });
 
 test('the look of a league is recommended while it is on air, and else stands with the built-in ones', () => {

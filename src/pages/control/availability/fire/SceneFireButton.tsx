@@ -47,7 +47,7 @@ export function SceneFireButton({ cue, variant = 'card' }: Props) {
       <div className="ui-group joined fire-keys">
         <CueKey
           state={isUntimely ? 'wait' : lamp}
-          note={isUntimely ? untimely : undefined}
+          note={isUntimely ? untimely : isArmed ? t('control.fire.armed', { name }) : undefined}
           aria-pressed={onAir}
           label={name}
           className={autoBlocked ? 'blocked' : ''}
