@@ -45,7 +45,7 @@ export function withBestLapDriver(car: StandingsCar, driverBests: Bests): Standi
 /**
  * The car with the last and best lap and the best sectors of whoever sits in it now, for all that tells of a person: a
  * team-mate may have driven the car's own. Outside races the best one gives the car its place, and so it stays. Its sectors
- * are those of the last lap.
+ * are those of the last lap; outside races, where each lap is one against the clock, those of the running one.
  */
 export function withOwnLaps<Car extends StandingsCar>(
   shared: Car,
@@ -53,7 +53,7 @@ export function withOwnLaps<Car extends StandingsCar>(
 ): Car {
   const isRace = session?.sessionKind === 'race';
   const ownSectors = isRace && shared.ownSectorBests;
-  const car = withLastLap(ownSectors ? { ...shared, sectorBests: ownSectors } : shared);
+  const car = withLastLap(ownSectors ? { ...shared, sectorBests: ownSectors } : shared, isRace);
   const { bestLapTimeSec: sec } = car;
   if (!isRace || !sec) return car;
   const ofCar = session.driverBests.filter(({ carIdx }) => carIdx === car.carIdx);
@@ -63,7 +63,8 @@ export function withOwnLaps<Car extends StandingsCar>(
   return { ...car, bestLapTimeSec: own?.bestLapSec ?? null, bestLapNum: own?.atLap ?? null };
 }
 
-function withLastLap<Car extends StandingsCar>(car: Car): Car {
+function withLastLap<Car extends StandingsCar>(car: Car, isRace: boolean): Car {
+  if (!isRace) return car.lastLapByTeamMate ? { ...car, lastLapTimeSec: null } : car;
   if (car.lastLapByTeamMate) return { ...car, lastLapTimeSec: null, sectorTimes: [] };
   const { lastLapSectors = car.sectorTimes } = car;
   return lastLapSectors === car.sectorTimes ? car : { ...car, sectorTimes: lastLapSectors };

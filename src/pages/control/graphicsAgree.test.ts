@@ -553,12 +553,17 @@ test('a driver who has taken over is measured by his own sectors, as by his own 
   expect(sectorTone(withOwnLaps(car, { ...session, sessionKind: 'qualifying' }), 0, [30])).toBe('down');
 });
 
-test('beside a last lap stand its own sectors while the next ones come in', () => {
-  const car = simCar(0, { lastLapTimeSec: 54, sectorTimes: [47, 18, 18], lastLapSectors: [18, 18, 18] });
-  const context = { standings: { cars: [car] }, session: demoTopicPayload.session } as BindingContext;
+test.each([
+  ['race', [18, 18, 18]],
+  ['qualifying', [17, null, null]],
+] as const)('in a %s the sectors %j stand beside the last lap', (sessionKind, sectors) => {
+  const lastLapSectors = [18, 18, 18];
+  const car = simCar(0, { lastLapTimeSec: 54, sectorTimes: [17, null, null], lastLapSectors });
+  const session = { ...demoTopicPayload.session, sessionKind, driverBests: [] };
+  const context = { standings: { cars: [car] }, session } as BindingContext;
   const selector = { type: 'byCarNumber', carNumber: car.carNumber } as const;
-  expect(withOwnLaps(car, null).sectorTimes).toEqual([18, 18, 18]);
-  expect(resolveDataPoint({ scope: 'car', field: 'sector1TimeSec', selector }, context)).toBe(18);
+  expect(withOwnLaps(car, session).sectorTimes).toEqual(sectors);
+  expect(resolveDataPoint({ scope: 'car', field: 'sector1TimeSec', selector }, context)).toBe(sectors[0]);
 });
 
 test('a driver who has taken over has no last lap beside his name', () => {
