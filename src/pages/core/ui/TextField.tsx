@@ -16,6 +16,8 @@ interface Props extends Omit<ComponentProps<'input'>, 'value' | 'onChange' | 'si
   onChange?: (text: string) => void;
   /** Hears what is stored by Enter or by leaving the field; Escape drops it. False: it couldn't be, and stays typed. */
   onCommit?: (text: string) => unknown;
+  /** A pause in the typing stores too. Not for what viewers see at once. */
+  storesPauses?: boolean;
   /** What is wrong with this text, in one sentence. It is said while somebody types, and the text isn't stored. */
   check?: (text: string) => string | null;
   size?: 's' | 'm';
@@ -38,6 +40,7 @@ export function TextField({
   value,
   onChange,
   onCommit,
+  storesPauses = false,
   check,
   size,
   icon,
@@ -55,7 +58,7 @@ export function TextField({
       if (text === value) return undefined;
       return check?.(text) ? false : onCommit?.(text);
     },
-    { keepsUnsent: true },
+    { keepsUnsent: true, storedAtPauses: storesPauses ? value : undefined },
   );
   const t = useTranslate();
   const name = useLabel(label);

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { idleDesk } from '#common/domain/live/deskState.ts';
@@ -119,4 +120,33 @@ test('what couldn’t be stored of one thing never comes to the next that its fi
   expect(field.value).toBe('40');
   update(page('ticker', 8));
   await expect.poll(() => field.value).toBe('8');
+});
+
+test('a pause in the typing stores a name, Escape gives the old one back, and none is ever empty', async () => {
+  const stored: string[] = [];
+  function Name() {
+    const [name, setName] = useState('Tower');
+    const store = (text: string) => {
+      if (text === '') return false;
+      stored.push(text);
+      setName(text);
+      return true;
+    };
+    return <TextField label="Name" value={name} storesPauses onCommit={store} />;
+  }
+  const field = show(<Name />).host.querySelector('input') as HTMLInputElement;
+  await userEvent.fill(field, 'Grid');
+  expect(stored).toEqual([]);
+  await vi.waitFor(() => expect(stored).toEqual(['Grid']), 3000);
+  await userEvent.keyboard('{End} 2');
+  await vi.waitFor(() => expect(stored).toEqual(['Grid', 'Grid 2']), 3000);
+  await userEvent.fill(field, '');
+  await new Promise((resolve) => setTimeout(resolve, 1200));
+  await userEvent.keyboard('{Escape}');
+  expect([field.value, stored.splice(0)]).toEqual(['Tower', ['Grid', 'Grid 2', 'Tower']]);
+  // What a pause has stored isn't stored again when the field is left.
+  await userEvent.fill(field, 'Final');
+  await vi.waitFor(() => expect(stored).toEqual(['Final']), 3000);
+  await userEvent.keyboard('{Enter}');
+  expect([field.value, stored]).toEqual(['Final', ['Final']]);
 });

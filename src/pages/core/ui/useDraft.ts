@@ -13,6 +13,20 @@ import { backToWork } from './workPlace.ts';
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
+/** After such a pause what is typed counts as meant, even if nobody leaves the field before a crash. */
+const PAUSE_MS = 1000;
+
+interface Options {
+  readonly leaves?: boolean;
+  /** What `store` gives back false for, such as without a connection, stays in the field. */
+  readonly keepsUnsent?: boolean;
+  /**
+   * The stored value: given, a pause in the typing stores too, and Escape gives back what was there before. Not for what
+   * viewers see at once: half a word would be on air.
+   */
+  readonly storedAtPauses?: string | undefined;
+}
+
 /** Whose values the fields show, where the same fields go on to the next thing: what couldn't be stored stays behind. */
 export const DraftSubjectContext = createContext('');
 
@@ -20,22 +34,33 @@ export const DraftSubjectContext = createContext('');
  * What is being typed in a field, until it is stored by Enter or by leaving the field, or dropped by Escape. A field
  * that goes from the page while somebody types stores it too.
  * `typed` is null while the field shows its stored value.
- * `keepsUnsent`: what `store` gives back false for, such as without a connection, stays in the field.
  */
-export function useDraft(store: (text: string) => unknown, { leaves = false, keepsUnsent = false } = {}) {
+export function useDraft(
+  store: (text: string) => unknown,
+  { leaves = false, keepsUnsent = false, storedAtPauses }: Options = {},
+) {
   const [typed, setTyped] = useState<string | null>(null);
   // The field may be left before it is drawn again.
   const latest = useRef<string | null>(null);
+  const atPause = useRef<{ readonly text: string; readonly before: string } | null>(null);
   const [isUnsent, setUnsent] = useState(false);
   const set = (text: string | null, unsent = false) => {
     latest.current = text;
+    if (text === null) atPause.current = null;
     setTyped(text);
     setUnsent(unsent);
   };
   const settle = () => {
     const text = latest.current;
+    // Somebody else may have changed it since.
+    const isStored = text !== null && text === atPause.current?.text;
     set(null);
-    if (text !== null && store(text) === false && keepsUnsent) set(text, true);
+    if (text !== null && !isStored && store(text) === false && keepsUnsent) set(text, true);
+  };
+  const drop = () => {
+    const before = atPause.current?.before;
+    set(null);
+    if (before !== undefined) store(before);
   };
   const subject = use(DraftSubjectContext);
   const dropUnsent = useEffectEvent(() => {
@@ -50,6 +75,17 @@ export function useDraft(store: (text: string) => unknown, { leaves = false, kee
   useEffect(() => () => onGone.current(), []);
   const isTyping = typed !== null && !isUnsent;
   useEffect(() => (isTyping ? addTyping(() => onGone.current()) : undefined), [isTyping]);
+  const storePause = useEffectEvent(() => {
+    const text = latest.current;
+    if (text === null || storedAtPauses === undefined || store(text) === false) return;
+    atPause.current = { text, before: atPause.current?.before ?? storedAtPauses };
+  });
+  const hasPauses = isTyping && storedAtPauses !== undefined;
+  useEffect(() => {
+    if (!hasPauses) return undefined;
+    const timer = setTimeout(() => storePause(), PAUSE_MS);
+    return () => clearTimeout(timer);
+  }, [hasPauses, typed]);
   const field = {
     // Ctrl+Z is about its letters only until they are stored.
     'data-stored': typed === null || undefined,
@@ -61,7 +97,7 @@ export function useDraft(store: (text: string) => unknown, { leaves = false, kee
       } else if (event.key === 'Escape') {
         // The first Escape belongs to the field, the next to what the field stands in.
         if (latest.current !== null) event.stopPropagation();
-        set(null);
+        drop();
       } else {
         return;
       }
@@ -69,7 +105,7 @@ export function useDraft(store: (text: string) => unknown, { leaves = false, kee
       if (leaves && leave(event.currentTarget) && event.key === 'Escape') event.stopPropagation();
     },
   };
-  return { typed, isUnsent, drop: () => set(null), field };
+  return { typed, isUnsent, drop, settle, field };
 }
 
 /** A panel beside its key keeps the keyboard, and Escape still closes it. True: the picture has it. */

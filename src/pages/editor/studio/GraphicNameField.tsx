@@ -1,5 +1,6 @@
-import { type CSSProperties, useState } from 'react';
+import type { CSSProperties } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { useDraft } from '../../core/ui/useDraft.ts';
 import { keepsArrows } from '../../core/ui/workPlace.ts';
 
 interface Props {
@@ -11,13 +12,14 @@ interface Props {
 /** The name of what is edited, changed in place. Escape drops what was typed; a name is never empty. */
 export function GraphicNameField({ name, onRename }: Props) {
   const t = useTranslate();
-  const [typed, setTyped] = useState<string | null>(null);
-  const shown = typed ?? name;
-  const leave = () => {
-    const next = typed?.trim();
-    setTyped(null);
-    if (next && next !== name) onRename?.(next);
+  const store = (text: string) => {
+    const next = text.trim();
+    if (!next) return false;
+    if (next !== name) onRename?.(next);
+    return true;
   };
+  const { typed, drop, settle, field } = useDraft(store, { storedAtPauses: name });
+  const shown = typed ?? name;
   return (
     <input
       className="studio-name"
@@ -28,24 +30,24 @@ export function GraphicNameField({ name, onRename }: Props) {
       readOnly={!onRename}
       value={shown}
       onFocus={(event) => onRename && event.target.select()}
-      onChange={(event) => setTyped(event.target.value)}
-      onBlur={leave}
+      onChange={field.onChange}
+      onBlur={settle}
       onKeyDown={(event) => {
         if (event.key === 'Enter') {
           if (keepsArrows()) event.currentTarget.blur();
           else {
             // Whoever came by Tab goes on to the keys beside it.
             event.preventDefault();
-            leave();
+            settle();
           }
         }
         if (event.key !== 'Escape') return;
         event.preventDefault();
         event.stopPropagation();
-        const field = event.currentTarget;
-        setTyped(null);
+        const input = event.currentTarget;
+        drop();
         // Only then: leaving the field stores what is typed.
-        requestAnimationFrame(() => field.blur());
+        requestAnimationFrame(() => input.blur());
       }}
     />
   );

@@ -91,7 +91,13 @@ function ThisDesign({ onDuplicate, onDiscard }: { onDuplicate: () => void; onDis
   }
   return (
     <PanelSection title={t('control.studio.frame.design.thisDesign')}>
-      <TextField label={t('control.builder.overlays.name')} value={name} onCommit={rename} wide />
+      <TextField
+        label={t('control.builder.overlays.name')}
+        value={name}
+        onCommit={rename}
+        storesPauses
+        wide
+      />
       <div className="tp-keys">
         <Button size="s" disabled={isEmpty} onClick={onDuplicate}>
           {t('control.te.duplicate')}
