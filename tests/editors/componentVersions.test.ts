@@ -60,7 +60,7 @@ test('a new version of a component reaches all drafts, and what is typed meanwhi
   await press('All settings');
   const words = page.getByRole('textbox', { name: 'Words' });
   await words.fill('TOP');
-  await press('Parts');
+  await press('Component');
   await press('Save new version');
   await page.getByText('Graphics to change: 6. Groups in them: 6.').waitFor();
 
