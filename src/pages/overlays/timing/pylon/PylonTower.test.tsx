@@ -156,7 +156,8 @@ test('a card in the dock takes the place of rows, and gives it back', async () =
   const { host, update } = show(<Tower cars={cars} pylon={{ dock: { ...dock, held: 'fastestLaps' } }} />);
   await drawn(() => expect(host.querySelector('.pylon-dock [data-slot="card"]')).toBeTruthy());
   await vi.waitFor(() => expect(rowsOf(host).length).toBeLessThan(18));
-  expect(host.querySelector('.pylon-dock')?.getBoundingClientRect().bottom).toBeLessThan(872);
+  const bottom = () => host.querySelector('.pylon-dock')?.getBoundingClientRect().bottom;
+  await vi.waitFor(() => expect(bottom(), 'once the rows have closed up').toBeLessThan(872));
   update(<Tower cars={cars} pylon={{ dock }} />);
   await vi.waitFor(() => expect(rowsOf(host)).toHaveLength(20));
 });
