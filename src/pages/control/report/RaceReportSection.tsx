@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import { leaderLap } from '#common/race/laps.ts';
-import { finishSeen, isClassified, raceIsOver } from '#common/race/raceStates.ts';
+import { finishSeen, isClassified, isCooldown, raceIsOver } from '#common/race/raceStates.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTopic, useTopicKnown } from '../../core/live/topicHooks.ts';
@@ -42,8 +42,7 @@ export function RaceReportSection() {
   };
   const writeLive = () => {
     const frozen = liveReport(cautions);
-    const isRunning = frozen?.sessionKind === 'race' && frozen.status !== 'final';
-    return write(frozen, isRunning ? lapNow() : null);
+    return write(frozen, isRaceRunning() ? lapNow() : null);
   };
   const exportLive = () => {
     const { subSessionId = 0, sessionNum = 0 } = getOverlayHubClient().lastPayload('session') ?? {};
@@ -104,6 +103,16 @@ function useLastRace(): FrozenReport | null {
   return last && `${last.subSessionId}:${last.sessionNum}` !== live ? last : null;
 }
 
+/** Until the winner is home. */
+function isRaceRunning(): boolean {
+  const client = getOverlayHubClient();
+  const session = client.lastPayload('session');
+  if (session?.sessionKind !== 'race') return false;
+  const { flag = 'none' } = client.lastPayload('liveData') ?? {};
+  const cars = client.lastPayload('standings')?.cars ?? [];
+  return !raceIsOver('race', session.racePhase, flag, finishSeen(cars));
+}
+
 function lapNow(): number {
   const client = getOverlayHubClient();
   const laps = client.lastPayload('standings')?.cars.map(({ lap }) => lap) ?? [];
@@ -118,8 +127,6 @@ function liveReport(cautionCount: number): FrozenReport | null {
   if (!session || !standings) return null;
   const { subSessionId, sessionNum, racePhase, trackName, seriesName, sessionKind, isTimedSession } = session;
   const { sessionLapsTotal, airTempC, trackTempC, trackWetness } = session;
-  const { flag = 'none' } = client.lastPayload('liveData') ?? {};
-  const isOver = raceIsOver(sessionKind, racePhase, flag, finishSeen(standings.cars));
   return {
     subSessionId,
     sessionNum,
@@ -132,7 +139,7 @@ function liveReport(cautionCount: number): FrozenReport | null {
     airTempC,
     trackTempC,
     trackWetness,
-    status: isOver ? 'final' : 'provisional',
+    status: isCooldown(racePhase) ? 'final' : 'provisional',
     cars: standings.cars,
     driverBests: session.driverBests,
   };

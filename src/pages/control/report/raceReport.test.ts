@@ -142,10 +142,14 @@ test('nobody has won before the flag falls, nor in qualifying', async () => {
   }
 });
 
-test('a class on its last lap has no winner yet', async () => {
+test.each([
+  ['provisional', '**Driver 1** led in car #1.'],
+  // Stranded on the last lap.
+  ['final', '**Driver 1** won in car #1'],
+] as const)('with a car that is not home, a %s report says: %s', async (status, sentence) => {
   const onTheWay = simCar(1, { finish: { ...home().finish, status: 'running' } as SimCar['finish'] });
-  const { markdown } = await write(frozen([simCar(0, home(0)), onTheWay]));
-  expect(markdown).toContain('**Driver 1** led in car #1.');
+  const { markdown } = await write(frozen([simCar(0, home(0)), onTheWay], { status }));
+  expect(markdown).toContain(sentence);
 });
 
 test('official results bring points and their own figures', async () => {

@@ -30,7 +30,7 @@ export interface ReportRow {
   readonly behind: BehindFirst;
   /** Towed or retired. */
   readonly isOut: boolean;
-  /** Others have finished, this car hasn't yet. */
+  /** Others have finished, this car may still do so. */
   readonly isStillRacing: boolean;
   /** Raced, and stands at the end without a place. */
   readonly isDisqualified: boolean;
@@ -100,11 +100,11 @@ export interface ReportExtras extends Partial<Pick<RaceReport, 'lap'>> {
 }
 
 export function buildRaceReport(frozen: FrozenReport, extras: ReportExtras): RaceReport {
-  const { lap = null, official, raceControlLog, language, gapDecimals, imperial, nameOf } = extras;
+  const { lap = null, official, raceControlLog, language, gapDecimals, imperial } = extras;
   const field = frozen.cars;
   const classified = field.filter(isClassified).sort((a, b) => a.position - b.position);
   const cars = [...classified, ...field.filter(({ carFlag }) => carFlag === 'dsq')];
-  const rows = reportRows(cars, field, frozen, official, nameOf);
+  const rows = reportRows(cars, field, frozen, extras);
   const rowOf = (car: StandingsCar | null | undefined) => (car && rows.get(car)) ?? null;
   const classes = [...Map.groupBy(cars, (car) => car.classId)].map(([classId, ofClass]): ReportClass => {
     const [first] = ofClass;
@@ -163,11 +163,10 @@ function reportRows(
   /** With those who have been disqualified: they were on the grid. */
   field: readonly SimCar[],
   { status, sessionKind, driverBests = [] }: FrozenReport,
-  official: OfficialResults | null,
-  nameOf: ReportExtras['nameOf'],
+  { lap = null, official, nameOf }: ReportExtras,
 ): Map<StandingsCar, ReportRow> {
   const orders = classOrders(cars.filter(isClassified));
-  const moment = { isNonRace: sessionKind !== 'race', isOver: status === 'final' };
+  const moment = { isNonRace: sessionKind !== 'race', isOver: lap === null };
   const gridRanks = classGridRanks(field);
   const gained = placesGainedUngated(field);
   const points = new Map(official?.rows.map(({ custId, champPoints }) => [custId, champPoints]));
@@ -183,7 +182,8 @@ function reportRows(
         bestLapDriver: nameOf(withBestLapDriver(car, driverBests).driverName),
         behind: behindClassWinner(orders.get(car.classId)?.[0] ?? car, car, cars, moment),
         isOut: isNotRunning(car, moment.isNonRace),
-        isStillRacing: car.finish?.status === 'running',
+        // A car that was stranded on the last lap never gets there.
+        isStillRacing: status !== 'final' && car.finish?.status === 'running',
         isDisqualified: car.carFlag === 'dsq',
         startPosition: car.startPosition,
         classGridRank: gridRanks.get(car.carIdx) ?? null,
