@@ -24,6 +24,21 @@ test('sector times are those of one lap: the last one stands until the next has 
   expect(timesAt(28), 'in the third').toEqual([30, 40, null]);
 });
 
+test('a lap keeps its sectors while the car rolls back after a spin, and none from before it was somewhere else', () => {
+  const opening: [number, number][] = [0.9, 0.05, 0.2, 0.35, 0.5].map((pct, i) => [pct, i * 10]);
+  const timesAfter = (...samples: [number, number][]) => drive([...opening, ...samples])?.times;
+  const [first] = timesAfter() ?? [];
+  expect(first).toBeGreaterThan(0);
+  const home: [number, number][] = [
+    [0.65, 60],
+    [0.75, 70],
+    [0.9, 80],
+    [0.05, 90],
+  ];
+  expect(timesAfter([0.48, 50], ...home), 'rolled back').toEqual([first, null, expect.any(Number)]);
+  expect(timesAfter([0.5, 40], ...home), 'not seen for some laps').toEqual([null, null, expect.any(Number)]);
+});
+
 test('records no time for a sector that was not driven whole', () => {
   expect(
     drive([

@@ -1,5 +1,5 @@
 // A car's sector times, from where it is on the lap at each tick.
-import { isLapFraction, isLineCrossing, lapStep } from './lapStep.ts';
+import { isLapFraction, isLineCrossing, lapStep, MAX_LAP_STEP } from './lapStep.ts';
 
 export interface SectorTimer {
   lastPct: number;
@@ -38,6 +38,9 @@ export function stepSectorTiming(
   const dt = time - lastTime;
   const step = lapStep(lastPct, pct, dt);
   if (step === null) {
+    // Where it was before may have been another lap. Who rolls back a little after a spin is still on his.
+    const isElsewhere = dt <= 0 || Math.abs(pct - lastPct) > MAX_LAP_STEP;
+    if (isElsewhere) timer.running = timer.times.map(() => null);
     timer.entryTime = null;
     timer.sector = sector;
   } else if (isLineCrossing(lastPct, pct)) {
