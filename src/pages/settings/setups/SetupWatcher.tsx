@@ -86,7 +86,8 @@ function useSeriesAutoApply(apply: (name: string, includeArming: boolean) => () 
       const name = ofLeague ?? series?.[seriesId];
       const key = ofLeague ? `league:${leagueId}` : `series:${seriesId}`;
       if (isOver || key === lastKey.current) return;
-      lastKey.current = key;
+      // One without a set-up may have got one by its next session.
+      lastKey.current = name === undefined ? '' : key;
       // One that is up already may have changed since, for this very show; one that was cut off is asked about.
       if (name !== undefined && name !== loaded?.name && loaded?.baseline !== '')
         end = latest.current.apply(name, !ofLeague);

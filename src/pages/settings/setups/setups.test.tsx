@@ -518,7 +518,6 @@ test('a series brings its set-up up by itself, but not over changes and not twic
   change({ ticker: { columns: ['best'] } });
   await settled();
   await saveSetupAs('Night');
-  service.series = { 12: 'Sprint', 13: 'Night' };
   const start = (seriesId: number) => {
     tellAlso = { seriesId };
     const { theme, scene: sceneConfig } = service;
@@ -526,6 +525,11 @@ test('a series brings its set-up up by itself, but not over changes and not twic
     flushSync(() => getOverlayHubClient().injectPayload('session', session));
   };
   show(<SetupWatcher />);
+  // It gets its set-up between two sessions.
+  start(12);
+  await settled();
+  start(0);
+  service.series = { 12: 'Sprint', 13: 'Night' };
   start(12);
   await expect
     .poll(() => service.loaded)
