@@ -12,7 +12,10 @@ interface Props {
   onChange: (text: string) => void;
   wide?: boolean;
   className?: string;
-  /** Enter presses the first choice that was found: see `useChoicePreview`. */
+  /**
+   * Enter presses the first choice below: see `useChoicePreview`. False while nothing is found where other choices follow:
+   * it would press one of those.
+   */
   picks?: boolean;
   /** Where the keyboard goes on from there; else it stays at that choice. */
   onPicked?: () => void;

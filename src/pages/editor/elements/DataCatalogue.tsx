@@ -95,7 +95,7 @@ function Catalogue() {
         value={query}
         onChange={setQuery}
         wide
-        picks
+        picks={groups.length > 0}
         onPicked={returnToCanvas}
       />
       <SourceLine inRow={list !== undefined} />

@@ -21,6 +21,7 @@ import { DataCatalogue } from './DataCatalogue.tsx';
 import { ElementsPalette } from './ElementsPalette.tsx';
 import { GraphicPlaceSection } from './GraphicPlaceSection.tsx';
 import { LayersPanel } from './LayersPanel.tsx';
+import { ReadyMadeSection } from './ReadyMadeSection.tsx';
 
 let builder: BuilderController;
 let opened = 0;
@@ -94,6 +95,25 @@ test('Enter adds what the search of elements finds first, once', async () => {
   await userEvent.keyboard('{Enter}');
   expect(builder.draft.elements).toHaveLength(1);
   expect(document.activeElement?.textContent).toBe('Circle');
+});
+
+test('Enter adds nothing that stands below a search without a find', async () => {
+  open(
+    [],
+    <>
+      <DataCatalogue />
+      <ReadyMadeSection />
+    </>,
+  );
+  await page.getByRole('button', { name: 'Ready-made' }).click();
+  await expect.poll(() => document.querySelector('[data-add]')).not.toBeNull();
+  const search = page.getByRole('textbox', { name: 'Search all data' });
+  await search.fill('no such value');
+  await userEvent.keyboard('{Enter}');
+  expect(builder.draft.elements).toEqual([]);
+  await search.fill('gap ahead');
+  await userEvent.keyboard('{Enter}');
+  expect(builder.draft.elements).toHaveLength(1);
 });
 
 test('the Delete key means what a press of the mouse has just brought', async () => {

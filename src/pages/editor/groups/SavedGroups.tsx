@@ -33,6 +33,7 @@ export function SavedGroups({ apply, opens = false }: { apply: Apply; opens?: bo
     onTry: (def) => builder.rehearse(def && (() => builder.change(paste(def)))),
   });
   const wanted = search.trim().toLowerCase();
+  const found = saved.filter(({ name }) => name.toLowerCase().includes(wanted));
   return (
     <Fold title={t('control.builder.groups.savedGroupsSummary')} note={String(saved.length)} opens={opens}>
       {saved.length === 0 ? (
@@ -45,23 +46,21 @@ export function SavedGroups({ apply, opens = false }: { apply: Apply; opens?: bo
             value={search}
             onChange={setSearch}
             wide
-            picks
+            picks={found.length > 0}
             onPicked={returnToCanvas}
           />
           <div className="gr-saved">
-            {saved
-              .filter(({ name }) => name.toLowerCase().includes(wanted))
-              .map(({ id, name, def }) => (
-                <Button
-                  key={id}
-                  size="s"
-                  icon="plus"
-                  aria-label={t('control.builder.groups.insert', { name })}
-                  {...bind(def, name, id)}
-                >
-                  {name}
-                </Button>
-              ))}
+            {found.map(({ id, name, def }) => (
+              <Button
+                key={id}
+                size="s"
+                icon="plus"
+                aria-label={t('control.builder.groups.insert', { name })}
+                {...bind(def, name, id)}
+              >
+                {name}
+              </Button>
+            ))}
           </div>
         </>
       )}

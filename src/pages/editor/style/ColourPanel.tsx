@@ -109,7 +109,7 @@ function AllColours({ value, onChange, onTry, live = true, hueOnly = false }: Co
       <div ref={group} className="sty-parts" {...useArrowKeys(group, 'grid')}>
         <SearchField
           wide
-          picks
+          picks={!isNothing}
           label={t('control.studio.colour.search')}
           value={search}
           onChange={setSearch}
