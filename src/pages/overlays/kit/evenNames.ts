@@ -1,14 +1,12 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useNamesakes } from '../../core/drivers/useNamesakes.ts';
 import { useCommonMost } from '../../core/frame/CommonMost.tsx';
-import { nameForms } from './nameForms.ts';
+import { LIST_FORMS, nameForms } from './nameForms.ts';
 
 type NamedCar = Pick<StandingsCar, 'driverName' | 'team'>;
 
 /** A letter at its narrowest that is still easy to read, in parts of the type size. */
 const LEAST_LETTER = 0.38;
-/** The whole name, with an initial, the surname, that without its "von". */
-const FORMS = 4;
 type IsShared = (driverName: string) => boolean;
 
 /**
@@ -46,12 +44,12 @@ function neededForm<C extends NamedCar>(
 ): number {
   const names = cars
     .filter((car) => isWhole(car, nameOf))
-    .map((car) => nameForms(nameOf(car), hasNamesake(nameOf(car))).slice(0, FORMS));
+    .map((car) => nameForms(nameOf(car), hasNamesake(nameOf(car))).slice(0, LIST_FORMS));
   const fits = (name = '') => name.length * LEAST_LETTER <= room;
-  const needed = Array.from({ length: FORMS }).findIndex((_, form) =>
+  const needed = Array.from({ length: LIST_FORMS }).findIndex((_, form) =>
     names.every((forms) => fits(forms[form])),
   );
-  return needed < 0 ? FORMS - 1 : needed;
+  return needed < 0 ? LIST_FORMS - 1 : needed;
 }
 
 function inForm<C extends NamedCar>(

@@ -100,6 +100,9 @@ test('names get shorter together where one has no room, and are whole again afte
   expect(names()).toEqual(['Li Wu', 'Bo Lo']);
   update(podium(['Li Wu', 'Li Wu', 'Li Wu'], ['Bo Lo', 'Bo Lo', 'B. Lo']));
   expect(names()).toEqual(['L. Wu', 'B. Lo']);
+  const [long, short] = ['Max Hohenberg-Westerwald', 'Ada Smith-Lo'];
+  update(podium([long, long, 'Hohenberg-W.'], [short, short, short]));
+  expect(names()).toEqual(['Hohenberg-W.', 'Smith-Lo']);
 });
 
 test('a number falls through its broken pictures to plain figures, once for all plates', async () => {

@@ -3,6 +3,9 @@ import { initialOf, splitDriverName } from '#common/race/driverNames.ts';
 import { initialDotSurname } from '../../core/drivers/names.ts';
 import { cutAfter, lettersWide } from './lettersWide.ts';
 
+/** The forms that a whole list can take on. A surname is shortened only where it is too long itself. */
+export const LIST_FORMS = 4;
+
 /**
  * From the whole name to the least that tells who it is, as many for each driver: "M. von Hohenberg-Westerwald",
  * "von Hohenberg-Westerwald", "Hohenberg-Westerwald", "Hohenberg-W.". Beside a namesake the initial stays to the last.
@@ -12,12 +15,11 @@ export function nameForms(name: string, hasNamesake = false): readonly string[] 
   const initial = initialOf(name);
   const withInitial = (surname: string) =>
     hasNamesake && initial && surname !== name.trim() ? `${initial}. ${surname}` : surname;
-  return [
-    name,
-    initialDotSurname(name),
-    ...[last, core, core.replace(/-(\p{L})[^-]*$/u, '-$1.')].map(withInitial),
-  ];
+  return [name, initialDotSurname(name), ...[last, core, shortened(core)].map(withInitial)];
 }
+
+/** "Al-A." would tell nobody that it is Al-Attiyah. */
+const shortened = (surname: string) => surname.replace(/(?<=\p{L}{3})-(\p{L})[^-]*$/u, '-$1.');
 
 /** For columns too narrow for first names. A single word that is too long ends in dots. */
 export function surnameThatFits(name: string, letters: number, hasNamesake: boolean): string {

@@ -9,7 +9,7 @@ import { useCommonMost } from '../../core/frame/CommonMost.tsx';
 import { letterWidth } from '../../core/theme/letterWidths.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
 import { capitalsWide, cutAfter, scriptsWide } from './lettersWide.ts';
-import { longestThatFits, nameForms } from './nameForms.ts';
+import { LIST_FORMS, longestThatFits, nameForms } from './nameForms.ts';
 
 /** Part of the usual type size below which a name is hard to read across a room. */
 const LEAST_SIZE = 0.9;
@@ -84,8 +84,8 @@ export function useAlikeName(
   const whole = driverName.trim();
   const forms = nameForms(whole, useNamesakes()(whole));
   const own = chosen === whole ? forms.indexOf(shown) : -1;
-  const most = useCommonMost(`${of} names`, Math.max(0, own));
-  return own < 0 ? shown : (forms[most] ?? shown);
+  const most = useCommonMost(`${of} names`, Math.min(Math.max(0, own), LIST_FORMS - 1));
+  return own < 0 || own >= LIST_FORMS ? shown : (forms[most] ?? shown);
 }
 
 /** How many letters have room in the font of names at its usual size. */
