@@ -24,6 +24,8 @@ export function AirKey({ overlay, title, facts, large = false }: Props) {
   const [asked, ask] = useState<HTMLElement | null>(null);
   const cell = boardCell(overlay, title, facts);
   const { on, lamp, state, block, hint } = cell;
+  // Nothing is left to explain, and the key that asked may be gone.
+  if (asked && (!block || lamp === 'air' || lamp === 'hidden')) ask(null);
   return (
     <div className="nvst-air-keys">
       {state === 'warn' && block && (

@@ -4,8 +4,11 @@ import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
+import { blockedBy } from '../../../control/availability/reasons.ts';
+import type { BoardFacts } from '../../../control/board/boardCell.ts';
 import { type SceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
 import { settingsForm } from '../../../forms/kit/settingsForm.tsx';
+import { AirKey } from './AirKey.tsx';
 import { headToHeadRows } from './historyRows.tsx';
 import { LeagueDataMapping } from './LeagueDataMapping.tsx';
 
@@ -64,4 +67,34 @@ test('a change of one card leaves the others, and what was chosen before stays o
     career: { holdSec: 30 },
     headToHead: { pair: 'pick', a: 7, seasons: 'latest', layout: 'wide' },
   });
+});
+
+test('why a card doesn’t show is told no longer once it shows, and not by itself when it stops', async () => {
+  const facts: BoardFacts = {
+    config: mergeSceneConfig(defaultSceneConfig, { features: { sponsors: true } }),
+    blockOf: () => blockedBy('sponsorsOff'),
+    heldOf: () => null,
+    picture: {},
+    seen: new Set(),
+    covered: {},
+    waiting: new Set(['sponsors']),
+    t: (key) => key,
+    kind: 'race',
+    regions: null,
+    pinned: [],
+  };
+  const key = (seen: string[]) => (
+    <AirKey overlay="sponsors" title="Partners" facts={{ ...facts, seen: new Set(seen) }} />
+  );
+  const { host, update } = show(key([]));
+  const isTold = () => host.querySelector('.qcs-why') !== null;
+  const ask = () => userEvent.click(host.querySelector('[aria-label^="Why"]') as Element);
+  await ask();
+  expect(isTold()).toBe(true);
+  update(key(['sponsors']));
+  expect(isTold()).toBe(false);
+  update(key([]));
+  expect(isTold()).toBe(false);
+  await ask();
+  expect(isTold()).toBe(true);
 });
