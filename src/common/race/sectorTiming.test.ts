@@ -39,6 +39,13 @@ test('a lap keeps its sectors while the car rolls back after a spin, and none fr
   expect(timesAfter([0.5, 40], ...home), 'not seen for some laps').toEqual([null, null, expect.any(Number)]);
 });
 
+test('the lap on which a car was out of sight has no sectors, a tow leaves the last one its own', () => {
+  const lap = Array.from({ length: 24 }, (_, i): [number, number] => [(i * 0.1) % 1, i * 10]);
+  const lapAfter = (pct: number, time: number) => drive([...lap, [pct, time]])?.lap;
+  expect(lapAfter(0.9, 240), 'towed').toEqual([30, 40, 30]);
+  expect(lapAfter(0.9, 230), 'out of sight').toEqual([null, null, null]);
+});
+
 test('records no time for a sector that was not driven whole', () => {
   expect(
     drive([

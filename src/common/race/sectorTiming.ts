@@ -39,8 +39,10 @@ export function stepSectorTiming(
   const step = lapStep(lastPct, pct, dt);
   if (step === null) {
     // Where it was before may have been another lap. Who rolls back a little after a spin is still on his.
-    const isElsewhere = dt <= 0 || Math.abs(pct - lastPct) > MAX_LAP_STEP;
-    if (isElsewhere) timer.running = timer.times.map(() => null);
+    const wasUnseen = dt <= 0;
+    if (wasUnseen || Math.abs(pct - lastPct) > MAX_LAP_STEP) timer.running = timer.times.map(() => null);
+    // The next lap time to come is that of a lap nobody has seen.
+    if (wasUnseen) timer.lap = timer.running;
     timer.entryTime = null;
     timer.sector = sector;
   } else if (isLineCrossing(lastPct, pct)) {
