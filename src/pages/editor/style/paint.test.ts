@@ -27,12 +27,14 @@ test('only what runs from one colour into another is a gradient', () => {
   expect(gradientOrNone({ kind: 'image', assetId: 'a', mode: 'cover' } satisfies FillSpec)).toBe(null);
 });
 
-test('what is left of a gradient is its colour, not the shine over it', () => {
-  const shine = { at: 0, color: { raw: 'rgba(255,255,255,0.35)' } };
-  const [accent, other] = gradientFrom(undefined).stops;
-  if (!accent || !other) throw new Error('No stops');
-  expect(fullestColour({ stops: [shine, accent, other] })).toEqual({ token: 'accent' });
-});
+test.each(['rgba(255,255,255,0.35)', 'rgba(0,0,0,0)', 'transparent'])(
+  'what is left of a gradient that begins with %s is its colour',
+  (raw) => {
+    const [accent, other] = gradientFrom(undefined).stops;
+    if (!accent || !other) throw new Error('No stops');
+    expect(fullestColour({ stops: [{ at: 0, color: { raw } }, accent, other] })).toEqual({ token: 'accent' });
+  },
+);
 
 test('letters keep the first colour of a gradient that is taken away, and a border becomes visible with one', () => {
   const letters: StyleSpec = { color: 'text' };

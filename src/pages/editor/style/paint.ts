@@ -2,7 +2,8 @@
 import { type ColourKind, colourOf } from '#common/document/format/paints.ts';
 import type { ColourValue, FillSpec, GradientFill, StyleSpec } from '#common/document/format/style.ts';
 import { type Patch, patched } from '#common/lib/patched.ts';
-import { colourPatch, withPlainCode } from './colourValue.ts';
+import { parseCssColour } from '../../core/theme/colour.ts';
+import { colourPatch } from './colourValue.ts';
 
 /** From one colour of the theme into another. */
 export const usualGradient: GradientFill = {
@@ -22,9 +23,14 @@ export function gradientOrNone(paint: FillSpec | undefined): GradientFill | null
 
 /** Of its colours the one that shows most: others may only shine over it, or fade away. */
 export function fullestColour({ stops }: Pick<GradientFill, 'stops'>): ColourValue | undefined {
-  const shown = (colour: ColourValue) => withPlainCode(colour)?.alpha ?? 1;
-  const [fullest] = stops.map(({ color }) => color).toSorted((a, b) => shown(b) - shown(a));
+  const [fullest] = stops.map(({ color }) => color).toSorted((a, b) => opacityOf(b) - opacityOf(a));
   return fullest;
+}
+
+function opacityOf(colour: ColourValue): number {
+  const { alpha = 1 } = colour;
+  if (!('raw' in colour)) return alpha;
+  return colour.raw === 'transparent' ? 0 : alpha * (parseCssColour(colour.raw)?.a ?? 1);
 }
 
 /** It begins with the colour, and ends with one of the theme that differs from it. */

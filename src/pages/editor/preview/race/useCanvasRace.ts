@@ -29,7 +29,10 @@ export function useCanvasRace(isSeen: boolean): PreviewRace {
   const { race, kind } = usePreviewRace(isSeen, undefined, purpose, finish);
   const edited = useFlagEdited();
   // What the picture won't have when it is saved now, the canvas mustn't make up.
-  const posted = usePostedRace(useIsEarly(graphic) && kind === 'live');
+  const isPosted = useIsEarly(graphic) && kind === 'live';
+  const latestPosted = usePostedRace(isPosted && isSeen);
+  const [posted, setPosted] = useState(latestPosted);
+  if (isSeen && posted !== latestPosted) setPosted(latestPosted);
   const isOwnMoment = !isOnAir && kind !== 'situation';
   const shown = useMemo(() => {
     if (posted) return posted;
