@@ -18,7 +18,7 @@ import { useIncidentLog } from '../incidents/incidentTimeline.ts';
 import { timelineSections } from '../incidents/timelineViews.ts';
 import { CaptureKey, DetectorTuning } from './DetectorTuning.tsx';
 import { IncidentGroupLine, IncidentLine } from './IncidentLines.tsx';
-import { type LogItem, logItems } from './logItems.ts';
+import { logItems } from './logItems.ts';
 import {
   incidentModes,
   MAX_REWIND_SEC,
@@ -217,9 +217,6 @@ interface LinesProps {
   rewindSec: number;
 }
 
-/** What a group shows when it is opened stands below it, and doesn't wait as news. */
-const placeOf = (item: LogItem) => ('partOf' in item && item.partOf) || item.id;
-
 function Lines({ label, rows, rewindSec }: LinesProps) {
   const [selected, select] = useState<string | null>(null);
   const [open, setOpen] = useState<ReadonlySet<string>>(new Set());
@@ -230,11 +227,11 @@ function Lines({ label, rows, rewindSec }: LinesProps) {
   }
 
   return (
-    <LogList label={label} rows={logItems(rows, open)} keyOf={placeOf}>
+    <LogList label={label} rows={logItems(rows, open)} keyOf={({ place }) => place}>
       {(item) => {
         const line = { isSelected: item.id === selected, rewindSec, onSelect: () => select(item.id) };
         if ('row' in item)
-          return <IncidentLine key={item.id} row={item.row} isPart={item.partOf !== undefined} {...line} />;
+          return <IncidentLine key={item.id} row={item.row} isPart={item.isPart} {...line} />;
         return (
           <IncidentGroupLine
             key={item.id}

@@ -29,9 +29,19 @@ const row = (id: number, changes: Partial<IncidentRow> = {}): IncidentRow =>
 
 test('reports of one car are one line, those of two cars that met stay apart', () => {
   const ids = (rows: IncidentRow[], open: string[] = []) => logItems(rows, new Set(open)).map(({ id }) => id);
-  expect(ids([row(1), row(2)])).toEqual(['group 1']);
-  expect(ids([row(1), row(2)], ['group 1'])).toEqual(['group 1', '1', '2']);
+  expect(ids([row(1), row(2)])).toEqual(['group 2']);
+  expect(ids([row(1), row(2)], ['group 2'])).toEqual(['group 2', '1', '2']);
   expect(ids([row(1, { otherCarIdx: 5 }), row(2, { carIdx: 5 })])).toEqual(['1', '2']);
+});
+
+test('further reports of a car leave its line in its place, and its group open', () => {
+  const open = new Set(['group 3']);
+  const places = (...ids: number[]) =>
+    logItems(
+      ids.map((id) => row(id)),
+      open,
+    ).map(({ place }) => place);
+  expect([places(3), places(2, 3), places(1, 2, 3)]).toEqual([[3], [3, 3, 3], [3, 3, 3, 3]]);
 });
 
 test.each<[string, Partial<IncidentRow>, string, string]>([

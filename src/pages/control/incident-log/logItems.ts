@@ -1,20 +1,26 @@
 import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { groupIncidentClusters, type IncidentCluster } from '../incidents/timelineViews.ts';
 
-/** A line of the log: one report, or several of the same car. */
-export type LogItem =
-  | { readonly id: string; readonly row: IncidentRow; readonly partOf?: string }
-  | { readonly id: string; readonly cluster: IncidentCluster };
+/**
+ * A line of the log: one report, or several of the same car. `place` stays when further reports join the first one; what an
+ * opened group shows stands in the place of the group.
+ */
+export type LogItem = { readonly id: string; readonly place: number } & (
+  | { readonly row: IncidentRow; readonly isPart?: true }
+  | { readonly cluster: IncidentCluster }
+);
 
 /** Reports that name different cars stay apart: each of them may be wanted. `open`: ids of the groups that show theirs. */
 export function logItems(rows: readonly IncidentRow[], open: ReadonlySet<string>): LogItem[] {
   return groupIncidentClusters(rows).flatMap((cluster): LogItem[] => {
     const { events } = cluster;
     const isGroup = events.length > 1 && events.every(({ carIdx }) => carIdx === events[0]?.carIdx);
-    if (!isGroup) return events.map((row) => ({ id: String(row.id), row }));
-    const group = { id: `group ${cluster.id}`, cluster };
+    if (!isGroup) return events.map((row) => ({ id: String(row.id), place: row.id, row }));
+    // The newest comes first, and the cluster has its id.
+    const place = events.at(-1)?.id ?? cluster.id;
+    const group = { id: `group ${place}`, place, cluster };
     if (!open.has(group.id)) return [group];
-    return [group, ...events.map((row) => ({ id: String(row.id), row, partOf: group.id }))];
+    return [group, ...events.map((row) => ({ id: String(row.id), place, row, isPart: true as const }))];
   });
 }
 
