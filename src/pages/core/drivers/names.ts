@@ -1,4 +1,5 @@
 // Names as overlays write them; the formats that operators choose are in common/race/driverNames.ts.
+import type { SimCar } from '#common/domain/live/simState.ts';
 import { initialOf, splitDriverName } from '#common/race/driverNames.ts';
 import { type CarMake, carMakes } from '../cars/carMakes.ts';
 
@@ -17,6 +18,15 @@ export function lastNameOf(name: string): string {
 /** "van der Molen", and "K. van der Molen" beside somebody of the same surname: see `useNamesakes`. */
 export function surnameInField(name: string, hasNamesake: (name: string) => boolean): string {
   return (hasNamesake(name) ? initialDotSurname : lastNameOf)(name);
+}
+
+/** Whether what a car is called is its team's name. Who drives for nobody else has a team of his own name. */
+export function isTeamName(
+  shown: string,
+  { driverName, team }: Pick<SimCar, 'driverName' | 'team'>,
+): boolean {
+  const name = shown.trim();
+  return name === team?.trim() && name !== driverName.trim();
 }
 
 /** "KM": stands in for a missing picture. */

@@ -75,9 +75,12 @@ test('the time of the race belongs to its winner, once he is home', () => {
   expect(winnerRaceTimeText(null)).toBeNull();
 });
 
-test('a team in place of its driver is not split', () => {
-  expect(splitFerroName(' Apex Racing ', 'Apex Racing')).toEqual({ lead: '', surname: 'Apex Racing' });
-  expect(splitFerroName('Kim Molen', 'Apex Racing')).toEqual({ lead: 'Kim', surname: 'Molen' });
+test.each([
+  [' Apex Racing ', 'Apex Racing', ['', 'Apex Racing']],
+  ['Kim Molen', 'Apex Racing', ['Kim', 'Molen']],
+  ['Kim Molen', 'Kim Molen', ['Kim', 'Molen']],
+])('"%s" of the team "%s" is split unless it is the team', (name, team, [lead, surname]) => {
+  expect(splitFerroName(name, simCar(0, { driverName: 'Kim Molen', team }))).toEqual({ lead, surname });
 });
 
 const counts = {

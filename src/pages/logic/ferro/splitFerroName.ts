@@ -1,7 +1,9 @@
+import type { SimCar } from '#common/domain/live/simState.ts';
+import { isTeamName } from '../../core/drivers/names.ts';
 import { type SplitName, splitSpotlightName } from '../boards/splitSpotlightName.ts';
 
-/** A team that is shown in place of its driver stays whole. */
-export function splitFerroName(name: string, team?: string | null): SplitName {
+/** `name`: what the car is called. A team that is shown in place of its driver stays whole. */
+export function splitFerroName(name: string, car: Pick<SimCar, 'driverName' | 'team'>): SplitName {
   const shown = name.trim();
-  return team && shown === team.trim() ? { lead: '', surname: shown } : splitSpotlightName(shown);
+  return isTeamName(shown, car) ? { lead: '', surname: shown } : splitSpotlightName(shown);
 }

@@ -5,7 +5,7 @@ import { useEffect, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
-import { carMakeFromPath } from '../../../core/drivers/names.ts';
+import { carMakeFromPath, isTeamName } from '../../../core/drivers/names.ts';
 import { useFlagKnown, useTopic } from '../../../core/live/topicHooks.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -104,7 +104,7 @@ export function PylonPlate({ car }: { car: StandingsCar }) {
 function PlateName({ car, room }: { car: StandingsCar; room: number }) {
   const accent = useSceneValue(({ driverCard }) => driverCard.pylonPlate.nameAccent);
   const { name, shown } = useCardName(car, room, 44);
-  const isSplit = accent === 'surname' && name !== car.team?.trim();
+  const isSplit = accent === 'surname' && !isTeamName(name, car);
   const { lead, surname } = isSplit ? splitSpotlightName(name) : { lead: '', surname: shown };
   return (
     <div className="pylon-plate-name">

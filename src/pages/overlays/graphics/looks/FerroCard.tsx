@@ -12,6 +12,7 @@ import { isHome, isNotRunning } from '#common/race/raceStates.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
+import { isTeamName } from '../../../core/drivers/names.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -72,8 +73,7 @@ export function FerroCard({ car, history }: DriverCardLookProps) {
   const room = NAME_PX - PORTRAIT_PX[portrait] * scale;
   const { name, shown } = useCardName(car, room, 44);
   const team = car.team?.trim();
-  const isTeam = name === team;
-  const { lead, surname } = splitFerroName(isTeam ? name : shown, team);
+  const { lead, surname } = splitFerroName(isTeamName(name, car) ? name : shown, car);
   const hasClasses = field.some(({ classId }) => classId !== car.classId);
   const country = countryAlpha3(car.country);
   return (
@@ -109,7 +109,7 @@ export function FerroCard({ car, history }: DriverCardLookProps) {
             <span className="fe-dc-lead">
               {lead && <b>{lead}</b>}
               {country && <small>{country}</small>}
-              {team && !isTeam && <FittedText text={team} room={room / 2} size={18} slot="teamName" />}
+              {team && team !== name && <FittedText text={team} room={room / 2} size={18} slot="teamName" />}
             </span>
             <DriverName name={surname} room={room} size={44} />
           </div>

@@ -4,7 +4,7 @@ import type { WatchStat } from '#common/domain/columns/surfaces.ts';
 import type { OnesToWatch } from '#common/domain/scene/onesToWatch.ts';
 import { BLANK_IMAGE, carImageKey } from '../../../core/cars/carImage.ts';
 import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
-import { carMakeFromPath } from '../../../core/drivers/names.ts';
+import { carMakeFromPath, isTeamName } from '../../../core/drivers/names.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
@@ -87,7 +87,7 @@ export function WatchCell({ pick, watch, width, name, columns, statOf, art, carS
       <div className="air-solid otw-who">
         {extras.photo}
         <div>
-          {extras.accentSurname && lead && name !== car.team?.trim() ? (
+          {extras.accentSurname && lead && !isTeamName(name, car) ? (
             <span className="otw-split">
               {[lead, surname].map((part) => (
                 <DriverName key={part} name={part} room={(room * part.length) / name.length} size={size} />

@@ -45,7 +45,7 @@ function Winner(props: PodiumLookProps & { car: StandingsCar }) {
   const time = useTopic('session', ({ raceControl }) =>
     isLive ? winnerRaceTimeText(raceControl, car.carIdx, decimals) : null,
   );
-  const { lead, surname } = splitFerroName(name, car.team);
+  const { lead, surname } = splitFerroName(name, car);
   const tag = [
     t('overlay.podium.winner'),
     isMultiClass && group.className.toUpperCase(),

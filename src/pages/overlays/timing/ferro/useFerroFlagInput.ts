@@ -1,7 +1,7 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
-import { initialDotSurname } from '../../../core/drivers/names.ts';
+import { initialDotSurname, isTeamName } from '../../../core/drivers/names.ts';
 import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useFlagKnown, useTopic } from '../../../core/live/topicHooks.ts';
 import { ferroLapOf } from '../../../logic/ferro/ferroLapOf.ts';
@@ -27,10 +27,9 @@ export function useFerroFlagInput(
   const surname = (car: StandingsCar) => {
     const shown = name(car);
     // Nothing but the name tells in a band who it is.
-    const isDriver = shown !== car.team?.trim();
-    return isDriver && hasNamesake(car.driverName)
+    return !isTeamName(shown, car) && hasNamesake(car.driverName)
       ? initialDotSurname(car.driverName)
-      : splitFerroName(shown, car.team).surname;
+      : splitFerroName(shown, car).surname;
   };
   const holder = carByIdx(field, lap?.carIdx);
   const punished = carByIdx(field, penalty?.carIdx);

@@ -7,7 +7,7 @@ import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.
 import { raceRecapSettings } from '#common/domain/scene/ovalPylon/raceRecapShow.ts';
 import { fieldByPlace } from '#common/race/carTables.ts';
 import { leaderLap } from '#common/race/laps.ts';
-import { isCautionTallyPartial, isHome, isRaceLive } from '#common/race/raceStates.ts';
+import { isCautionTallyPartial, isCooldown, isRaceLive } from '#common/race/raceStates.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useWithinWindow } from '../../../core/frame/useTimedReveal.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
@@ -15,6 +15,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { hasWon } from '../../../logic/boards/boardRules.ts';
 import { finishedRaceLaps, lapOfTotal, raceDistanceOf } from '../../../logic/race/lapDisplay.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
@@ -72,7 +73,7 @@ function RecapRows({
   const { raceStats } = session;
   const driven = finishedRaceLaps(session, cars) ?? leaderLap(session, leader.lap) ?? 0;
   const { lap, total } = lapOfTotal(driven, raceDistanceOf(session));
-  const isWon = isHome(leader);
+  const isWon = hasWon(leader, isCooldown(session.racePhase));
   const words = {
     lap: `${t('overlay.raceRecap.lap')}:`,
     leader: `${t(isWon ? 'overlay.raceRecap.winner' : 'overlay.raceRecap.leader')}:`,

@@ -4,6 +4,7 @@ import type { TowerColumnKey } from '#common/domain/columns/surfaces.ts';
 import { UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
+import { isTeamName } from '../../../core/drivers/names.ts';
 import { lengthOf, lettersWide } from '../../kit/lettersWide.ts';
 import { type Lettering, letterVariables } from '../../kit/useNameInRoom.ts';
 import type { Battle } from './battleRows.ts';
@@ -104,7 +105,7 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
             ]
               .filter(Boolean)
               .join(' ')}
-            data-slot={slot === 'driverName' && shownName === car.team?.trim() ? 'teamName' : slot}
+            data-slot={slot === 'driverName' && isTeamName(shownName, car) ? 'teamName' : slot}
             data-col={key}
           >
             {content}

@@ -1,3 +1,4 @@
+import { isTeamName } from '../../../core/drivers/names.ts';
 import { surnameThatFits } from '../../kit/nameForms.ts';
 import type { TowerRowFacts } from './useTowerRows.ts';
 
@@ -11,9 +12,7 @@ export function shortTowerName(
   hasNamesake: (driverName: string) => boolean,
 ): string {
   const chosen = name(car);
-  // Who drives for nobody else has a team of his own name.
-  const isTeam = chosen === car.team?.trim() && chosen !== car.driverName.trim();
-  if (hasNameFormat || isTeam) return chosen;
+  if (hasNameFormat || isTeamName(chosen, car)) return chosen;
   return towerSurname(car.driverName, hasNamesake);
 }
 

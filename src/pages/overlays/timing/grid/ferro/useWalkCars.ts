@@ -28,7 +28,7 @@ export function useWalkCars() {
   return {
     styleOf,
     nameOf,
-    splitNameOf: (car: StandingsCar) => splitFerroName(nameOf(car), car.team),
+    splitNameOf: (car: StandingsCar) => splitFerroName(nameOf(car), car),
     /** Null without a valid lap. */
     lapOf(car: StandingsCar): string | null {
       const sec = qualTimeOf(car);

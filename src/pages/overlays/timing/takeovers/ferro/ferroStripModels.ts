@@ -59,7 +59,7 @@ export function ferroChequeredModel(
   decimals: { readonly gap: number; readonly lapTime: number },
 ): FerroChequeredModel {
   const first = leadingCar(cars);
-  const name = first && splitFerroName(clean(nameOf(first)), first.team);
+  const name = first && splitFerroName(clean(nameOf(first)), first);
   const { raceDistanceCompleted: done } = session;
   return {
     round: roundForTrack(rounds, session.trackId)?.round ?? null,
