@@ -33,6 +33,12 @@ test('a graphic that is written in another language keeps the words of the old o
   expect(edited(writeIn('en'), doc)).toBe(doc);
 });
 
+test('the ready words beside a value are written in the new language, too', () => {
+  const points = { id: 'points', type: 'dataText', frame, suffix: ' PTS' };
+  const english = { ...doc, elements: [points] } as unknown as GraphicDoc;
+  expect(edited(writeIn('de'), english).elements).toEqual([{ ...points, suffix: ' PKT.' }]);
+});
+
 test('elements of a graphic in another language come with their words in that of the new one', () => {
   const copied = subsetOf(doc, doc.elements.slice(0, 1));
   const german = { ...doc, elements: [], language: 'de' } as GraphicDoc;

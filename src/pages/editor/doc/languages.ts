@@ -4,6 +4,7 @@ import { docLanguages, type GraphicDoc } from '#common/document/format/document.
 import type { GraphicElement, TextElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import { patched } from '#common/lib/patched.ts';
+import { besideValues } from '#common/templates/besideValues.ts';
 import type { Edit } from './edit.ts';
 import { changeElements } from './elements.ts';
 import { mapElementsDeep } from './mapElements.ts';
@@ -57,8 +58,9 @@ export function turnedTexts(
 ): readonly GraphicElement[] {
   if (from === to) return elements;
   return mapElementsDeep(elements, (element) => {
-    const version = element.type === 'text' ? element.versions?.[to] : undefined;
-    if (element.type !== 'text' || version === undefined) return element;
+    if (element.type !== 'text') return besideValues(element, from, to);
+    const version = element.versions?.[to];
+    if (version === undefined) return element;
     return withVersion(patched(withVersion(element, to, ''), { text: version }), from, element.text);
   });
 }

@@ -2,7 +2,7 @@
 // somebody looks at it, and once for each language.
 import { useEffect, useState } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import type { DocLanguage } from '#common/templates/fixedWords.ts';
+import type { DocLanguage } from '#common/templates/besideValues.ts';
 import type { TemplateEntry } from '#common/templates/registry.ts';
 import { addTexts } from '../../core/texts/translate.ts';
 import { useLanguage } from '../../core/texts/useTranslate.ts';

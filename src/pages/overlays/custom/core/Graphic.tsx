@@ -1,4 +1,4 @@
-import { type CSSProperties, type ReactNode, use, useState } from 'react';
+import { type CSSProperties, type ReactNode, use, useMemo, useState } from 'react';
 import type { GraphicDesign, GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { themeFamily } from '#common/domain/themes/lookup.ts';
@@ -6,6 +6,7 @@ import { PartsLeaveContext } from '../../../core/frame/LayerOffContext.ts';
 import { OverlayKeyContext } from '../../../core/frame/OverlayKeyContext.ts';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { isStillRender, motionReduced } from '../../../core/page/pageKind.ts';
+import { useLanguage } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { GraphicIdContext, MotionSwitchContext, SequenceContext, StaggerStepContext } from '../contexts.ts';
 import type { Assets } from '../elements/registry.ts';
@@ -13,6 +14,7 @@ import { surroundings } from '../surroundings.ts';
 import { ExitLayer } from './ExitLayer.tsx';
 import { renderGated } from './renderElement.tsx';
 import { useDrawableGraphic } from './useDrawableGraphic.ts';
+import { wordsOnAir } from './wordsOnAir.ts';
 
 interface Props {
   def: GraphicDoc;
@@ -32,7 +34,9 @@ interface Props {
 
 /** Draws a graphic that an operator has built. */
 export function Graphic({ def: wanted, ...props }: Props) {
-  const def = useDrawableGraphic(wanted);
+  const language = useLanguage();
+  const worded = useMemo(() => wordsOnAir(wanted, language), [wanted, language]);
+  const def = useDrawableGraphic(worded);
   return def && <Drawn {...props} def={def} />;
 }
 
