@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { probeSponsorBay } from './sponsorBay.ts';
 
 const picture = (colour: string, size = 8) =>
@@ -13,4 +13,15 @@ test.each([
   ['a logo that is none', 'data:image/png;base64,AAAA', 'dark'],
 ])('%s stands on a ground on which it can be seen', async (_, logo, bay) => {
   expect(await probeSponsorBay(logo)).toBe(bay);
+});
+
+test('a logo that couldn’t be loaded is looked at again the next time', async () => {
+  const url = '/media/back-soon.svg';
+  expect(await probeSponsorBay(url)).toBe('dark');
+  const source = Object.getOwnPropertyDescriptor(HTMLImageElement.prototype, 'src') as PropertyDescriptor;
+  const load = vi.spyOn(HTMLImageElement.prototype, 'src', 'set').mockImplementation(function () {
+    source.set?.call(this, picture('black'));
+  });
+  expect(await probeSponsorBay(url)).toBe('light');
+  load.mockRestore();
 });

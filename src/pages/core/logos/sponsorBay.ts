@@ -11,7 +11,7 @@ const DARK_LOGO = 0.45;
 const found = new Map<string, SponsorBay | null>();
 const probing = new Map<string, Promise<SponsorBay>>();
 
-/** The ground on which the logo can be seen; dark when it can't be loaded. Each logo is looked at once a page. */
+/** The ground on which the logo can be seen; dark when it can't be loaded, until somebody asks again. */
 export function probeSponsorBay(logoUrl: string): Promise<SponsorBay> {
   let probe = probing.get(logoUrl);
   if (!probe) {
@@ -20,6 +20,8 @@ export function probeSponsorBay(logoUrl: string): Promise<SponsorBay> {
       .catch(() => null)
       .then((bay) => {
         found.set(logoUrl, bay);
+        // The service may have been away for a moment.
+        if (!bay) probing.delete(logoUrl);
         return bay ?? 'dark';
       });
     probing.set(logoUrl, probe);
@@ -36,7 +38,7 @@ export function useSponsorBay(
   const [, setProbed] = useState<string>();
   const chosen = configuredBay === 'dark' || configuredBay === 'light' ? configuredBay : null;
   useEffect(() => {
-    if (chosen || !logoUrl || found.has(logoUrl)) return;
+    if (chosen || !logoUrl || found.get(logoUrl)) return;
     let gone = false;
     void probeSponsorBay(logoUrl).then(() => {
       if (!gone) setProbed(logoUrl);

@@ -124,8 +124,10 @@ test('what couldn’t be stored of one thing never comes to the next that its fi
 
 test('a pause in the typing stores a name, Escape gives the old one back, and none is ever empty', async () => {
   const stored: string[] = [];
+  let renameElsewhere = (_: string) => {};
   function Name() {
     const [name, setName] = useState('Tower');
+    renameElsewhere = setName;
     const store = (text: string) => {
       if (text === '') return false;
       stored.push(text);
@@ -148,5 +150,16 @@ test('a pause in the typing stores a name, Escape gives the old one back, and no
   await userEvent.fill(field, 'Final');
   await vi.waitFor(() => expect(stored).toEqual(['Final']), 3000);
   await userEvent.keyboard('{Enter}');
-  expect([field.value, stored]).toEqual(['Final', ['Final']]);
+  expect([field.value, stored.splice(0)]).toEqual(['Final', ['Final']]);
+  // Emptied and left, the field gives back the whole name, not half of the next one.
+  await userEvent.fill(field, 'Cup');
+  await vi.waitFor(() => expect(stored).toEqual(['Cup']), 3000);
+  await userEvent.fill(field, '');
+  await userEvent.keyboard('{Enter}{Escape}');
+  expect([field.value, stored.splice(0)]).toEqual(['Final', ['Cup', 'Final']]);
+  await userEvent.fill(field, 'Cup');
+  await vi.waitFor(() => expect(stored).toEqual(['Cup']), 3000);
+  renameElsewhere('Podium');
+  await userEvent.keyboard('{End}s{Escape}');
+  expect([field.value, stored]).toEqual(['Podium', ['Cup']]);
 });

@@ -50,15 +50,24 @@ export function useDraft(
     setTyped(text);
     setUnsent(unsent);
   };
+  /** What was there before a pause stored something; undefined when nothing was, or somebody else has changed it since. */
+  const beforePauses = () => {
+    const pause = atPause.current;
+    return pause && storedAtPauses?.trim() === pause.text.trim() ? pause.before : undefined;
+  };
   const settle = () => {
     const text = latest.current;
+    const before = beforePauses();
     // Somebody else may have changed it since.
     const isStored = text !== null && text === atPause.current?.text;
     set(null);
-    if (text !== null && !isStored && store(text) === false && keepsUnsent) set(text, true);
+    if (text === null || isStored || store(text) !== false) return;
+    // Otherwise half of what was typed would stay.
+    if (before !== undefined) store(before);
+    if (keepsUnsent) set(text, true);
   };
   const drop = () => {
-    const before = atPause.current?.before;
+    const before = beforePauses();
     set(null);
     if (before !== undefined) store(before);
   };
@@ -78,7 +87,7 @@ export function useDraft(
   const storePause = useEffectEvent(() => {
     const text = latest.current;
     if (text === null || storedAtPauses === undefined || store(text) === false) return;
-    atPause.current = { text, before: atPause.current?.before ?? storedAtPauses };
+    atPause.current = { text, before: beforePauses() ?? storedAtPauses };
   });
   const hasPauses = isTyping && storedAtPauses !== undefined;
   useEffect(() => {
