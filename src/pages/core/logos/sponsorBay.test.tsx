@@ -19,7 +19,9 @@ test('a logo that couldn’t be loaded is looked at again the next time', async 
   const url = '/media/back-soon.svg';
   expect(await probeSponsorBay(url)).toBe('dark');
   const source = Object.getOwnPropertyDescriptor(HTMLImageElement.prototype, 'src') as PropertyDescriptor;
-  const load = vi.spyOn(HTMLImageElement.prototype, 'src', 'set').mockImplementation(function () {
+  const load = vi.spyOn(HTMLImageElement.prototype, 'src', 'set').mockImplementation(function (
+    this: HTMLImageElement,
+  ) {
     source.set?.call(this, picture('black'));
   });
   expect(await probeSponsorBay(url)).toBe('light');

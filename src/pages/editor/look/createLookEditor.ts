@@ -206,22 +206,23 @@ export function createLookEditor(first?: CustomTheme): LookEditor {
   }
 
   const reloadLists = async () => void (await readLists());
-  /** False while the service can't tell what it has. */
-  async function readLists(): Promise<boolean> {
+  async function readLists(): Promise<Answer> {
     const [leagues, drafts, saved, bundled] = await Promise.all([
       loadLeagueSnapshot().catch(() => noLeagues),
       getJson<{ drafts: readonly CustomTheme[] }>('/drafts'),
       getJson<{ themes: readonly CustomTheme[] }>('/themes'),
       getJson<{ themes: readonly BundleTheme[] }>('/bundle-themes'),
     ]);
-    if (!drafts.ok || !saved.ok || !bundled.ok) return false;
+    if (!drafts.ok) return drafts;
+    if (!saved.ok) return saved;
+    if (!bundled.ok) return bundled;
     update({
       lists: { ready: true, leagues, drafts: drafts.drafts, saved: saved.themes, bundled: bundled.themes },
     });
     // Asked twice at once, it would keep two copies.
     lastFollowed = lastFollowed.then(followOtherWindows);
     await lastFollowed;
-    return true;
+    return { ok: true };
   }
 
   /** Shows what another window has made of this look. Where both have changed the same, both versions stay. */
@@ -258,7 +259,10 @@ export function createLookEditor(first?: CustomTheme): LookEditor {
   }
 
   const saveNewest = () =>
-    inTurn(async () => ((await readLists()) ? saveNow() : ({ ok: false, error: 'network' } as const)));
+    inTurn(async () => {
+      const known = await readLists();
+      return known.ok ? saveNow() : known;
+    });
 
   async function applyLive(): Promise<readonly PublishFailure[]> {
     // An undo of what is changed from now on may not take back what viewers have.

@@ -38,8 +38,9 @@ export function ConfigBackupSettings() {
   };
   const read = async (file: File): Promise<StepNote | null> => {
     const config = readConfigFile(decodeText(new Uint8Array(await file.arrayBuffer())));
-    choose(config);
-    return config ? null : { ok: false, text: say('notExport') };
+    const isRead = typeof config !== 'string';
+    choose(isRead ? config : null);
+    return isRead ? null : { ok: false, text: say(config) };
   };
   const apply = async (config: ConfigFile): Promise<StepNote> => {
     const before = config.layout.map(([key]) => [key, localStorage.getItem(key)] as const);

@@ -23,15 +23,19 @@ export interface ConfigFile {
   readonly tables?: object;
 }
 
-/** Null for a file that is none, or that is damaged. */
-export function readConfigFile(text: string): ConfigFile | null {
+const FORMAT = 'qor-tv-config';
+
+export function readConfigFile(text: string): ConfigFile | 'notExport' | 'damaged' {
   const file = parsed(text);
-  if (!isRecord(file) || !String(file._format).startsWith('qor-tv-config')) return null;
+  // Of a copy that was cut off, its beginning is left.
+  if (file === undefined && text.slice(0, 100).includes(`"${FORMAT}`)) return 'damaged';
+  if (!isRecord(file) || !String(file._format).startsWith(FORMAT)) return 'notExport';
   const stored = isRecord(file.localStorage) ? file.localStorage : {};
   const settings = isRecord(file.settings) ? file.settings : {};
   // A spoilt part would count as one that was never set.
   const { theme = {}, sceneConfig = {} } = settings;
-  if (!isShapedLike(theme, defaultThemeState) || !isShapedLike(sceneConfig, defaultSceneConfig)) return null;
+  if (!isShapedLike(theme, defaultThemeState) || !isShapedLike(sceneConfig, defaultSceneConfig))
+    return 'damaged';
   return {
     settings: {
       ...settings,
@@ -52,7 +56,7 @@ function parsed(text: string): unknown {
   try {
     return JSON.parse(text);
   } catch {
-    return null;
+    return undefined;
   }
 }
 

@@ -64,7 +64,7 @@ test('a copy of the settings arrives whole, and can set nothing else in this win
       },
     }),
   );
-  if (!file) throw new Error('not taken');
+  if (typeof file === 'string') throw new Error(file);
   expect(file.layout).toEqual([['qor.dock.layout', '{}']]);
   // As the service does it: two hundred at once, then a hundred a second.
   let tokens = 200;
@@ -92,10 +92,12 @@ test('a copy of the settings arrives whole, and can set nothing else in this win
   expect(restored.incidentDetection.mode).toBe('live');
 });
 
-const spoilt = '{"_format":"qor-tv-config-v1","settings":{"sceneConfig":{"features":"on"}}}';
-test.each(['{"settings":{}}', '[]', '{"_format":', '{"_format":"other"}', spoilt])(
-  '%s is no copy of the settings',
-  (text) => {
-    expect(readConfigFile(text)).toBeNull();
-  },
-);
+test.each([
+  ['{"settings":{}}', 'notExport'],
+  ['[]', 'notExport'],
+  ['{"_format":"other"}', 'notExport'],
+  ['{\n  "_format": "qor-tv-config-v1",\n  "settings": {"theme', 'damaged'],
+  ['{"_format":"qor-tv-config-v1","settings":{"sceneConfig":{"features":"on"}}}', 'damaged'],
+])('%s can’t be taken for a copy of the settings: %s', (text, why) => {
+  expect(readConfigFile(text)).toBe(why);
+});
