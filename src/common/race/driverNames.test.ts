@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { formatDriverName, shortDriverName, splitDriverName } from './driverNames.ts';
+import { formatDriverName, shortDriverName, splitDriverName, spokenNames } from './driverNames.ts';
 
 test.each([
   ['Kim van der Molen', 'Kim', 'van der Molen', 'Molen', 'K.van der Molen'],
@@ -22,4 +22,15 @@ test.each([
   ['surname3', 'MOL'],
 ] as const)('names in the format %s: %s', (format, text) => {
   expect(formatDriverName(' Kim van der Molen Jr ', format)).toBe(text);
+});
+
+test.each([
+  [
+    'sorted by surname',
+    ['von Hohenberg, Max', 'García López, Juan Carlos', 'Bo Li', 'Lee Stone, Jr.', ''],
+    ['Max von Hohenberg', 'Juan Carlos García López', 'Bo Li', 'Lee Stone, Jr.', ''],
+  ],
+  ['crews', ['Max Weiß, Bo Li', 'Ann Ek, Jo Ek, Al Ek'], ['Max Weiß, Bo Li', 'Ann Ek, Jo Ek, Al Ek']],
+])('names in a list, %s', (_, list, spoken) => {
+  expect(list.map(spokenNames(list))).toEqual(spoken);
 });

@@ -24,6 +24,23 @@ export function splitDriverName(name: string): DriverNameParts {
   return { first: words[0] ?? '', last: words.slice(start).join(' '), core: words[end] ?? '' };
 }
 
+/**
+ * Lists that are sorted by surname say "Großkreutz, Jürgen": as he is called, name by name. Where one name after a comma
+ * never stands alone, the commas part the drivers of a car.
+ */
+export function spokenNames(list: readonly string[]): (name: string) => string {
+  const turned = (name: string) => {
+    const [last = '', first = '', ...others] = name.split(',').map((part) => part.trim());
+    const isSuffix = suffixes.has(first.toLowerCase().replace(/\.$/, ''));
+    return last && first && !isSuffix && others.length === 0 ? { last, first } : null;
+  };
+  const isSorted = list.some((name) => turned(name)?.first.includes(' ') === false);
+  return (name) => {
+    const parts = isSorted ? turned(name) : null;
+    return parts ? `${parts.first} ${parts.last}` : name;
+  };
+}
+
 /** "Q" for `"Quote" O'Neil`: some write nicknames in quotation marks. Empty for signs alone. */
 export function initialOf(name: string): string {
   return /[\p{L}\p{N}]/u.exec(name)?.[0] ?? '';

@@ -1,6 +1,7 @@
 // The operator's list of drivers as a CSV text.
 import { csvColumns, rosterHeaders } from '../../domain/columns/csv.ts';
 import { parseCountryCode } from '../../domain/countries.ts';
+import { spokenNames } from '../../race/driverNames.ts';
 import { readCsv } from '../csv.ts';
 
 /** The longest list that is kept. */
@@ -22,6 +23,7 @@ export interface RosterRow {
 export function parseRosterCsv(text: string): Map<number, RosterRow> {
   const [header = [], ...lines] = readCsv(text);
   const columns = csvColumns(header, rosterHeaders);
+  const spoken = spokenNames(lines.map((cells) => cells[columns.displayName ?? -1] ?? ''));
   const drivers = new Map<number, RosterRow>();
   for (const cells of lines) {
     const cell = (field: keyof typeof rosterHeaders) =>
@@ -32,7 +34,7 @@ export function parseRosterCsv(text: string): Map<number, RosterRow> {
     drivers.set(custId, {
       custId,
       iRating: wholeNumber(cell('iRating')) || undefined,
-      displayName: cell('displayName'),
+      displayName: spoken(cell('displayName') ?? '') || undefined,
       team: cell('team'),
       country: parseCountryCode(country) ?? country,
       carClass: cell('carClass'),

@@ -13,6 +13,7 @@ import { readCsv, writeCsv } from '#common/league/csv.ts';
 import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import type { CapturedFinishRow } from '#common/league/points/liveRound.ts';
 import type { StandingsTable } from '#common/league/points/types.ts';
+import { spokenNames } from '#common/race/driverNames.ts';
 import { readForeignNumber } from '../../core/texts/numbers.ts';
 
 /** A result before it is counted; `custId` 0: not given. */
@@ -146,12 +147,14 @@ function readTable<F extends string>(text: string, headers: Readonly<Record<F, r
   const numbers = carNumberColumn(header, lines);
   if (numbers >= 0) columns.carNumber = numbers;
   const teams = lines.findIndex((cells) => cells.filter(Boolean).join() === writtenTeamHeaders.join());
+  const spoken = spokenNames(lines.map((cells) => cells[columns.driver ?? -1] ?? ''));
   return {
     has: (field: F) => columns[field] !== undefined,
     areApart: (one: F, other: F) => columns[one] !== columns[other],
-    lines: lines
-      .slice(0, teams < 0 ? undefined : teams)
-      .map((cells) => (field: F) => (cells[columns[field] ?? -1] ?? '').replace(/\s+/g, ' ').trim()),
+    lines: lines.slice(0, teams < 0 ? undefined : teams).map((cells) => (field: F) => {
+      const text = (cells[columns[field] ?? -1] ?? '').replace(/\s+/g, ' ').trim();
+      return field === 'driver' ? spoken(text) : text;
+    }),
   };
 }
 
