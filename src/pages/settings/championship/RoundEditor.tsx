@@ -23,6 +23,7 @@ import { withFastestLap } from './fastestLap.ts';
 import { type StagedRow, unknownNames } from './namedRows.ts';
 import { pastedLines } from './pastedLines.ts';
 import { emptyResult, type StagedRound } from './rounds.ts';
+import { unearnedPoints } from './unearnedPoints.ts';
 import { useQuestion } from './useQuestion.tsx';
 import './championshipTexts.ts';
 
@@ -99,6 +100,7 @@ export function RoundEditor({
   const shared = useMemo(() => sharedPlaces(rows, byClass), [rows, byClass]);
   const [twice] = shared;
   const empty = useMemo(() => emptyPlace(rows, byClass), [rows, byClass]);
+  const unearned = unearnedPoints(rows, rules).map((column) => t(`control.champ.panel.stage.col.${column}`));
   const unknown = useMemo(() => unknownNames(entries, rows), [entries, rows]);
 
   return (
@@ -235,6 +237,11 @@ export function RoundEditor({
             {t('control.champ.panel.stage.moveUp')}
           </Button>
         </div>
+      )}
+      {unearned.length > 0 && (
+        <span className="chp-hint">
+          {t('control.champ.panel.stage.unearned', { columns: unearned.join(', ') })}
+        </span>
       )}
       <div className="chp-scroll">
         <Table

@@ -37,6 +37,7 @@ import german from './texts.de.json' with { type: 'json' };
 import english from './texts.en.json' with { type: 'json' };
 import spanish from './texts.es.json' with { type: 'json' };
 import portuguese from './texts.pt-BR.json' with { type: 'json' };
+import { unearnedPoints } from './unearnedPoints.ts';
 
 const names = { label: 'Race', recordedAt: '2026-05-01T20:00:00.000Z' };
 const empty = emptyChampionshipStore();
@@ -365,6 +366,14 @@ test('a round that is counted again takes its own place', () => {
   expect(roundsRun([...heats.rounds, { ...first, seasonRound: 0 }])).toBe(1);
   const corrected = commitRound(heats, restageRound(heats, { ...first, seasonRound: 2 }), names);
   expect(corrected.rounds.map(({ roundId }) => roundId)).toEqual(two.rounds.map(({ roundId }) => roundId));
+});
+
+test('points that nobody gets, as a column is missing, are told', () => {
+  const rules = { ...empty.config.points, polePoints: 2, fastestLapPoints: 1, leadALapPoints: 1 };
+  const told = (text: string) => unearnedPoints(readResults(text), rules);
+  expect(told('pos,driver,grid,led,fl\n1,Ann,2,,x\n2,Bo,1,3,')).toEqual([]);
+  expect(told('pos,driver,grid\n1,Ann,2\n2,Bo,1')).toEqual(['led', 'fl']);
+  expect(unearnedPoints(readResults('pos,driver\n1,Ann'), empty.config.points)).toEqual([]);
 });
 
 test('cars behind somebody who was taken out can move up, within their class, too', () => {

@@ -45,7 +45,12 @@ export function ChampionshipTicker() {
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
   const width = useBoardWidth('championship-ticker');
   const drivers = standings?.drivers ?? [];
-  const perPage = readablePerPage(drivers, Math.min(MOST_PER_PAGE, Math.max(1, settings.tickerPer)), width);
+  const surnameOf = surnamesAmong(drivers);
+  const perPage = readablePerPage(
+    drivers.map(surnameOf),
+    Math.min(MOST_PER_PAGE, Math.max(1, settings.tickerPer)),
+    width,
+  );
   const pages = titleTables(drivers).flatMap(({ carClass, rows }) =>
     Array.from({ length: Math.ceil(rows.length / perPage) }, (_, index) => ({
       carClass,
@@ -60,7 +65,7 @@ export function ChampionshipTicker() {
   const source = sourceWord(standings, t);
   const room = roomFor(Math.min(perPage, drivers.length), width);
   // On all pages alike.
-  const isWhole = letterOf(longest(drivers, perPage, wholeName), room) >= WHOLE_LETTER;
+  const isWhole = letterOf(longest(drivers.map(wholeName), perPage), room) >= WHOLE_LETTER;
   const names = rows.map(isWhole ? wholeName : surnameOf);
   const letter = letterOf(names, room);
   const change = scene.transition({ duration: 0.2 });
@@ -134,10 +139,9 @@ function roomFor(count: number, width: number): number {
 }
 
 /** Fewer than asked for where surnames are long. */
-function readablePerPage(drivers: readonly Named[], asked: number, width: number): number {
-  let count = Math.min(asked, drivers.length);
-  while (count > 1 && letterOf(longest(drivers, count, surnameOf), roomFor(count, width)) < LEAST_LETTER)
-    count -= 1;
+function readablePerPage(surnames: readonly string[], asked: number, width: number): number {
+  let count = Math.min(asked, surnames.length);
+  while (count > 1 && letterOf(longest(surnames, count), roomFor(count, width)) < LEAST_LETTER) count -= 1;
   return Math.max(1, count);
 }
 
@@ -146,11 +150,8 @@ interface Named {
 }
 
 /** The longest names that a page may have to show, so that nothing changes with the order of the championship. */
-function longest(drivers: readonly Named[], count: number, nameOf: (driver: Named) => string): string[] {
-  return drivers
-    .map(nameOf)
-    .sort((a, b) => lettersIn(b) - lettersIn(a))
-    .slice(0, count);
+function longest(names: readonly string[], count: number): string[] {
+  return names.toSorted((a, b) => lettersIn(b) - lettersIn(a)).slice(0, count);
 }
 
 /** Each has room by its letters. */
@@ -168,6 +169,12 @@ function wholeName({ displayName }: Named): string {
   return displayName;
 }
 
-function surnameOf({ displayName }: Named): string {
-  return formatDriverName(displayName, 'surname') || displayName;
+/** Two of one surname keep their whole names. */
+function surnamesAmong(drivers: readonly Named[]): (driver: Named) => string {
+  const surnameOf = ({ displayName }: Named) => formatDriverName(displayName, 'surname') || displayName;
+  const called = Map.groupBy(drivers, surnameOf);
+  return (driver) => {
+    const surname = surnameOf(driver);
+    return (called.get(surname)?.length ?? 0) > 1 ? driver.displayName : surname;
+  };
 }
