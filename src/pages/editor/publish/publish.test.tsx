@@ -59,6 +59,8 @@ test('what viewers will see and the key to send it stay in sight, however much s
   };
   const ends = [...document.querySelectorAll('.pub-menu h2, .pub-air > b'), keyNamed('Go live')];
   await expect.poll(() => ends.map(isSeen)).toEqual([true, true, true]);
+  const { scrollWidth, clientWidth } = document.querySelector('.pub-menu') as HTMLElement;
+  expect(scrollWidth).toBe(clientWidth);
 });
 
 test('what must be fixed first keeps the key shut', async () => {
