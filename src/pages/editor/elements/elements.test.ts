@@ -39,10 +39,11 @@ const pieces = [
   ...fontCombos.map(({ id }) => [id, comboElements(id, 'Heading', 'line')] as const),
 ];
 
-test('whatever a panel adds can be stored, on an empty graphic and while a row is edited', () => {
+test('whatever a panel adds can be stored, on an empty graphic, in each language and while a row is edited', () => {
   const faults = pieces.flatMap(([id, made]) =>
     [
       { doc: docWith(), selection: { ids: [] } },
+      { doc: { ...docWith(), language: 'de' as const }, selection: { ids: [] } },
       { doc: docWith(list), selection: { ids: [], listId: list.id } },
     ].map(({ doc, selection }) => [id, faultAfter(addElements(made)(doc, selection), doc)]),
   );

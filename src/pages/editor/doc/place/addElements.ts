@@ -10,6 +10,7 @@ import { copyElement } from '../copyElement.ts';
 import type { Edit, Refusal } from '../edit.ts';
 import { elementsIn, type Selection, withElements } from '../elements.ts';
 import { lineSize } from '../growTexts.ts';
+import { turnedTexts, writtenLanguage } from '../languages.ts';
 import { rowBox } from '../siblings.ts';
 import { contains } from './freeSpot.ts';
 import { insertIntoRow } from './insertIntoRow.ts';
@@ -34,7 +35,8 @@ export const addElements =
   (made: readonly GraphicElement[], spot: Spot = {}): Edit =>
   (doc, selection) => {
     if (made.length === 0) return doc;
-    const copies = made.map(copyElement);
+    // Ready elements are written in English.
+    const copies = turnedTexts(made, 'en', writtenLanguage(doc)).map(copyElement);
     const ids = copies.map(({ id }) => id);
     const list = doc.elements.find(({ id }) => id === selection.listId);
     const box = list && rowBox(list);
