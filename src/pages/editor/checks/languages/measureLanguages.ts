@@ -1,9 +1,10 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { DocLanguage } from '../../doc/languages.ts';
+import { walkElements } from '../../doc/walk.ts';
 import type { Race } from '../../preview/race/field.ts';
 import { drawUnseen } from '../stress/drawUnseen.tsx';
-import { brokenIn } from '../stress/measure.ts';
+import { type Broken, brokenIn, groundedShares } from '../stress/measure.ts';
 import { noTerms, type TestLook, termsOf } from '../stress/runStressTest.ts';
 
 export interface LongText {
@@ -13,7 +14,13 @@ export interface LongText {
   readonly text: string;
 }
 
-/** The texts that don't fit in one of the languages. `config`: of the broadcast. */
+/** So much of a text may come to stand beside its panel, or above a rounded corner. */
+const BESIDE = 0.04;
+
+/**
+ * The texts that don't fit in one of the languages: cut off, or longer than their panel or the way to the next text.
+ * `languages`: first that in which it is written. `config`: of the broadcast.
+ */
 export async function measureLanguages(
   graphic: GraphicDoc,
   race: Race,
@@ -31,12 +38,30 @@ export async function measureLanguages(
     race: () => race,
     config: { ...config, language },
   }));
+  const written = { overlaps: new Set<string>(), grounded: new Map() as ReadonlyMap<string, number> };
   await drawUnseen(graphic, look, cases, (drawn, { language }) => {
-    for (const { kind, ids, text } of brokenIn(drawn, termsFor)) {
-      const [elementId] = ids;
-      if (kind === 'cut' && elementId !== undefined)
-        found.set(`${language} ${elementId}`, { language, elementId, text });
+    const add = (elementId: string, text: string) =>
+      found.set(`${language} ${elementId}`, { language, elementId, text });
+    const broken = brokenIn(drawn, termsFor);
+    for (const { kind, ids, text } of broken) if (kind === 'cut' && ids[0] !== undefined) add(ids[0], text);
+    const overlaps = broken.filter(({ kind }) => kind === 'overlap');
+    const grounded = groundedShares(drawn);
+    if (language === languages[0]) {
+      written.overlaps = new Set(overlaps.map(pairOf));
+      written.grounded = grounded;
+      return;
+    }
+    for (const { element } of walkElements(graphic)) {
+      const version = element.type === 'text' ? element.versions?.[language] : undefined;
+      if (version === undefined) continue;
+      const lost = (written.grounded.get(element.id) ?? 0) - (grounded.get(element.id) ?? 1);
+      const isOver = overlaps.some(
+        (one) => one.ids.includes(element.id) && !written.overlaps.has(pairOf(one)),
+      );
+      if (lost > BESIDE || isOver) add(element.id, version);
     }
   });
   return [...found.values()];
 }
+
+const pairOf = ({ ids }: Broken) => ids.join('|');

@@ -75,6 +75,21 @@ export function brokenIn(root: Element, termsOf: (id: string) => TextTerms): rea
   return broken;
 }
 
+/** How much of each text has something behind it: 1 for all of its letters. */
+export function groundedShares(root: Element): ReadonlyMap<string, number> {
+  const nodes = [...root.querySelectorAll('.custom-overlay *')].filter((node) => !node.closest('svg *'));
+  const shapes = nodes.map(shapeOf);
+  const shares = new Map<string, number>();
+  nodes.forEach((node, index) => {
+    const text = textOf(node);
+    const area = text ? text.rect.w * text.rect.h : 0;
+    if (!text || area === 0) return;
+    const under = shapes.slice(0, index + 1).map((shape) => (shape ? sharedArea(text.rect, shape.rect) : 0));
+    shares.set(text.id, Math.min(shares.get(text.id) ?? 1, Math.max(...under) / area));
+  });
+  return shares;
+}
+
 const areNested = (a: Drawn, b: Drawn) => a.node.contains(b.node) || b.node.contains(a.node);
 
 function drawn(node: Element): Pick<Drawn, 'id' | 'opacity'> | null {
