@@ -30,6 +30,7 @@ function rowOf(
 test.each([
   [{ intervalSec: 1.23, gapToLeaderSec: 9.87 }, {}, 'time +1.2'],
   [{ intervalSec: 1.23, gapToLeaderSec: 9.87 }, { swapGapInt: true }, 'time +9.9'],
+  [{ intervalSec: null, bestLapTimeSec: 92.5 }, {}, 'time —'],
   [{ position: 1 }, {}, 'leader Leader'],
   [{ position: 999 }, {}, 'out Out'],
   [{ onPitRoad: true }, {}, 'pit PIT'],

@@ -76,9 +76,8 @@ export function openWheelTiming(car: StandingsCar, options: OpenWheelTimingOptio
     return { kind: 'laps', text: t(key, { n: lapsDown }) };
   }
   const sec = swapGapInt ? gaps.gapSec : gaps.intSec;
-  if (sec !== null && Number.isFinite(sec) && sec >= 0) return time(carInterval(car, sec, decimals));
-  const best = car.bestLapTimeSec;
-  return time(isTime(best) ? lapText(best, decimals) : t('overlay.openWheel.noTime'));
+  // A best lap in its place would be read as a gap.
+  return time(sec !== null && Number.isFinite(sec) && sec >= 0 ? carInterval(car, sec, decimals) : '—');
 }
 
 export function openWheelPopoutTiming(
