@@ -60,7 +60,9 @@ export function withOwnLaps<Car extends StandingsCar>(
   const driven = ofCar.find(({ bestLapSec }) => Math.abs(bestLapSec - sec) <= SAME_LAP_SEC);
   if (!driven || isInCar(driven, car)) return car;
   const own = ofCar.find((best) => isInCar(best, car) && !best.isPitLap);
-  return { ...car, bestLapTimeSec: own?.bestLapSec ?? null, bestLapNum: own?.atLap ?? null };
+  if (own) return { ...car, bestLapTimeSec: own.bestLapSec, bestLapNum: own.atLap };
+  // Where no lap counts yet, no sector of one does.
+  return { ...car, bestLapTimeSec: null, bestLapNum: null, sectorBests: [] };
 }
 
 function withLastLap<Car extends StandingsCar>(car: Car, isRace: boolean): Car {

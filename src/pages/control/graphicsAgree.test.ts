@@ -551,6 +551,10 @@ test('a driver who has taken over is measured by his own sectors, as by his own 
   const session = { ...demoTopicPayload.session, sessionKind: 'race' as const, driverBests: [] };
   expect(sectorTone(withOwnLaps(car, session), 0, [30])).toBe('pb');
   expect(sectorTone(withOwnLaps(car, { ...session, sessionKind: 'qualifying' }), 0, [30])).toBe('down');
+  const outLap = { ...best(shared, 'Driver 1', 138, 9), isPitLap: true as const };
+  const fresh = { ...shared, sectorTimes: [34], sectorBests: [30], ownSectorBests: [34] };
+  const driverBests = [best(shared, 'Team Mate', 79, 3), outLap];
+  expect(sectorTone(withOwnLaps(fresh, { ...session, driverBests }), 0, [30]), 'his out-lap').toBe('down');
 });
 
 test.each([
