@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import type { RacePhase, SimFlag } from '#common/domain/enums.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
@@ -13,13 +14,23 @@ const cars = [0, 0.4, 0.8, 5, 5.5, 5.9, 12].map((behind, index) =>
   simCar(index, { lapDistPct: 0.9 - behind / 50, avgLapTimeSec: 50 }),
 );
 
-function words(trackType: string, showOnAllTracks = false, language: 'en' | 'de' = 'en') {
+function words(
+  trackType: string,
+  showOnAllTracks = false,
+  language: 'en' | 'de' = 'en',
+  flag: SimFlag = 'green',
+  racePhase: RacePhase = 'racing',
+) {
   const { host } = show(
     <SceneConfigOverrideContext
       value={mergeSceneConfig(defaultSceneConfig, { language, draftPacks: { showOnAllTracks } })}
     >
       <LiveDataOverrideContext
-        value={{ session: { ...demoTopicPayload.session, trackType }, standings: { cars } }}
+        value={{
+          session: { ...demoTopicPayload.session, trackType, sessionKind: 'race', racePhase },
+          liveData: { ...demoTopicPayload.liveData, flag },
+          standings: { cars },
+        }}
       >
         <DraftPacks />
       </LiveDataOverrideContext>
@@ -35,4 +46,12 @@ test('tells the packs of a superspeedway, and of other tracks only where the ope
   expect(words('road course', true)()).toEqual(packs);
   const german = words('super speedway', false, 'de');
   await vi.waitFor(() => expect(german()[1]).toBe('+4.2s2. Gruppe3 Autos'));
+});
+
+test.each<[SimFlag, RacePhase]>([
+  ['caution', 'racing'],
+  ['green', 'pre'],
+  ['checkered', 'checkered'],
+])('a field that lines up or comes home runs in no packs: %s, %s', (flag, phase) => {
+  expect(words('super speedway', false, 'en', flag, phase)()).toEqual([]);
 });

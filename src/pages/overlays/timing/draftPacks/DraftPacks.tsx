@@ -1,6 +1,8 @@
 import './draftPacks.css';
 import equal from 'fast-deep-equal';
+import { isCautionFlag } from '#common/domain/enums.ts';
 import { packOrdinal } from '#common/lib/ordinals.ts';
+import { isRacing } from '#common/race/raceStates.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
@@ -53,10 +55,17 @@ interface ShownPack {
 
 const none: { packs: ShownPack[]; stragglers: number } = { packs: [], stragglers: 0 };
 
-/** None where the draft isn't what the race is about. */
+/** None where the draft isn't what the race is about, nor in the line behind the pace car and on the way in after the flag. */
 function usePacks(): typeof none {
   const { showOnAllTracks, closenessSec, minPackSize } = useSceneValue((config) => config.draftPacks, equal);
   const isOval = useTopic('session', ({ trackType }) => isSuperSpeedway(trackType)) ?? false;
+  const isOpen =
+    useTopic(
+      'session',
+      ({ sessionKind, racePhase }) => sessionKind !== 'race' || isRacing(sessionKind, racePhase),
+    ) ?? false;
+  const isPaced = useTopic('liveData', ({ flag }) => isCautionFlag(flag)) ?? false;
+  const isDrafting = (isOval || showOnAllTracks) && isOpen && !isPaced;
   const found = useTopic(
     'standings',
     ({ cars }) => {
@@ -67,7 +76,7 @@ function usePacks(): typeof none {
       };
     },
     equal,
-    isOval || showOnAllTracks,
+    isDrafting,
   );
-  return found ?? none;
+  return (isDrafting && found) || none;
 }
