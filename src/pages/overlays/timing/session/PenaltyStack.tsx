@@ -7,7 +7,7 @@ import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
+import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
@@ -34,7 +34,8 @@ const NAME_SIZE = 30;
 export function PenaltyStack({ events, cue, sample }: PenaltyLookProps) {
   const t = useTranslate();
   const themeId = useOverlayThemeId('penalty');
-  const nameOf = useNameInRoom(themeId, useOverlayName('penalty'), NAME_PX, NAME_SIZE);
+  const chosenName = useOverlayName('penalty');
+  const nameOf = useNameInRoom(themeId, chosenName, NAME_PX, NAME_SIZE);
   const entrance = useEntrance('penalty');
   const cards = sample ? [sample] : [...events, ...(cue ? [cue] : [])].slice(-MOST_PENALTIES);
   return (
@@ -49,7 +50,14 @@ export function PenaltyStack({ events, cue, sample }: PenaltyLookProps) {
                 <div className="air-card penalty" data-flag={card.flag} data-slot="card">
                   <div className="air-solid penalty-body">
                     <NumberPlate carNumber={card.carNumber} className="ses-no" />
-                    <DriverName name={nameOf(card)} room={NAME_PX} size={NAME_SIZE} />
+                    <AlikeDriverName
+                      of="penalties"
+                      car={card}
+                      chosen={chosenName(card)}
+                      shown={nameOf(card)}
+                      room={NAME_PX}
+                      size={NAME_SIZE}
+                    />
                     <div className="air-head penalty-why" data-slot="header">
                       <i className="air-flag" data-flag={card.flag} data-slot="flagImage" />
                       <div>

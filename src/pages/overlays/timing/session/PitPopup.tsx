@@ -10,8 +10,8 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
+import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
@@ -45,12 +45,8 @@ const CYCLE_PX = 44;
 const digitPx = (delta: number | null) => (Math.abs(delta ?? 0) > 9 ? 5 : 0);
 
 function PitStack({ cards }: { cards: readonly PitCard[] }) {
-  const nameOf = useNameInRoom(
-    useOverlayThemeId('pit-popup'),
-    useOverlayName('pit-popup'),
-    NAME_PX,
-    NAME_SIZE,
-  );
+  const chosenName = useOverlayName('pit-popup');
+  const nameOf = useNameInRoom(useOverlayThemeId('pit-popup'), chosenName, NAME_PX, NAME_SIZE);
   const entrance = useEntrance('pit');
   const lift = usePitLift();
   return (
@@ -60,7 +56,7 @@ function PitStack({ cards }: { cards: readonly PitCard[] }) {
           <StackPlace key={card.key} y={(index + 1 - cards.length) * STEP_PX - lift} className="pit-place">
             <FrameCover overlay="pit-popup" />
             <motion.div {...entrance}>
-              <PitCardView card={card} name={nameOf(card)} />
+              <PitCardView card={card} chosen={chosenName(card)} shown={nameOf(card)} />
             </motion.div>
           </StackPlace>
         ))}
@@ -69,7 +65,7 @@ function PitStack({ cards }: { cards: readonly PitCard[] }) {
   );
 }
 
-function PitCardView({ card, name }: { card: PitCard; name: string }) {
+function PitCardView({ card, ...name }: { card: PitCard; chosen: string; shown: string }) {
   const t = useTranslate();
   const classStyle = useClassStyle();
   const byClass = useSceneValue(({ pitPopup }) => pitPopup.positionMode === 'class');
@@ -91,7 +87,7 @@ function PitCardView({ card, name }: { card: PitCard; name: string }) {
         </span>
         <NumberPlate carNumber={card.carNumber} className="ses-no" />
         <div className="pit-who">
-          <DriverName name={name} room={NAME_PX} size={NAME_SIZE} />
+          <AlikeDriverName of="pits" car={card} {...name} room={NAME_PX} size={NAME_SIZE} />
           <span className="pit-state">
             <FittedText
               text={state}

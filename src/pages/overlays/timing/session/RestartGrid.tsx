@@ -14,9 +14,9 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import type { RestartEntry } from '../../../logic/grid/restartGrid.ts';
 import type { RestartLineup } from '../../../logic/grid/stepRestartGrid.ts';
+import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
@@ -126,7 +126,8 @@ function RestartLane({
   const themeId = useOverlayThemeId('restart-grid');
   const room = rowPx < DENSE_PX ? 200 : 170;
   const size = Math.min(25, rowPx - 4);
-  const nameOf = useNameInRoom(themeId, useOverlayName('restart-grid'), room, size);
+  const chosenName = useOverlayName('restart-grid');
+  const nameOf = useNameInRoom(themeId, chosenName, room, size);
   const classStyle = useClassStyle();
   const paceCarIdx = useTopic('session', (session) => session.paceCarIdx);
   return (
@@ -145,8 +146,11 @@ function RestartLane({
           >
             <b className="air-big ses-place">{slot}</b>
             <NumberPlate carNumber={car.carNumber} className="ses-no" />
-            <DriverName
-              name={nameOf(car, takenPx)}
+            <AlikeDriverName
+              of="lanes"
+              car={car}
+              chosen={chosenName(car)}
+              shown={nameOf(car, takenPx)}
               room={room - takenPx}
               size={row === 0 ? size + 3 : size}
             />
