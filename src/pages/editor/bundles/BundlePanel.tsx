@@ -74,7 +74,7 @@ export function BundlePanel() {
       ...looks.flatMap(graphicsOf),
     ]);
     if (themes.length + graphics.size === 0) return say('exportEmpty');
-    const answer: Answer<{ bundle: Bundle }> = await postJson('/bundle/export', {
+    const answer: Answer<{ bundle: Bundle; lacksFont?: boolean }> = await postJson('/bundle/export', {
       bundleName: name.trim() || 'QOR bundle',
       themeIds: themes.map(({ id }) => id),
       overlayIds: [...graphics],
@@ -87,7 +87,8 @@ export function BundlePanel() {
         : say('exportFailed', answer.error);
     }
     saveBundle(answer.bundle, answer.bundle.manifest.bundleName);
-    say('exported');
+    if (answer.lacksFont) setStatus(t('control.te.exportedWithoutFont'));
+    else say('exported');
   }
 
   async function importFile(file: File) {

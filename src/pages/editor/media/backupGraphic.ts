@@ -2,6 +2,7 @@ import { saveBundle } from '../../core/storage/saveBundle.ts';
 import { postJson } from '../api/requests.ts';
 import type { BuilderController } from '../graphic/builder.ts';
 import { notify } from '../state/notice.ts';
+import '../editorTexts.ts';
 import './mediaTexts.ts';
 
 /**
@@ -11,8 +12,8 @@ import './mediaTexts.ts';
 export async function backupGraphic({ draft }: BuilderController): Promise<void> {
   const { id, name } = draft;
   const what = { bundleName: name, overlayIds: [id], overlays: [draft] };
-  const answer = await postJson<{ bundle: unknown }>('/bundle/export', what);
+  const answer = await postJson<{ bundle: unknown; lacksFont?: boolean }>('/bundle/export', what);
   if (!answer.ok) return notify('control.builder.backup.failed');
   saveBundle(answer.bundle, name);
-  notify('control.builder.backup.done');
+  notify(answer.lacksFont ? 'control.te.exportedWithoutFont' : 'control.builder.backup.done');
 }

@@ -30,6 +30,7 @@ import { LookCheckLine } from './LookCheckLine.tsx';
 import type { ChangeLine, PublishModel, PublishTile } from './model.ts';
 import { applyStingUse, isMomentOn, momentsOf, useStagedUse } from './stingUse/stingUse.ts';
 import { useStingChanges } from './stingUse/useStingChanges.ts';
+import '../editorTexts.ts';
 import './publishTexts.ts';
 
 /**
@@ -261,14 +262,15 @@ function useTiles(
         if (!saved.ok) return say('exportFailed', saved.error);
         const { id, name } = builder.draft;
         const bundleName = name.trim() || 'QOR graphic';
-        const answer = await postJson<{ bundle?: object }>('/bundle/export', {
+        const answer = await postJson<{ bundle?: object; lacksFont?: boolean }>('/bundle/export', {
           bundleName,
           themeIds: [],
           overlayIds: [id],
         });
         if (!answer.ok || !answer.bundle) return say('exportFailed', answer.ok ? 'error' : answer.error);
         saveBundle(answer.bundle, bundleName);
-        say('export');
+        if (answer.lacksFont) setSaid({ draft: builder.draft, text: t('control.te.exportedWithoutFont') });
+        else say('export');
       }),
     ],
   };

@@ -93,7 +93,11 @@ export function checkSameDriver(
     check: 'sameDriver',
     category: 'layout',
     severity: 'advisory',
-    text: { key: `${preflight}sameDriver`, vars: { names: names.join(', ') } },
+    text: {
+      key: `${preflight}sameDriver`,
+      one: `${preflight}sameDriverOne`,
+      vars: { names: names.join(', '), count: same.length },
+    },
     onAir: { key: `${air}sameDriver` },
     overlayKey: doc.id,
     place: { kind: 'layout', overlayKey: doc.id },
