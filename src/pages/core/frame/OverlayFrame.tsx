@@ -65,7 +65,7 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
   // One that is off waits unseen: there is nothing to take hold of.
   const isEdited = !use(LayerOffContext) && interactive;
   const canBe = !(entry && fillsPicture(entry));
-  const { covered, by, fades } = useCovered(key, root, { canBe, hidden }, measureOverlay);
+  const { covered, by, fades } = useCovered(key, root, { canBe, hidden, box }, measureOverlay);
   const below = useRoomBelowTower();
 
   const offset = useMemo(() => ({ y: box.y ?? 0, scaleY: box.scaleY ?? box.scale ?? 1 }), [box]);

@@ -14,9 +14,11 @@ import {
 } from 'react';
 import { flushSync } from 'react-dom';
 import { fillsPicture, findOverlay, graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
+import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { intersects, type Rect, union } from '#common/lib/rects.ts';
 import { observeOverlay } from '../edit/measureOverlayBox.ts';
+import { useSceneValue } from '../scene/useSceneValue.ts';
 import { areAlternatives, type CoverKey, coversOwnGraphics, coverTable, isShortCall } from './coverTable.ts';
 import { OverlayKeyContext } from './OverlayKeyContext.ts';
 import { EMPTY_ATTRIBUTE, hasContent } from './overlayContent.ts';
@@ -78,17 +80,22 @@ function coversOf(reports: Reports): Covers {
 
 /**
  * While active, the overlays that the table names fade out where they lie below the host's first element. The area only
- * grows, so that they don't flicker.
+ * grows, so that they don't flicker, until that element stands elsewhere: below a shorter tower, or where somebody put it.
  */
 export function useCoverReport(key: CoverKey, host: Element | null, active: boolean): void {
   const { report } = use(CoverContext);
   const by = use(OverlayKeyContext);
   const reporter = useId();
   const area = useRef<Rect | null>(null);
+  const last = useRef<Rect | null>(null);
+  // Measured again when the frame is moved.
+  useSceneValue(({ layout }) => by !== null && layout[by]);
 
   const measure = useCallback(() => {
     const rect = active && host && rectOf(host) && rectOf(host.firstElementChild);
-    area.current = rect ? union(area.current, rect) : null;
+    const before = last.current && rect && hasMoved(last.current, rect) ? null : area.current;
+    last.current = rect || null;
+    area.current = rect ? union(before, rect) : null;
     report(reporter, { key, by }, area.current);
   }, [reporter, key, by, host, active, report]);
 
@@ -109,6 +116,13 @@ export function useCoverReport(key: CoverKey, host: Element | null, active: bool
     },
     [reporter, key, by, report],
   );
+}
+
+/** What only grows or shrinks keeps an edge or its middle. */
+function hasMoved(before: Rect, now: Rect): boolean {
+  const isOff = (from: number, size: number, to: number, next: number) =>
+    [to - from, to + next - from - size, to + next / 2 - from - size / 2].every((way) => Math.abs(way) > 1);
+  return isOff(before.x, before.w, now.x, now.w) || isOff(before.y, before.h, now.y, now.h);
 }
 
 /** Of the picture's height: the followed car's cards begin below the first, a strap at the edge below the second. */
@@ -144,7 +158,7 @@ const SEEN_MS = 300;
 export function useCovered(
   key: string,
   host: Element | null,
-  { canBe, hidden }: { canBe: boolean; hidden: boolean },
+  { canBe, hidden, box }: { canBe: boolean; hidden: boolean; box?: LayoutBox },
   measure: (host: Element) => Rect | null,
 ): Covered {
   const { covers } = use(CoverContext);
@@ -165,8 +179,8 @@ export function useCovered(
     [isArmed, key, host, others, measure],
   );
 
-  // Another cover than before.
-  useLayoutEffect(() => check(performance.now() - drawnSince.current > SEEN_MS), [check, drawnSince]);
+  // Another cover than before, or another place.
+  useLayoutEffect(() => check(performance.now() - drawnSince.current > SEEN_MS), [check, drawnSince, box]);
   useEffect(() => {
     if (!isArmed) return;
     let isObserved = false;

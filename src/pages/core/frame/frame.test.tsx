@@ -304,6 +304,27 @@ test('cards side by side keep some air, while strips may stand on each other', a
   expect(rootOf('horizontal-leaderboard').hasAttribute('data-covered')).toBe(false);
 });
 
+test('a cover that has moved hides nothing any more where it was, and one that shrinks keeps its place', async () => {
+  configure({});
+  const page = (cover: CoverProps) => (
+    <CoverProvider>
+      <OverlayFrame overlayKey="stewards">
+        <Cover {...cover} />
+      </OverlayFrame>
+      <OverlayFrame overlayKey="ticker">
+        <div style={{ position: 'absolute', left: 150, top: 50, width: 200, height: 100 }} />
+      </OverlayFrame>
+    </CoverProvider>
+  );
+  const isCovered = () => rootOf('ticker').hasAttribute('data-covered');
+  const { update } = show(page({}));
+  await vi.waitFor(() => expect(isCovered()).toBe(true));
+  update(page({ width: 100 }));
+  expect(isCovered()).toBe(true);
+  update(page({ left: 400 }));
+  await vi.waitFor(() => expect(isCovered()).toBe(false));
+});
+
 test('a look that leaves and the one that follows it cover together, and the second goes on alone', async () => {
   configure({});
   const page = (looks: readonly (readonly [string, number])[]) => (
