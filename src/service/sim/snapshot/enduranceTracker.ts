@@ -70,7 +70,9 @@ export function noteLapTime(
   const { carIdx, carNumber, driverName, custId, country } = who;
   const key = `${carIdx}:${driverKeyOf(who)}`;
   const known = records.bests.get(key);
-  if (known && known.bestLapSec <= lapSec) return;
+  // In more and more rain the lap out of the pits stays the quickest.
+  const isOfSameKind = known && Boolean(known.isPitLap) === isPitLap;
+  if (known && (isOfSameKind ? known.bestLapSec <= lapSec : isPitLap)) return;
   if (!known && records.bests.size >= MAX_DRIVER_BESTS) return;
   const driver = { driverName, ...(custId > 0 && { custId }), ...(country && { country }) };
   const driven = { bestLapSec: lapSec, atLap: lap, ...(isPitLap && { isPitLap }) };

@@ -170,14 +170,17 @@ test('a lap whose last metres a team-mate drove from the box is none of his', ()
   ]);
 });
 
-test('a lap through the pits says who has driven, but is marked', () => {
+test('a lap through the pits says who has driven, but is marked, and counts only until there is a whole one', () => {
   const { run } = runner();
+  // In more and more rain the whole ones are slower.
   const drive = (car: RawCar, time: number) => ({
     ...pitting(car, time),
-    ...(car.laps && { lastSec: car.who.carIdx === 1 ? 99 - car.laps : 30 }),
+    lastSec: car.who.carIdx === 1 && car.laps < 2 ? null : 80 + car.laps,
   });
-  const { driverBests } = run(15, 100, drive);
-  expect(driverBests.slice(0, 2).map(({ isPitLap }) => isPitLap)).toEqual([undefined, true]);
+  const bestAt = (until: number) => run(15, until, drive).driverBests.find(({ carIdx }) => carIdx === 1);
+  expect(bestAt(100)).toMatchObject({ atLap: 2, isPitLap: true });
+  expect(bestAt(200)).toMatchObject({ atLap: 3 });
+  expect(bestAt(200)).not.toHaveProperty('isPitLap');
 });
 
 test('a deleted lap is no driver’s best', () => {

@@ -2,7 +2,6 @@ import './cautionCounter.css';
 import './flagTexts.ts';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import type { CSSProperties } from 'react';
 import { isCautionTallyPartial, isNonRace } from '#common/race/raceStates.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
@@ -11,8 +10,11 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useEntrance } from '../../kit/entrance.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
 
 const HOLD_SEC = 6;
+/** Between the status strip and the live badge. */
+const LABEL_PX = 125;
 
 /** How many cautions the race has had. */
 export function CautionCounter() {
@@ -30,7 +32,6 @@ export function CautionCounter() {
   const isRace = !(useTopic('session', ({ sessionKind }) => isNonRace(sessionKind)) ?? false);
   const isRecent = useHoldAfterEnd(tally?.active ?? false, HOLD_SEC);
   const isWanted = !autoShows || isRecent || cue.on || forced;
-  const label = t('overlay.cautionCounter.label');
   return (
     <AnimatePresence>
       {tally && !isPartial && isWanted && (isRace || forced) && (
@@ -40,13 +41,13 @@ export function CautionCounter() {
           data-slot="card"
           {...entrance}
         >
-          <span
+          <FittedText
+            text={t('overlay.cautionCounter.label')}
+            room={LABEL_PX}
+            size={17}
             className="air-say"
-            style={{ '--len': label.length } as CSSProperties}
-            data-slot="headerTitle"
-          >
-            {label}
-          </span>
+            slot="headerTitle"
+          />
           <b className="air-big" data-slot="statValue">
             {tally.count}
           </b>
