@@ -29,6 +29,11 @@ test.each<[string, { field: SimCar[]; isNonRace?: boolean }, string[]]>([
     ['-4.0', '-1.8', '+1.8'],
   ],
   [
+    'with their sides also where they are next to each other',
+    { field: [car(0, 0.5003, 0), car(1, 0.5, 0.03), car(2, 0.4997, 0.06)] },
+    ['-0.0', '+0.0'],
+  ],
+  [
     'not at all without a lap time',
     { field: [0, 1].map((i) => simCar(i, { lapDistPct: 0.5 - i / 50 })) },
     [''],

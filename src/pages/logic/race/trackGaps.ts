@@ -33,7 +33,9 @@ export function trackGapTexts(
       const sec = trackGap(car, focus, leader);
       // Two classes don't take the same time to the same place: the order on the road stands.
       if (sec !== null) nearest = Math.max(nearest, Math.abs(sec));
-      texts.set(car.carIdx, sec === null ? '' : formatDelta(sec < 0 ? -nearest : nearest, decimals));
+      const away = formatDelta(nearest, decimals);
+      // Side by side, too, the sign says who is in front.
+      texts.set(car.carIdx, sec === null ? '' : sec < 0 ? away.replace('+', '-') : away);
     }
   }
   return texts;
