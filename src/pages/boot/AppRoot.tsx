@@ -1,6 +1,7 @@
 // The page of every window and every source in OBS: what it shows is in its address.
 import equal from 'fast-deep-equal';
 import { type ComponentType, Fragment, type ReactNode } from 'react';
+import { findOverlay } from '#common/domain/overlays/lookup.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { CoverProvider } from '../core/frame/covers.tsx';
@@ -97,7 +98,7 @@ function OnStage({ route, overlayKey, children }: StageProps) {
     (config) => (overlayKey ? overlayDesignSize(overlayKey, null, config) : null),
     equal,
   );
-  const alone = useOwnSource(size);
+  const alone = useOwnSource(size, overlayKey && findOverlay(overlayKey));
   useSessionPreparer(overlayKey);
   // Only the monitor moves what is in its page.
   const LayoutEdit = window.parent === window ? Fragment : lazyPage(loadLayoutEdit);

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { show } from '../../../../tests/setup/show.tsx';
 import { OverlayStage } from './OverlayStage.tsx';
+import { useOwnSource } from './useOwnSource.ts';
 
 test('a source follows its overlay to another place, which is as large there', async () => {
   const place = (left: number, theme: string) => (
@@ -37,4 +38,16 @@ test('a source follows its overlay to another place, which is as large there', a
   await new Promise((resolve) => setTimeout(resolve, 1600));
   update(place(700, 'b'));
   await vi.waitFor(() => expect(isSeen()).toBe(true));
+});
+
+test('a source of an earlier size shows its strip as large as it can, not the whole picture', () => {
+  const strip = { w: 1824, h: 150 };
+  const Source = () => <>{useOwnSource(strip, { w: 1600, h: 150 }) === strip ? 'strip' : 'picture'}</>;
+  const shown = [1600, 1824, 1920].map((width) => {
+    vi.stubGlobal('innerWidth', width);
+    vi.stubGlobal('innerHeight', width === 1920 ? 1080 : 150);
+    return show(<Source />).host.textContent;
+  });
+  vi.unstubAllGlobals();
+  expect(shown).toEqual(['strip', 'strip', 'picture']);
 });

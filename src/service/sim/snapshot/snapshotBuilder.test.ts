@@ -175,7 +175,7 @@ test('a lap through the pits says who has driven, but is marked, and counts only
   // In more and more rain the whole ones are slower.
   const drive = (car: RawCar, time: number) => ({
     ...pitting(car, time),
-    lastSec: car.who.carIdx === 1 && car.laps < 2 ? null : 80 + car.laps,
+    lastSec: car.who.carIdx === 1 && (car.laps ?? 0) < 2 ? null : 80 + (car.laps ?? 0),
   });
   const bestAt = (until: number) => run(15, until, drive).driverBests.find(({ carIdx }) => carIdx === 1);
   expect(bestAt(100)).toMatchObject({ atLap: 2, isPitLap: true });

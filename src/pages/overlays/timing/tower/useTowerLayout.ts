@@ -38,6 +38,8 @@ const MIN_NAME_PX = 150;
 const GOOD_NAME_PX = 187;
 const HOME_PX = 470;
 const NAME_PADDING_PX = 9;
+/** Fitted to its names it gets no wider: the status strip stands beside it. */
+const MOST_FITTED_PX = 600;
 const noBox: LayoutBox = {};
 
 /** `ownColumns`: the look's own, until the operator picks some. */
@@ -75,7 +77,8 @@ export function useTowerLayout(
   const othersPx = pixelsOf(tracks);
   const widthPx = drawnTowerWidth(themeId, tower.roadStyle, box);
   const atLeastPx = Math.max(MIN_NAME_PX, Math.min(GOOD_NAME_PX, HOME_PX - othersPx));
-  const namePx = fittedPx ?? Math.max(atLeastPx, widthPx - othersPx);
+  const mostPx = Math.max(atLeastPx, MOST_FITTED_PX - othersPx);
+  const namePx = fittedPx === null ? Math.max(atLeastPx, widthPx - othersPx) : Math.min(fittedPx, mostPx);
   const nameRoom = namePx - NAME_PADDING_PX;
   const nameInRoom = useNameInRoom(themeId, name, nameRoom);
   const capitals = capitalsIn(themeId);
