@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import sharp from 'sharp';
+import { isOverlayKey } from '#common/domain/overlays/lookup.ts';
 import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
 import { openBrowser } from '../tests/lib/openBrowser.ts';
 import { say } from '../tests/lib/say.ts';
@@ -23,6 +24,8 @@ const { values } = parseArgs({
     only: { type: 'string' },
     races: { type: 'string' },
     themes: { type: 'string' },
+    /** Draws only from these. */
+    graphics: { type: 'string' },
     /** Races at the same time. */
     pages: { type: 'string', default: '3' },
     out: { type: 'string', default: 'build/shows' },
@@ -48,6 +51,7 @@ const jobs = races
   });
 const seed = values.only?.split('-')[1] ?? values.seed;
 const themes = values.themes?.split(',') ?? themeList.map(({ id }) => id);
+const graphics = values.graphics?.split(',').filter(isOverlayKey);
 /** So long the race runs on between two shows. */
 const RUNS_MS = 1500;
 
@@ -98,7 +102,7 @@ async function playRace({ race: [event, start, cars], index }: (typeof jobs)[num
     for (let turn = 0; turn < Number(values.shows); turn++) {
       const id = `${index}-${seed}-${turn}`;
       if (values.only && values.only !== id) continue;
-      const show = randomShow(lotOf(1000 * Number(seed) + 100 * index + turn), themes as ThemeId[]);
+      const show = randomShow(lotOf(1000 * Number(seed) + 100 * index + turn), themes as ThemeId[], graphics);
       await say(system.port, { kind: 'setTheme', theme: { ...show.theme } });
       await say(system.port, { kind: 'setSceneConfig', config: show.scene });
       await stand(false);

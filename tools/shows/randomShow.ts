@@ -54,7 +54,11 @@ const hidesTower = (key: OverlayKey) => {
   return covered === 'all' || covered.includes('leaderboard');
 };
 
-export function randomShow(lot: Lot, themes: readonly ThemeId[] = themeList.map(({ id }) => id)): Show {
+export function randomShow(
+  lot: Lot,
+  themes: readonly ThemeId[] = themeList.map(({ id }) => id),
+  graphics?: readonly OverlayKey[],
+): Show {
   const pick = <T>(all: readonly T[]): T => all[Math.floor(lot() * all.length)] as T;
   const themeId = pick(themes);
   const [palette, font, language] = [pick(paletteNames), lot() < 0.6 ? '' : pick(fonts), pick(languages)];
@@ -62,7 +66,8 @@ export function randomShow(lot: Lot, themes: readonly ThemeId[] = themeList.map(
   const all = overlaysOfTheme(themeId).map(({ key }) => key);
   const hasTower = lot() > WITHOUT_TOWER;
   const others = all.filter(
-    (key) => isWanted(key) && key !== 'leaderboard' && !(hasTower && hidesTower(key)),
+    (key) =>
+      (graphics?.includes(key) ?? isWanted(key)) && key !== 'leaderboard' && !(hasTower && hidesTower(key)),
   );
   const on = new Set<OverlayKey>(['leaderboard']);
   for (let left = 2 + Math.floor(lot() * MOST_GRAPHICS); left > 0; left--) on.add(pick(others));

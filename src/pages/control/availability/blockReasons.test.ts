@@ -103,6 +103,7 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['caution-counter', { countedFromLap: 4, resultsOfficial: true }, {}, null],
   ['laps-led', { countedFromLap: 4, resultsOfficial: true }, {}, 'partialTally'],
   ['draft-packs', { trackType: ' Super Speedway ' }, {}, null],
+  ['draft-packs', { trackType: 'super speedway', racePhase: 'cooldown' }, {}, 'raceOnly'],
   ['zeb-safety-car', {}, {}, 'zebOnly'],
   ['zeb-safety-car', {}, { overlayThemes: { 'zeb-safety-car': 'zeb' } }, null],
   ['hot-lap-cards', { themeId: 'ferro-signal' }, {}, null],

@@ -8,7 +8,7 @@ import { strapLogos } from '#common/domain/scene/partners/strapLogos.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { effectiveShowcaller } from '#common/domain/scene/showcallerRules.ts';
 import { resolveThemeAlias } from '#common/domain/themes/lookup.ts';
-import { isNonRace, isRaceFinished, isRaceLive } from '#common/race/raceStates.ts';
+import { isNonRace, isRaceFinished, isRaceLive, isRacing } from '#common/race/raceStates.ts';
 import { isCuedThisSession } from '#common/race/sessionKeys.ts';
 import { crewCamsOf, isCamUsable } from '../../core/cameras/crewCams.ts';
 import { popupLabelKey } from '../../forms/quick/popupLabelKey.ts';
@@ -226,7 +226,8 @@ function raceStateBlockCode(
       return isRace ? null : 'raceOnly';
     case 'draft-packs': {
       const isLongOval = context.trackType.trim().toLowerCase() === 'super speedway';
-      return config.draftPacks.showOnAllTracks || isLongOval ? null : 'superspeedwayOnly';
+      if (!config.draftPacks.showOnAllTracks && !isLongOval) return 'superspeedwayOnly';
+      return isRace && !isRacing(sessionKind, racePhase) ? 'raceOnly' : null;
     }
     case 'podium':
     case 'results': {

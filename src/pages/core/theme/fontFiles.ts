@@ -99,7 +99,7 @@ export const fontLoaders: Readonly<Record<Exclude<BuiltInFontId, 'saira'>, reado
   ],
   'bebas-neue': [() => import('@fontsource/bebas-neue/400.css')],
   'racing-sans-one': [() => import('@fontsource/racing-sans-one/400.css')],
-  michroma: [() => import('@fontsource/michroma/400.css')],
+  michroma: [() => import('./michroma.css')],
   audiowide: [() => import('@fontsource/audiowide/400.css')],
   poppins: [
     () => import('@fontsource/poppins/400.css'),

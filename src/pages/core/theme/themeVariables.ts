@@ -46,6 +46,7 @@ export function graphicVariables(theme: ThemeState): CssVariables {
   const font = theme.fontOverride ? fontStack(theme.fontId) : null;
   const letter = theme.fontOverride ? letterOf(theme.fontId) : null;
   const figures = figuresOf(theme);
+  const isCapitals = theme.fontOverride && hasOnlyCapitals(theme.fontId);
   return {
     ...colourVariables(theme.colors, theme.themeId),
     ...sessionStripVariable(theme),
@@ -56,7 +57,9 @@ export function graphicVariables(theme: ThemeState): CssVariables {
     '--name-size': font && 'var(--any-name-size)',
     '--t-head': font && 'var(--any-head)',
     '--t-note': font && 'var(--any-note)',
-    '--name-case': theme.fontOverride && hasOnlyCapitals(theme.fontId) ? 'uppercase' : null,
+    '--name-case': isCapitals ? 'uppercase' : null,
+    // How much wider that makes letters that the font lacks, as Cyrillic ones.
+    '--other-case': isCapitals ? '1.25' : null,
     // Names keep the chosen font, however long they are: a column of them would stand in two.
     '--f-narrow': font,
     '--narrow-letter': letter,

@@ -56,7 +56,9 @@ export function scriptsWide(line: string, letter: number): number {
 export function lengthOf(line: string, letters = lettersWide(line), letter = '--letter'): string | number {
   const scripts = scriptsIn(line);
   const length = Math.max(1, letters);
-  return scripts ? `calc(${length} * (${scripts.latin} + ${scripts.others} / var(${letter})))` : length;
+  return scripts
+    ? `calc(${length} * (${scripts.latin} + ${scripts.others} * var(--other-case, 1) / var(${letter})))`
+    : length;
 }
 
 /** Of words that nobody else turns into capitals. */

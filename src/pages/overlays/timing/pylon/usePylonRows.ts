@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
+import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { carAssetUrl } from '../../../core/cars/carImage.ts';
 import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
@@ -61,7 +62,7 @@ export function usePylonRows(
     pitRoadActive: isRace && isPitRoadOn,
     fuel: config.fuel,
     tankLaps,
-    gapDecimals: gapIntDecimals,
+    gapDecimals: inGapDecimals(!isRace, gapIntDecimals),
     isRace,
     hasNameFormat: config.hasNameFormat,
     hasNamesake,

@@ -1,5 +1,5 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { canFight } from '#common/race/battles.ts';
+import { canFight, mayFight } from '#common/race/battles.ts';
 import { isHome, isRaceLive } from '#common/race/raceStates.ts';
 import type { TowerField } from './useTowerField.ts';
 
@@ -8,11 +8,11 @@ export type Battle = 'first' | 'next';
 
 /** The cars, by index, that are close behind the car in the row above. */
 export function battleRows(
-  { rows, kind, phase }: Pick<TowerField, 'rows' | 'kind' | 'phase'>,
+  { rows, session, kind, phase, flag }: Pick<TowerField, 'rows' | 'session' | 'kind' | 'phase' | 'flag'>,
   thresholdSec: number,
 ): ReadonlyMap<number, Battle> {
   const battles = new Map<number, Battle>();
-  if (!isRaceLive(kind, phase)) return battles;
+  if (!session || !isRaceLive(kind, phase) || !mayFight(session, flag)) return battles;
   for (const [index, car] of rows.cars.entries()) {
     const ahead = rows.cars[index - 1];
     const gap = car.classIntervalSec;

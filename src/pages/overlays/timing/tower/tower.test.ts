@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { SimFlag } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { leaderboard } from '#common/domain/scene/leaderboard.ts';
 import { ovalPylon, type RowDataMode } from '#common/domain/scene/ovalPylon/section.ts';
@@ -6,6 +7,7 @@ import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { translateIn } from '../../../core/texts/translate.ts';
 import { pylonRowDataMode } from '../pylon/pylonRowDataMode.ts';
 import { playableVideos } from '../pylon/wipes/usePylonStateWipeVideos.ts';
+import { battleRows } from './battleRows.ts';
 import { carsAfterGap } from './carsAfterGap.ts';
 import { columnsByKey, shownPosition, towerColumnsCustomised } from './columns.tsx';
 import { towerGridTemplate, towerTimeColumnMinPx } from './columnTracks.ts';
@@ -18,6 +20,7 @@ import { selectRows } from './selectRows.ts';
 import { shortTowerName } from './shortTowerName.ts';
 import { type TowerProgressInput, towerProgress } from './towerProgress.ts';
 import { freshPitMemory, pitSlotOf, stepPitMemory } from './usePitDisplay.ts';
+import type { TowerField } from './useTowerField.ts';
 
 const t = (key: string, vars?: Record<string, string | number>) => translateIn('en', key, vars);
 const noSizes = { sizes: {}, nameW: null, sectorCount: 3, timeDecimals: 3, gapDecimals: 1 };
@@ -214,6 +217,25 @@ test('a place that the list leaves out has a mark, by the places that it shows',
   const rows = list([14, 1, 1], [15, 2, 1], [38, 3, 1], [39, 5, 1], [40, 7, 2], [999, 999, 2]);
   expect([...carsAfterGap(rows, false)]).toEqual([2]);
   expect([...carsAfterGap(rows, true)]).toEqual([3]);
+});
+
+test('rows that fight for a place are joined, but behind the safety car nobody fights', () => {
+  const cars = [1, 2, 3].map((position) =>
+    simCar(position, { position, classPosition: position, classIntervalSec: position === 3 ? 4 : 0.4 }),
+  );
+  const battlesUnder = (flag: SimFlag) =>
+    battleRows(
+      {
+        rows: { cars },
+        session: { paceMode: 4 },
+        kind: 'race',
+        phase: 'racing',
+        flag,
+      } as unknown as TowerField,
+      1,
+    );
+  expect([...battlesUnder('green')]).toEqual([[2, 'first']]);
+  expect([...battlesUnder('caution')]).toEqual([]);
 });
 
 test.each([
