@@ -1,7 +1,7 @@
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 
-/** The cars above which the list leaves places out, by car index. `inClass`: it shows the places of the class. */
+/** The cars above which the list leaves places out, by car index. `inClass`: those of the class count. */
 export function carsAfterGap(rows: readonly StandingsCar[], inClass: boolean): ReadonlySet<number> {
   const placeOf = (car: StandingsCar) => (inClass ? car.classPosition : car.position);
   const after = rows.filter((car, index) => {

@@ -77,7 +77,8 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
   const pitSlots = usePitDisplay(field, pitLive);
   const inClass = usePlacesInClass();
   const classPosPrimary = inClass && isMulticlass;
-  const afterGap = carsAfterGap(view.rows.cars, classPosPrimary);
+  // Under headings the places between stand with the other classes.
+  const afterGap = carsAfterGap(view.rows.cars, classPosPrimary || view.rows.grouped);
   const changes = usePositionChanges(field, tower.flashMs, isQuali, classPosPrimary);
   const freePassOf = useFreePass(view);
   const themeId = useOverlayThemeId('leaderboard');
