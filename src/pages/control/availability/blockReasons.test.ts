@@ -104,6 +104,7 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['laps-led', { countedFromLap: 4, resultsOfficial: true }, {}, 'partialTally'],
   ['draft-packs', { trackType: ' Super Speedway ' }, {}, null],
   ['draft-packs', { trackType: 'super speedway', racePhase: 'cooldown' }, {}, 'raceOnly'],
+  ['draft-packs', { trackType: 'super speedway', flag: 'caution' }, {}, 'cautionHidden'],
   ['zeb-safety-car', {}, {}, 'zebOnly'],
   ['zeb-safety-car', {}, { overlayThemes: { 'zeb-safety-car': 'zeb' } }, null],
   ['hot-lap-cards', { themeId: 'ferro-signal' }, {}, null],

@@ -227,7 +227,8 @@ function raceStateBlockCode(
     case 'draft-packs': {
       const isLongOval = context.trackType.trim().toLowerCase() === 'super speedway';
       if (!config.draftPacks.showOnAllTracks && !isLongOval) return 'superspeedwayOnly';
-      return isRace && !isRacing(sessionKind, racePhase) ? 'raceOnly' : null;
+      if (isRace && !isRacing(sessionKind, racePhase)) return 'raceOnly';
+      return context.flag === 'caution' ? 'cautionHidden' : null;
     }
     case 'podium':
     case 'results': {
