@@ -40,6 +40,8 @@ export function FieldRail({ order, rows, current, onAir, onPick, isFollowing, on
     rows.filter(({ carIdx }) => found.has(carIdx)),
   );
   const shown = last.current;
+  /** Who types a number means that car, also while one with a longer number is ahead of it. */
+  const best = shown.find(({ carNumber }) => carNumber === search.trim()) ?? shown[0];
 
   // The camera leads; whoever picks from the list looks at it already.
   useEffect(() => {
@@ -52,7 +54,14 @@ export function FieldRail({ order, rows, current, onAir, onPick, isFollowing, on
       <Panel
         id="commentator.field"
         head={
-          <div className="cm-find">
+          // biome-ignore lint/a11y/noStaticElementInteractions: it only hears the field in it.
+          <div
+            className="cm-find"
+            onKeyDown={({ key, target }) => {
+              if (key === 'Enter' && target instanceof HTMLInputElement && search.trim() && best)
+                onPick(best.carIdx);
+            }}
+          >
             <SearchField wide label={t('control.commentator.search')} value={search} onChange={setSearch} />
             {/* Always there: rows that move under the pointer let a second click pick another driver. */}
             <Button icon="video" on={isFollowing} onClick={onFollow}>

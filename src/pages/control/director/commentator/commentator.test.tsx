@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
@@ -58,6 +59,20 @@ test('the page stays with the driver whose note is being written', async () => {
   await expect.poll(name).toBe('Bob Ray');
   expect(field().value).toBe('');
   await expect.poll(() => setLeagueNote.mock.calls).toEqual([['league', 11, 'Won here last year. Twice.']]);
+});
+
+test('Enter shows the driver that was searched, by his own number first', async () => {
+  client.injectPayload('standings', { cars: [cars[1], cars[0]] as never });
+  const { host } = show(<CommentatorApp />);
+  const name = () => host.querySelector('h1')?.textContent;
+  for (const [typed, found] of [
+    ['7', 'Ann Lee'],
+    ['bob', 'Bob Ray'],
+  ] as const) {
+    await userEvent.fill(host.querySelector('input') ?? expect.fail('no search'), typed);
+    await userEvent.keyboard('{Enter}');
+    await expect.poll(name).toBe(found);
+  }
 });
 
 test('the commentator hears that no race comes any more', async () => {
