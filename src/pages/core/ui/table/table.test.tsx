@@ -169,24 +169,28 @@ test('a panel comes back scrolled as it was left, also when its rows come late',
   await vi.waitFor(() => expect(body().scrollTop).toBe(700));
 });
 
-test('a name without room loses the first name before the surname', () => {
+test('a name without room keeps an initial before it loses the first name', async () => {
   const name = (width: number) => (
-    <div style={{ width }}>
+    <div style={{ width, font: '16px monospace' }}>
       <PersonName name="Maximilian van der Molen" />
     </div>
   );
   const { host, update } = show(name(400));
-  const seen = () => {
-    const box = host.querySelector('.ui-person')?.getBoundingClientRect();
-    return [...host.querySelectorAll('.ui-person > span')].flatMap((part) => {
-      const { top, bottom } = part.getBoundingClientRect();
-      const middle = (top + bottom) / 2;
-      return box && middle > box.top && middle < box.bottom ? [part.textContent?.trim()] : [];
-    });
+  /** How far the short name reaches, in letters; 0 while the whole one is there. */
+  const short = () => {
+    const box = host.querySelector('.ui-person') ?? expect.fail('no name');
+    const [whole, brief] = [...box.children].map((part) => part.getBoundingClientRect());
+    const { top, bottom } = box.getBoundingClientRect();
+    const isIn = (part?: DOMRect) =>
+      part && (part.top + part.bottom) / 2 > top && (part.top + part.bottom) / 2 < bottom;
+    return { isWhole: isIn(whole), isShort: isIn(brief) && (brief?.width ?? 0) > 1 };
   };
-  expect(seen()).toEqual(['Maximilian', 'van der Molen']);
-  update(name(110));
-  expect(seen()).toEqual(['van der Molen']);
+  expect(short()).toEqual({ isWhole: true, isShort: false });
+  update(name(180));
+  expect(short()).toEqual({ isWhole: false, isShort: true });
+  expect(getComputedStyle(host.querySelector('.ui-person-short') as Element, '::before').content).toBe(
+    '"M. "',
+  );
 });
 
 test.each([
@@ -194,7 +198,7 @@ test.each([
   ['محمد الشريف', -1],
 ])('%s begins where its script begins, at the left of its column', (name, direction) => {
   const { host } = show(<PersonName name={name} />);
-  const [first, last] = [...host.querySelectorAll('.ui-person > span')].map((part) =>
+  const [first, last] = [...host.querySelectorAll('.ui-person > span > span')].map((part) =>
     part.getBoundingClientRect(),
   );
   expect(Math.sign((last?.left ?? 0) - (first?.left ?? 0))).toBe(direction);
