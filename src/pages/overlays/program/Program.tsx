@@ -9,6 +9,7 @@ import { ProgramLayer } from './ProgramLayer.tsx';
 import { SignalTestPattern } from './SignalTestPattern.tsx';
 import { useBodyClass } from './useBodyClass.ts';
 import { useOnAir } from './useOnAir.ts';
+import { useOpening } from './useOpening.ts';
 import { usePreparedOverlays } from './usePreparedOverlays.ts';
 
 export function Program() {
@@ -20,6 +21,7 @@ export function Program() {
 type Layer = Pick<OverlayCatalogueEntry, 'key' | 'custom'>;
 
 function Layers() {
+  useBodyClass('program-opens', useOpening());
   const hasStarted = usePreparedOverlays();
   const interactive = hasRouteFlag(location.hash, 'control=1');
   const graphics = useGraphicEntries();

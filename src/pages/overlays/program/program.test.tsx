@@ -40,6 +40,14 @@ test('what is on shows in its order; what must not start late follows soon and w
   expect(findTicker()).toBe(ticker);
 });
 
+test('a page that opens waits until it can show all that is on air, but not for good', async () => {
+  configure({ features: { grid: true, relative: true } });
+  const isOpening = () => document.body.classList.contains('program-opens');
+  show(<Program />);
+  expect(isOpening()).toBe(true);
+  await vi.waitFor(() => expect(isOpening()).toBe(false), 5000);
+});
+
 test('one overlay leaves while another comes; called back on its way out, it stays', async () => {
   const fade = { mode: 'fade', ms: 200, ease: 'ease-out', from: 'left' } as const;
   configure({ defaultTransition: fade, features: { status: true } });
@@ -132,7 +140,7 @@ test('only the monitor shows an overlay that is off, while the operator looks at
   update(<div />);
   update(page);
   expect(seen()).toEqual(['status', 'results']);
-  expect(document.body.className).toBe('program pm-monitor-bg');
+  expect(document.body.className).toContain('program pm-monitor-bg');
 });
 
 test('a transition follows the pace of the theme, and never runs backwards in time', () => {
