@@ -36,6 +36,12 @@ it('names the stage being raced, and the class of the entry before that of the c
     return live(store, cars).playoffStage;
   });
   expect(stages).toEqual([null, 0, 1, 1]);
+  store.config.playoff = { ...store.config.playoff, cutoffAfterRound: 2 };
+  const afterSeason = [1, 2].map((seasonRound) => {
+    store.rounds = [raceRound([1], {}, { seasonRound })];
+    return live(store, cars).playoffStage;
+  });
+  expect(afterSeason, 'the first race behind the regular season').toEqual([null, 0]);
   expect(live(store, cars).rows.map((row) => row.carClass)).toEqual(['Pro', 'GT4']);
 });
 

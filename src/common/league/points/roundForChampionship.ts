@@ -3,7 +3,8 @@ import type { SimCar, SimState } from '../../domain/live/simState.ts';
 import { sum } from '../../lib/sum.ts';
 import { withClassPlaces } from './classPlaces.ts';
 import { withEnteredTeams } from './entrants.ts';
-import { carOfRow, isOfficialSeason } from './liveRound.ts';
+import { carOfRow } from './liveRound.ts';
+import { stageBeingRaced } from './stageBeingRaced.ts';
 import type { ChampionshipRound, ChampionshipStore, RoundRow } from './types.ts';
 
 export function roundForChampionship(
@@ -38,7 +39,7 @@ export function roundForChampionship(
   const isOne = new Set(rows.map(({ carClass }) => carClass)).size < 2;
   return {
     ...round,
-    playoffStage: round.playoffStage ?? stageBeingRaced(config, rounds),
+    playoffStage: round.playoffStage ?? stageBeingRaced({ config, rounds }),
     // The simulator knows no places in classes that only the entries tell apart.
     rows: isOneForSimulator && !isOne ? withClassPlaces(rows) : rows,
   };
@@ -54,18 +55,4 @@ function lapsAtFinish(cars: readonly SimCar[]): ReadonlyMap<number, number> {
   for (const { carIdx, finish, lapsCompleted } of cars)
     if (finish) laps.set(carIdx, finish.lapsDown === null ? lapsCompleted : distance - finish.lapsDown);
   return laps;
-}
-
-/** The stage of the newest playoff round, or the next once that one has all its rounds. An official season names it itself. */
-function stageBeingRaced(
-  config: ChampionshipStore['config'],
-  rounds: readonly ChampionshipRound[],
-): number | null {
-  const { enabled, stages } = config.playoff;
-  if (!enabled || isOfficialSeason(config)) return null;
-  const raced = rounds.flatMap(({ playoffStage }) => playoffStage ?? []);
-  if (raced.length === 0) return null;
-  const newest = Math.max(...raced);
-  const isComplete = raced.filter((stage) => stage === newest).length >= (stages[newest]?.roundCount ?? 0);
-  return isComplete && newest + 1 < stages.length ? newest + 1 : newest;
 }

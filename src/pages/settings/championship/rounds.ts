@@ -5,6 +5,7 @@ import { enterDrivers } from '#common/league/points/enterDrivers.ts';
 import { classFinder, teamFinder, withMissingTeams } from '#common/league/points/entrants.ts';
 import { withKnownIds } from '#common/league/points/entryIds.ts';
 import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
+import { stageBeingRaced } from '#common/league/points/stageBeingRaced.ts';
 import type {
   ChampionshipEntry,
   ChampionshipRound,
@@ -57,7 +58,7 @@ export function stageRound(
     roundId: randomUuid(),
     label,
     seasonRound: nextRoundNumber(championship),
-    playoffStage: null,
+    playoffStage: stageBeingRaced(championship),
     multiplier: 1,
     rows:
       (rows && withClassesOfField(isCapture ? { config, rounds: [] } : championship, rows)) ??

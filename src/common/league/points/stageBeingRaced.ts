@@ -1,0 +1,26 @@
+import { FIRST_PROVISIONAL_ROUND } from './constants.ts';
+import { isOfficialSeason } from './liveRound.ts';
+import type { ChampionshipStore } from './types.ts';
+
+/**
+ * The playoff stage that the next race belongs to; null in the regular season. It is that of the newest playoff round, or the
+ * next once that one has all its rounds. An official season names it itself.
+ */
+export function stageBeingRaced({
+  config,
+  rounds,
+}: Pick<ChampionshipStore, 'config' | 'rounds'>): number | null {
+  const { enabled, stages, cutoffAfterRound } = config.playoff;
+  if (!enabled || isOfficialSeason(config)) return null;
+  const raced = rounds.flatMap(({ playoffStage }) => playoffStage ?? []);
+  if (raced.length === 0) {
+    const isSeasonOver =
+      cutoffAfterRound > 0 && rounds.some((round) => isBehind(round.seasonRound ?? 0, cutoffAfterRound));
+    return isSeasonOver && stages.length > 0 ? 0 : null;
+  }
+  const newest = Math.max(...raced);
+  const isComplete = raced.filter((stage) => stage === newest).length >= (stages[newest]?.roundCount ?? 0);
+  return isComplete && newest + 1 < stages.length ? newest + 1 : newest;
+}
+
+const isBehind = (round: number, cutoff: number) => round >= cutoff && round < FIRST_PROVISIONAL_ROUND;
