@@ -13,6 +13,7 @@ import { ChampionshipCard } from './ChampionshipCard.tsx';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
 import { columnWidth, headRoom, listColumns, listSizes, listStyle, nameRoom } from './cardLayout.ts';
 import { BandHeader, bandLabeller, CardHead, ChampionshipMetaLine, StandingsPill } from './pieces.tsx';
+import { surnamesAmong } from './surnamesAmong.ts';
 import { useChampionship } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
 
@@ -114,6 +115,7 @@ export function ChampionshipBubbleDocked() {
     });
   const rows = model?.rows.filter(({ band }) => band === 'bubble') ?? [];
   if (!standings || !model || rows.length === 0) return null;
+  const surnameOf = surnamesAmong(rows.map(({ row }) => row));
   const title = dock.title.trim();
   const cutRank = dock.showCutLine ? lastInsideRank(model, ['bubble']) : null;
   return (
@@ -142,7 +144,7 @@ export function ChampionshipBubbleDocked() {
             toCut={bubble.showToCut ? toCut : undefined}
             isCut={row.rank === cutRank}
             nameRoom={180}
-            isShort
+            shortName={surnameOf(row)}
           />
         ))}
       </ol>

@@ -9,6 +9,7 @@ import { listSizes, listStyle, nameRoom } from './cardLayout.ts';
 import { CardHead, StandingsPill } from './pieces.tsx';
 import { formatPoints, formatPointsGap } from './pointsText.ts';
 import { RowName } from './RowName.tsx';
+import { surnamesAmong } from './surnamesAmong.ts';
 import { useChampionship, useTitle, withClass } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
 
@@ -97,7 +98,10 @@ export function ChampionshipHeroDocked() {
   const classColour = useClassColours();
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
   const table = useTitle(standings);
-  const rows = table.rows.slice(0, Math.max(1, settings.hero.dockRows));
+  const rows = table.rows
+    .filter(({ eliminated }) => !eliminated)
+    .slice(0, Math.max(1, settings.hero.dockRows));
+  const surnameOf = surnamesAmong(rows);
   const [leader] = rows;
   if (!standings || !leader) return null;
   const title = settings.hero.dockTitle.trim();
@@ -124,7 +128,7 @@ export function ChampionshipHeroDocked() {
             art={artOf(row)}
             style={classColour(row)}
             nameRoom={230}
-            isShort
+            shortName={surnameOf(row)}
           />
         ))}
       </ol>

@@ -2,7 +2,6 @@ import './championship.css';
 import type { CSSProperties, ReactNode } from 'react';
 import { exactPoints } from '#common/league/points/roundScore.ts';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
-import { formatDriverName } from '#common/race/driverNames.ts';
 import { hasDecimalComma, writeNumber } from '../../../core/texts/numbers.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { type BubbleBand, champPlaceText, pointsGapText } from '../../../logic/race/championshipBubble.ts';
@@ -37,8 +36,8 @@ interface Props {
   /** Width of the name in px; absent on boards, which fit names and teams together. */
   nameRoom?: number;
   nameSize?: number;
-  /** Only the surname, as towers write it. */
-  isShort?: boolean;
+  /** In place of the whole name. */
+  shortName?: string;
   children?: ReactNode;
 }
 
@@ -46,7 +45,7 @@ interface Props {
 export function ChampionshipRow(props: Props) {
   const t = useTranslate();
   const language = useLanguage();
-  const { row, points, cells, art, style, isCut, isCompressed, band, toCut, nameRoom, nameSize, isShort } =
+  const { row, points, cells, art, style, isCut, isCompressed, band, toCut, nameRoom, nameSize, shortName } =
     props;
   const classes = ['air-row cho-row', row.rank === 1 && 'is-lead', row.eliminated && 'is-gone'];
   return (
@@ -85,11 +84,7 @@ export function ChampionshipRow(props: Props) {
         </span>
       ) : (
         <span className="cho-who">
-          <RowName
-            name={isShort ? surnameOf(row.displayName) : row.displayName}
-            room={nameRoom}
-            size={nameSize}
-          />
+          <RowName name={shortName ?? row.displayName} room={nameRoom} size={nameSize} />
         </span>
       )}
       {cells.classes && (
@@ -107,7 +102,8 @@ export function ChampionshipRow(props: Props) {
       </span>
       {toCut !== undefined && (
         <span className="air-num cho-to-cut" data-sign={Math.sign(exactPoints(toCut))} data-slot="toCut">
-          {pointsGapText(toCut, language)}
+          {/* Whoever is out is behind nobody. */}
+          {!row.eliminated && pointsGapText(toCut, language)}
         </span>
       )}
       {cells.wins && (
@@ -120,8 +116,6 @@ export function ChampionshipRow(props: Props) {
     </li>
   );
 }
-
-const surnameOf = (name: string) => formatDriverName(name, 'surname') || name;
 
 export function MoverCell({ delta }: { delta: number }) {
   const sign = delta > 0 ? '▲' : '▼';

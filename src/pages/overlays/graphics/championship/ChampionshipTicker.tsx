@@ -1,7 +1,6 @@
 import './championship.css';
 import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
-import { formatDriverName } from '#common/race/driverNames.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
@@ -17,6 +16,7 @@ import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { titleTables } from './championshipTable.ts';
 import { sourceWord } from './pieces.tsx';
 import { formatPoints } from './pointsText.ts';
+import { surnamesAmong } from './surnamesAmong.ts';
 import { useChampionship, withClass } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
 import { useSecondPages } from './useSecondPages.ts';
@@ -167,14 +167,4 @@ function lettersIn(name: string): number {
 
 function wholeName({ displayName }: Named): string {
   return displayName;
-}
-
-/** Two of one surname keep their whole names. */
-function surnamesAmong(drivers: readonly Named[]): (driver: Named) => string {
-  const surnameOf = ({ displayName }: Named) => formatDriverName(displayName, 'surname') || displayName;
-  const called = Map.groupBy(drivers, surnameOf);
-  return (driver) => {
-    const surname = surnameOf(driver);
-    return (called.get(surname)?.length ?? 0) > 1 ? driver.displayName : surname;
-  };
 }
