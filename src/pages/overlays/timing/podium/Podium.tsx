@@ -51,7 +51,7 @@ function PodiumBoard({ view }: { view: PodiumView }) {
   const groups = pages[page] ?? [];
   const arrangement = arrangementOf(groups.length, classMode);
   return (
-    <TakeoverBoard title={view.title} detail={view.trackName}>
+    <TakeoverBoard title={view.title} detail={view.detail}>
       {groups.length === 0 && <p className="pd-waiting">{t('overlay.waiting.results')}</p>}
       <AnimatePresence mode="wait">
         <motion.div

@@ -12,6 +12,7 @@ import { useMayShow } from '../../../core/frame/useMayShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { boardDetail } from '../../../logic/boards/boardDetail.ts';
 import {
   behindClassWinner,
   bestLapDecides,
@@ -42,7 +43,7 @@ export interface PodiumView {
   /** Best laps decide, as in a qualifying. */
   readonly byBest: boolean;
   readonly title: string;
-  readonly trackName: string;
+  readonly detail: string;
   /** What stands under the car at this place of its group, counted from 0. */
   resultOf(group: PodiumGroup, index: number): string;
   /** Within the class where there are several. */
@@ -85,7 +86,7 @@ export function usePodiumView(): PodiumView {
     groups,
     byBest,
     title: picked ? t('overlay.results.roundTitle', { round: picked.label }) : t('overlay.podium.title'),
-    trackName: session?.trackName ?? '',
+    detail: boardDetail(session, picked),
     resultOf({ cars: best }, index) {
       const [winner, car] = [best[0], best[index]];
       if (!winner || !car) return '';
@@ -134,6 +135,6 @@ function selectSettings(config: SceneConfig) {
   };
 }
 
-function selectSession({ trackName, sessionKind, racePhase }: SessionPayload) {
-  return { trackName, sessionKind, isOver: isCooldown(racePhase) };
+function selectSession({ trackName, roundLabel, sessionKind, racePhase }: SessionPayload) {
+  return { trackName, roundLabel, sessionKind, isOver: isCooldown(racePhase) };
 }

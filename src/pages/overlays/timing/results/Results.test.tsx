@@ -51,6 +51,8 @@ async function openResults(
       sessionKind: 'race' as const,
       racePhase,
       roundResults: null,
+      roundLabel: 'HEAT 2',
+      trackName: 'Oakholt',
     };
     return (
       <SceneStoreContext value={store}>
@@ -80,6 +82,7 @@ test('the board comes up by itself some time after the race, with nothing new ar
   expect(host.textContent).toBe('');
   await after(200);
   expect(host.querySelectorAll('[data-slot="row"]')).toHaveLength(16);
+  expect(host.querySelector('[data-slot="track"]')?.textContent).toBe('HEAT 2 · Oakholt');
 });
 
 test.each([
@@ -97,6 +100,9 @@ test.each([
 test('a session that the operator picks shows at once, in the order that decided it', async () => {
   const { host } = await openResults({ sourcePick: { subSessionId: 7, sessionNum: 0 } });
   expect(host.querySelector('h1')?.textContent).toContain('QUALIFY');
+  expect(host.querySelector('[data-slot="track"]')?.textContent, 'not the race that runs now').toBe(
+    'Oakholt',
+  );
   expect(host.querySelectorAll('[data-slot="row"]')).toHaveLength(2);
 });
 

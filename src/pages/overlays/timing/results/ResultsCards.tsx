@@ -64,7 +64,7 @@ export function ResultsCards({ view }: ResultsLookProps) {
   return (
     <TakeoverBoard
       title={headings.title?.trim() || view.title}
-      detail={view.trackName}
+      detail={view.detail}
       mark={mark && <FittedText text={mark} room={420} size={44} className="air-say" slot="brandMark" />}
     >
       {cars.length === 0 && <p className="rs-waiting">{t('overlay.waiting.results')}</p>}

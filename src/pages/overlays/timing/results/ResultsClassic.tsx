@@ -24,7 +24,7 @@ export function ResultsClassic({ view }: ResultsLookProps) {
   const leaders = classLeaders(cars);
   const columns = Array.from({ length: layout.columns }, (_, column) => column * layout.perColumn);
   return (
-    <TakeoverBoard title={view.title} detail={view.trackName}>
+    <TakeoverBoard title={view.title} detail={view.detail}>
       {cars.length === 0 && <p className="rs-waiting">{t('overlay.waiting.results')}</p>}
       {cars.length > 0 && (
         <div className="rs-columns" style={layoutStyle(layout)}>

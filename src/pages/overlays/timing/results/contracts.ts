@@ -22,6 +22,8 @@ export interface ResultsView {
   readonly live: boolean;
   readonly title: string;
   readonly trackName: string;
+  /** Under the title: which race of the event, and where. */
+  readonly detail: string;
   /** Null for a car with a place of its own. */
   lossOf(car: StandingsCar): BoardLoss | null;
   /** How far the car is behind the first one of the board. */

@@ -16,6 +16,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { hasRouteFlag } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { boardDetail } from '../../../logic/boards/boardDetail.ts';
 import {
   behindFirst,
   bestLapDecides,
@@ -77,6 +78,7 @@ export function useResultsView(): ResultsView {
       ? t('overlay.results.roundTitle', { round: picked.label })
       : t(byBest ? sessionKey : 'overlay.results.classification'),
     trackName: session?.trackName ?? '',
+    detail: boardDetail(session, picked),
     lossOf,
     behindFirst(car) {
       if (byBest) return { lapsDown: 0, sec: first ? bestLapBehind(first, car) : null };
@@ -100,6 +102,6 @@ function selectSettings(config: SceneConfig) {
   };
 }
 
-function selectSession({ trackName, sessionKind, racePhase }: SessionPayload) {
-  return { trackName, sessionKind, isOver: isCooldown(racePhase) };
+function selectSession({ trackName, roundLabel, sessionKind, racePhase }: SessionPayload) {
+  return { trackName, roundLabel, sessionKind, isOver: isCooldown(racePhase) };
 }
