@@ -20,9 +20,13 @@ async function race(
     settings = {},
     name = 'Kim van der Molen',
     countedFromLap = 1,
-  }: { settings?: ScenePatch; name?: string; countedFromLap?: number } = {},
+    nextLed = 3,
+  }: { settings?: ScenePatch; name?: string; countedFromLap?: number; nextLed?: number } = {},
 ): Promise<void> {
-  const leaders = [{ custId: 1, carNumber: '7', name, lapsLed: 12 }];
+  const leaders = [
+    { custId: 1, carNumber: '7', name, lapsLed: 12 },
+    { custId: 2, carNumber: '9', name: 'Bo Lo', lapsLed: nextLed },
+  ];
   const session: SessionPayload = {
     ...demoTopicPayload.session,
     sceneConfig: mergeSceneConfig(defaultSceneConfig, settings),
@@ -71,6 +75,8 @@ test('tells who has led most, unless counting began during the race', async () =
   expect(words()).toBe('7Most laps ledMolen12lapsled');
   await race('green', { name: 'Kim Molen Jr.' });
   expect(words()).toBe('7Most laps ledKimMolen Jr.12lapsled');
+  await race('green', { name: 'Bo Molen', nextLed: 12 });
+  expect(words(), 'another one has led as many').toBe('7Joint most laps ledBoMolen12lapsled');
   await race('green', { countedFromLap: 5 });
   expect(words()).toBeUndefined();
 });

@@ -1,6 +1,7 @@
 import './lapsLed.css';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { LeaderEntry } from '#common/domain/live/raceRecords.ts';
 import { isPylonFamilyTheme } from '#common/domain/themes/lookup.ts';
 import { lapsLedByCar } from '#common/race/lapsLedByCar.ts';
@@ -51,18 +52,24 @@ export function LapsLed() {
   );
 }
 
+interface Leader extends LeaderEntry {
+  /** Another car has led as many. */
+  isTied: boolean;
+}
+
+function mostLapsLed({ raceStats }: SessionPayload): Leader | null {
+  if (!raceStats || raceStats.countedFromLap > 1) return null;
+  const [first, second] = lapsLedByCar(raceStats.leaders);
+  return first ? { ...first, isTied: first.lapsLed === second?.lapsLed } : null;
+}
+
 /** Null as long as nobody has led, and when counting began during the race: the tally would be wrong. */
-function useLeader(): LeaderEntry | null {
-  const leader = useTopic(
-    'session',
-    ({ raceStats }) =>
-      raceStats && raceStats.countedFromLap <= 1 ? lapsLedByCar(raceStats.leaders)[0] : undefined,
-    equal,
-  );
+function useLeader(): Leader | null {
+  const leader = useTopic('session', mostLapsLed, equal);
   return leader && leader.lapsLed > 0 ? leader : null;
 }
 
-function LeaderCard({ leader: { name, carNumber, custId, lapsLed } }: { leader: LeaderEntry }) {
+function LeaderCard({ leader: { name, carNumber, custId, lapsLed, isTied } }: { leader: Leader }) {
   const t = useTranslate();
   const classStyle = useClassStyle();
   const isPylon = isPylonFamilyTheme(useOverlayThemeId('laps-led'));
@@ -81,7 +88,12 @@ function LeaderCard({ leader: { name, carNumber, custId, lapsLed } }: { leader: 
     >
       <NumberPlate carNumber={carNumber} art={art} />
       <div className="laps-led-who">
-        <FittedText text={t('overlay.lapsLed.title')} room={room} className="air-say" slot="headerTitle" />
+        <FittedText
+          text={t(isTied ? 'overlay.lapsLed.tied' : 'overlay.lapsLed.title')}
+          room={room}
+          className="air-say"
+          slot="headerTitle"
+        />
         {lead && <FittedText text={lead} room={room} size={20} className="laps-led-first" />}
         <DriverName name={surname} room={room} size={40} />
       </div>
