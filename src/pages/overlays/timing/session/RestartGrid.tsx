@@ -108,9 +108,10 @@ function RestartBoard({ lineup: { grid, fileKey } }: { lineup: RestartLineup }) 
   );
 }
 
+/** A single file has no side, also where it stands in two columns. */
 function laneTitle(index: number, isSingle: boolean): string | null {
-  if (index === 0) return 'overlay.restart.inside';
-  return isSingle ? null : 'overlay.restart.outside';
+  if (isSingle) return null;
+  return index === 0 ? 'overlay.restart.inside' : 'overlay.restart.outside';
 }
 
 function RestartLane({
@@ -132,7 +133,7 @@ function RestartLane({
   const paceCarIdx = useTopic('session', (session) => session.paceCarIdx);
   return (
     <div className="restart-lane">
-      <b className="air-say">{title && t(title)}</b>
+      {title && <b className="air-say">{t(title)}</b>}
       {lane.map(({ car, row, slot }) => {
         const isPacing = car.carIdx === paceCarIdx;
         const takenPx = isPacing ? PACE_PX : 0;
