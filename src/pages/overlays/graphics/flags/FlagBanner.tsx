@@ -22,6 +22,12 @@ import { type BannerFlag, endOfSessionNoteKey, FLAG_COPY, type FlagWords } from 
 import { leftLimit } from './leftLimit.ts';
 import { type BannerShowing, useFlagEdgeBanner } from './useFlagEdgeBanner.ts';
 
+/** It lies between these on the program page; beside a wide tower it begins later. */
+const FROM_PX = 600;
+const TO_PX = 1320;
+/** Both signs, and air beside the words. */
+const SIGNS_PX = 250;
+
 /** Calls a new flag for a few seconds, and the flag that is out whenever the operator wants it. */
 export function FlagBanner() {
   const themeId = useOverlayThemeId('flag-banner');
@@ -41,7 +47,9 @@ export function FlagBanner() {
   const showing = forced ? sample : (cued ?? news);
 
   const Call = isFerro ? FerroFlagBanner : FlagCall;
-  return <Call showing={showing} style={{ '--from': `${leftLimit(themeId)}px` } as CSSProperties} />;
+  const from = Math.max(FROM_PX, leftLimit(themeId));
+  const style = { '--from': `${from}px`, '--room': TO_PX - from - SIGNS_PX } as CSSProperties;
+  return <Call showing={showing} style={style} />;
 }
 
 /** The flag to call: also the last lap, for which not every simulator has one. */
