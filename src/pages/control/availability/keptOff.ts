@@ -3,6 +3,7 @@ import { findOverlay, sampleOverlays } from '#common/domain/overlays/lookup.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { type LivePicture, type NotOnAirReason, notOnAirReason } from '#common/domain/scene/visibility.ts';
 import { areAlternatives, takeTurns } from '../../core/frame/coverTable.ts';
+import { isBehindOther } from './boardOnAir.ts';
 import type { BlockReason } from './reasons.ts';
 
 interface Facts {
@@ -47,6 +48,8 @@ function shownTakeover(seen: ReadonlySet<string>): string | undefined {
  * just have nothing to show.
  */
 function rivalOf(key: string, seen: ReadonlySet<string>): string | null {
+  if ((key === 'podium' || key === 'results') && isBehindOther(key, seen))
+    return key === 'podium' ? 'results' : 'podium';
   if (seen.has(key) || sampleOverlays.has(key)) return null;
   return [...seen].find((other) => areAlternatives(other, key) || takeTurns(other, key)) ?? null;
 }

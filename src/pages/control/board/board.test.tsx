@@ -134,6 +134,12 @@ test('of two full pictures that are called up, the one that viewers see pushes t
   expect(words(host, 'status')).toBe('Hidden by Starting grid');
 });
 
+test('of podium and results, the one that waits for the other says so', () => {
+  const host = showBoard({ ...on('podium', 'results'), podium: { autoAtFinish: false } });
+  viewersSee('results');
+  expect(words(host, 'podium')).toBe('Hidden by Results');
+});
+
 test('a full picture that has nothing to show hides no other graphic', async () => {
   const host = showBoard(on('norvane-pit-strategy', 'status', 'flag-banner'));
   viewersSee('status');
