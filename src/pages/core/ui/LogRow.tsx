@@ -2,6 +2,7 @@ import './ui.css';
 import { type ComponentProps, type CSSProperties, type ReactNode, useEffect, useRef, useState } from 'react';
 import { useTranslate } from '../texts/useTranslate.ts';
 import { Badge } from './Badge.tsx';
+import { PersonName } from './PersonName.tsx';
 import './uiTexts.ts';
 import { useArrowKeys } from './useArrowKeys.ts';
 
@@ -30,16 +31,12 @@ interface LogRowProps extends Omit<ComponentProps<'li'>, 'children'> {
 /** What happened, in two lines. Goes into a `LogList`. */
 export function LogRow(props: LogRowProps) {
   const { time, lap, carNumber, name, other, tag, warn, what, tools, state, runsOut, ...rest } = props;
-  const [first = '', ...last] = name.split(' ');
   return (
     <li {...rest} className={`ui-log ${state ?? ''} ${rest.className ?? ''}`}>
       <LogTime text={time} />
       <span className="ui-log-no">{carNumber && <CarNumber value={carNumber} />}</span>
       <span className="ui-log-name">
-        <span className="ui-cut">
-          {last.length > 0 && carNumber && <span className="ui-first-name">{first} </span>}
-          {last.length > 0 && carNumber ? last.join(' ') : name}
-        </span>
+        {carNumber ? <PersonName name={name} /> : <span className="ui-cut">{name}</span>}
         {other && (
           <span className="ui-soft">
             ↔ <CarNumber value={other} />
