@@ -13,6 +13,8 @@ interface PictureFit {
 const ALONE = 0.84;
 /** Of longer strips only the beginning is shown: whole they would be a line. */
 const LONGEST = { small: 8, large: 25 } as const;
+/** So little more of a strip is shown, too: it would look cut off by mistake. */
+const REST = 1.25;
 /** So wide a picture shows even long strips, in px. */
 const LARGE = 400;
 /** In a smaller one nobody can read a whole tower: it shows the top, this high for its width. */
@@ -23,7 +25,8 @@ export function fitPicture(room: CanvasSize, canvas: CanvasSize, drawn: Rect | n
   const view = drawn ? inCanvas(drawn, canvas) : { x: 0, y: 0, ...canvas };
   const share = drawn ? ALONE : 1;
   if (!(view.w > 0 && view.h > 0)) return { scale: 0, x: 0, y: 0 };
-  const w = Math.min(view.w, view.h * LONGEST[room.w < LARGE ? 'small' : 'large']);
+  const longest = view.h * LONGEST[room.w < LARGE ? 'small' : 'large'];
+  const w = view.w > REST * longest ? longest : view.w;
   const h = drawn && room.w < TINY.width ? Math.min(view.h, w * TINY.height) : view.h;
   const scale = Math.min((room.w * share) / w, (room.h * share) / h);
   return {
