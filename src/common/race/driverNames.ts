@@ -16,8 +16,10 @@ const particles = new Set('van von de da di du del della der den des la le dos d
 export function splitDriverName(name: string): DriverNameParts {
   const words = name.split(/\s+/).filter(Boolean);
   const bare = words.map((word) => word.toLowerCase().replace(/\.$/, ''));
-  if (words.length < 2) return { first: '', last: words[0] ?? '', core: words[0] ?? '' };
   let end = words.length - 1;
+  // Players call themselves "Racer 99", and "99" would tell nobody who that is.
+  while (end >= 1 && /^\d+$/.test(words[end] ?? '')) end--;
+  if (end < 1) return { first: '', last: words.join(' '), core: words[0] ?? '' };
   while (end >= 2 && suffixes.has(bare[end] ?? '')) end--;
   let start = end;
   while (start >= 2 && particles.has(bare[start - 1] ?? '')) start--;
