@@ -7,7 +7,7 @@ import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { announceChange } from '../../../core/windows/leagueChanges.ts';
 import { CommentatorApp } from './CommentatorApp.tsx';
 
-const { session, standings, director } = demoTopicPayload;
+const { session, standings, director, liveData } = demoTopicPayload;
 const [car = expect.fail('no cars')] = standings.cars;
 const client = getOverlayHubClient();
 const cars = [
@@ -83,4 +83,21 @@ test('the commentator hears that no race comes any more', async () => {
   await expect.poll(strip).toMatch(/^No data.*The simulator sends no data/);
   client.injectPayload('session', session);
   await expect.poll(strip).toMatch(/^Off air/);
+});
+
+test('cautions are counted only where none can be missing', async () => {
+  const { host } = show(<CommentatorApp />);
+  const facts = () => host.querySelector('.cp-facts')?.textContent;
+  const countFrom = (countedFromLap: number) =>
+    client.injectPayload('session', {
+      ...session,
+      sessionKind: 'race',
+      resultsOfficial: false,
+      raceStats: { ...session.raceStats, countedFromLap } as never,
+    });
+  client.injectPayload('liveData', liveData);
+  countFrom(1);
+  await expect.poll(facts).toMatch(/caution/);
+  countFrom(5);
+  await expect.poll(facts).not.toMatch(/caution/);
 });

@@ -3,7 +3,7 @@ import equal from 'fast-deep-equal';
 import type { ReactNode } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { clockText } from '#common/lib/timeText.ts';
-import { isBeforeStart, isRaceFinished } from '#common/race/raceStates.ts';
+import { isBeforeStart, isCautionTallyPartial, isRaceFinished } from '#common/race/raceStates.ts';
 import { shownFlag } from '#common/race/shownFlag.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
@@ -62,7 +62,7 @@ export function RaceFacts() {
       {lap !== null && session.sessionKind === 'race' && (
         <Fact value={lap}>{total === null ? lapWords(lap) : t('control.top.lapOf', { total })}</Fact>
       )}
-      {session.sessionKind === 'race' && race && (
+      {session.sessionKind === 'race' && race && session.hasAllCautions && (
         <Fact value={race.cautionCount}>
           {pluralText(language, race.cautionCount, {
             one: 'control.top.caution.one',
@@ -88,6 +88,7 @@ function sessionFacts(session: SessionPayload) {
   const { sessionKind, racePhase, trackName, sessionTimeRemainingSec: left } = session;
   return {
     sessionKind,
+    hasAllCautions: !isCautionTallyPartial(session),
     racePhase,
     isBeforeStart: isBeforeStart(sessionKind, racePhase),
     isOver: isRaceFinished(sessionKind, racePhase),
