@@ -160,11 +160,15 @@ function IntroCard({ car, isPole, place, gapSec, index }: GridEntry & { index: n
         <div className="gi-time" data-slot="lapTime">
           <span className="air-say">{t('overlay.gridIntro.qualifying')}</span>
           <b className="air-big">{formatLapTime(qualTimeOf(car), decimals)}</b>
-          <span className="air-say">
-            {isPole ? t('overlay.gridIntro.polePosition') : gapSec === null ? '—' : formatDelta(gapSec, 3)}
-          </span>
+          <span className="air-say">{isPole ? t(poleKey(place)) : formatGapTo(gapSec)}</span>
         </div>
       </div>
     </article>
   );
 }
+
+/** "P4" and "Pole" side by side would contradict each other. */
+const poleKey = (place: number) =>
+  place > 1 ? 'overlay.gridIntro.classPole' : 'overlay.gridIntro.polePosition';
+
+const formatGapTo = (gapSec: number | null) => (gapSec === null ? '—' : formatDelta(gapSec, 3));
