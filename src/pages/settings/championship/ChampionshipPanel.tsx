@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useLayoutEffect, useSyncExternalStore } from 'react';
+import { roundsRun } from '#common/league/points/roundsRun.ts';
 import { askToCount, onRaceToCount, raceToCount } from '../../control/report/raceToCount.ts';
 import { useRoundDriven } from '../../control/schedule/useRoundDriven.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
@@ -102,7 +103,9 @@ function Championships() {
         (now) => commitRound(now, round, names),
         () => isCapture && void dropCapture(round.roundId),
       );
-      if (!counted && round.playoffStage === null) tickInCalendar(round.seasonRound);
+      // Races of a playoff have no number of their own, but follow in the calendar.
+      const inCalendar = round.playoffStage === null ? round.seasonRound : roundsRun(shown.rounds) + 1;
+      if (!counted) tickInCalendar(inCalendar);
       close();
     };
     const raceRuns = isListOnly && isRacing ? t('control.champ.panel.stage.raceRuns') : null;
