@@ -229,6 +229,19 @@ test('a replay of the last lap leaves the result alone while the others come hom
   expect(played.cars[0]?.lapDistPct).toBeCloseTo(0.5, 1);
 });
 
+test('a replay in practice keeps the places with the best laps that gave them', () => {
+  const { builder, frame } = runner();
+  const practice = (time: number, placeOf: (place: number) => number, more: Partial<SimState> = {}) =>
+    builder.build(
+      frame(time, ({ place }) => ({ place: placeOf(place ?? 0) }), { sessionKind: 'practice', ...more }),
+    );
+  const placesOf = ({ cars }: SimState) => cars.map(({ carIdx, position }) => [carIdx, position]);
+  const live = practice(50, (place) => place);
+  const count = live.cars.length;
+  expect(placesOf(practice(50.1, (place) => count + 1 - place, { replay }))).toEqual(placesOf(live));
+  expect(placesOf(practice(50.2, (place) => count + 1 - place))).not.toEqual(placesOf(live));
+});
+
 test('a session that begins while a replay plays is measured like any other', () => {
   const { run, builder, frame, greenAt, finishAt } = runner({ laps: 8 });
   for (let time = 1; time < 3; time += 0.1) builder.build(frame(time, () => ({ laps: 16 }), { replay }));

@@ -276,7 +276,8 @@ export class SnapshotBuilder {
       previous: session.cars,
       stage: isGrid ? 'grid' : isRace ? 'race' : 'timed',
     };
-    assignPlaces(cars, input);
+    // Behind a replay the best laps, which give the places, stay as they were.
+    if (isLive || input.stage !== 'timed') assignPlaces(cars, input);
 
     const { startWindow, startLine, finish } = session;
     const isStart = inStartWindow(startWindow, {
