@@ -7,19 +7,27 @@ const loading = new Map<number, Promise<string | null>>();
 
 /** The logo of the car's maker; null while it isn't known and when there is none. */
 export function useCarLogoUrl(carId: number | null | undefined): string | null {
+  return useFirstCarLogo([carId]);
+}
+
+/** That of the first car whose maker has one. */
+export function useFirstCarLogo(carIds: readonly (number | null | undefined)[]): string | null {
   const [, setLoaded] = useState<number>();
-  const id = Number.isInteger(carId) && Number(carId) > 0 ? Number(carId) : null;
+  const ids = [...new Set(carIds)].filter((id) => Number.isInteger(id) && Number(id) > 0) as number[];
+  const wanted = ids.join();
   useEffect(() => {
-    if (id === null || logos.has(id)) return;
     let gone = false;
-    void loadCarLogo(id).then(() => {
-      if (!gone) setLoaded(id);
-    });
+    for (const id of wanted.split(',').map(Number)) {
+      if (id === 0 || logos.has(id)) continue;
+      void loadCarLogo(id).then(() => {
+        if (!gone) setLoaded(id);
+      });
+    }
     return () => {
       gone = true;
     };
-  }, [id]);
-  return id === null ? null : (logos.get(id) ?? null);
+  }, [wanted]);
+  return ids.map((id) => logos.get(id)).find(Boolean) ?? null;
 }
 
 function loadCarLogo(carId: number): Promise<string | null> {

@@ -11,7 +11,7 @@ import { withChannels } from './colourChannels.ts';
 import { letterWidth } from './letterWidths.ts';
 import { loadFont } from './loadFont.ts';
 import { resolveThemeColours } from './resolveThemeColours.ts';
-import { panelShades, signInks } from './themeVariables.ts';
+import { accentTexts, panelShades, signInks } from './themeVariables.ts';
 
 const sheets = import.meta.glob('./sheets/*.css');
 const loading = new Map<string, Promise<void>>();
@@ -68,6 +68,7 @@ export function themeColourRule(theme: ThemeRecord): string {
       themeColourTokens.flatMap(({ key, cssVars }) => cssVars.map((name) => [name, colours[key]])),
     ),
     '--accent-ink': readableInk(colours.accent),
+    ...accentTexts(colours),
     ...panelShades(colours.panel),
     ...signInks(colours.panel, colours.live),
   });

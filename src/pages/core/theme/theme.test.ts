@@ -57,6 +57,16 @@ test.each(['#0c1016', '#f4f5f7', '#8a1020', '#7d8794'])(
 );
 
 test.each([
+  [{ accent: '#14255c' }, '#0c1016'],
+  [{ accent: '#14255c', panel: '#14255c' }, '#14255c'],
+  [{ panel: '#f4f5f7' }, '#f4f5f7'],
+])('letters in the accent of %j can be read on the panel and on black plates', (colors, panel) => {
+  const { '--accent-text': text, '--accent-on-black': onBlack } = colourVariables(colors, 'qor');
+  expect(contrastRatio(text ?? '', panel)).toBeGreaterThanOrEqual(4.5);
+  if ('accent' in colors) expect(contrastRatio(onBlack ?? '', '#0c1016')).toBeGreaterThanOrEqual(4.5);
+});
+
+test.each([
   ['qor-broadcast', {}, null],
   ['qor-broadcast', { live: '#ff9f2e' }, '#ff9f2e'],
   ['qor-daylight', { panel: '#ffffff' }, '#0b7a45'],

@@ -78,7 +78,7 @@ export function colourVariables(colors: ThemeState['colors'] = {}, themeId?: str
   const accent = colourOrNull(colors.accent);
   const panel = colourOrNull(colors.panel);
   const live = colourOrNull(colors.live);
-  const all = resolveThemeColours({ panel: panel ?? '', live: live ?? '' }, themeId);
+  const all = resolveThemeColours({ accent: accent ?? '', panel: panel ?? '', live: live ?? '' }, themeId);
   const signs = signInks(all.panel, all.live);
   return {
     ...withChannels({
@@ -89,6 +89,8 @@ export function colourVariables(colors: ThemeState['colors'] = {}, themeId?: str
       '--red-ink': panel && signs['--red-ink'],
       '--best-ink': panel && signs['--best-ink'],
       '--accent-ink': accent && readableInk(accent),
+      '--accent-text': (accent ?? panel) && accentTexts(all)['--accent-text'],
+      '--accent-on-black': accent && accentTexts(all)['--accent-on-black'],
     }),
     '--paper-accent': accent && ((contrastRatio(accent, '#ffffff') ?? 1) < 3 ? '#10151c' : accent),
     // In place of grounds that a theme paints in colours of its own: texts are chosen for the operator's.
@@ -117,15 +119,29 @@ export function panelShades(panel: string | null): CssVariables {
 
 /** What each of race control's colours is for letters on panels: the nearest shade that can be read there. */
 export function signInks(panel: string, live: string) {
-  const on = (colour: string) => {
-    const isReadable = (contrastRatio(colour, panel) ?? TEXT_CONTRAST) >= TEXT_CONTRAST;
-    return isReadable ? colour : (contrastColour(colour, panel, TEXT_CONTRAST) ?? colour);
-  };
   return {
-    '--green-ink': on(live),
-    '--red-ink': on('#ff4d5e'),
-    '--best-ink': on('#c58bff'),
+    '--green-ink': readableOn(panel, live),
+    '--red-ink': readableOn(panel, '#ff4d5e'),
+    '--best-ink': readableOn(panel, '#c58bff'),
   };
+}
+
+/** The accent for letters: on panels and what is set below them, and on plates that are black in every palette. */
+export function accentTexts({ accent, panel }: { accent: string; panel: string }) {
+  const isLight = readableInk(panel) !== '#ffffff';
+  return {
+    '--accent-text': readableOn(isLight ? darkened(panel) : panel, accent),
+    '--accent-on-black': readableOn(BLACK_PLATE, accent),
+  };
+}
+
+/** The lightest of them. */
+const BLACK_PLATE = '#0c1016';
+
+/** The colour, or the nearest shade of it that can be read there. */
+function readableOn(ground: string, colour: string): string {
+  const isReadable = (contrastRatio(colour, ground) ?? TEXT_CONTRAST) >= TEXT_CONTRAST;
+  return isReadable ? colour : (contrastColour(colour, ground, TEXT_CONTRAST) ?? colour);
 }
 
 /** With a fifth of "#10151c". */

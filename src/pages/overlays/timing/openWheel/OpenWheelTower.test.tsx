@@ -97,7 +97,7 @@ test('names are codes until the operator picks a form; long ones stand whole', a
   expect(textOf(host, '.ow-name')).toBe('MOL');
   update(
     <Tower
-      cars={field({ driverName, tyreCompound: 'S' })}
+      cars={field({ driverName, tyreCompound: 'S', carPath: 'porsche992rgt3' })}
       tower={{ showMfr: true }}
       config={{ overlayNameFormats: { leaderboard: 'fullname' } }}
     />,
@@ -106,6 +106,15 @@ test('names are codes until the operator picks a form; long ones stand whole', a
   const middles = [...host.querySelectorAll<HTMLElement>('.ow-middle')];
   expect(middles).toHaveLength(3);
   expect(middles.filter((cell) => cell.scrollWidth > cell.clientWidth + 1)).toEqual([]);
+});
+
+test('makes take room only where a car has one', () => {
+  const [first, ...others] = field({ carId: 0, carPath: 'formula' });
+  const rowsWithMakes = (cars: readonly StandingsCar[]) =>
+    show(<Tower cars={cars} tower={{ showMfr: true }} />).host.querySelectorAll('.ow-row[data-mfr="1"]')
+      .length;
+  expect(rowsWithMakes([...others])).toBe(0);
+  expect(rowsWithMakes([{ ...(first as StandingsCar), carPath: 'porsche992rgt3' }, ...others])).toBe(3);
 });
 
 test('a theme finds every other row, wherever its car stands in the page', () => {

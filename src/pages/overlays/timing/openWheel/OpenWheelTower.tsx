@@ -21,6 +21,7 @@ import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
 import { popoutStatHeading } from '../../../logic/tower/popoutStats.ts';
 import { useTowerPopout } from '../../../logic/tower/useTowerPopout.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
+import { useHasMakes } from '../../kit/useHasMakes.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { carsAfterGap } from '../tower/carsAfterGap.ts';
 import { OpenWheelRow } from '../tower/OpenWheelRow.tsx';
@@ -55,6 +56,7 @@ const accents: Readonly<Record<OpenWheelState['kind'], string>> = {
   neutral: 'none',
 };
 const noBox: LayoutBox = {};
+const noCars: readonly StandingsCar[] = [];
 
 /** The running order in three letters each, and one thing at a time told large: a flag, a fastest lap, the winner. */
 export function OpenWheelTower() {
@@ -89,6 +91,7 @@ export function OpenWheelTower() {
     accepts: (one) => openWheelPopoutColumns.includes(one),
     canShow: (one) => hasTimesIn(one, order),
   });
+  const showMfr = useHasMakes(tower.showMfr ? field : noCars);
   const flashMs = tower.owPositionFlash ? tower.flashMs : 0;
   const changes = usePositionChanges(field, flashMs, kind === 'qualifying');
   if (!session || !isFlagKnown || order.length === 0) return null;
@@ -132,7 +135,7 @@ export function OpenWheelTower() {
         focused={tower.followHighlight !== 'off' && car.carIdx === focusedIdx}
         timing={openWheelPopoutTiming(car, stat, options)}
         showTyre={showTyre}
-        showMfr={tower.showMfr}
+        showMfr={showMfr}
         racePhase={rowPhase}
         popped={isOpenWheelPopped(car, stat, options)}
         change={changes.get(car.carIdx) ?? null}
@@ -146,7 +149,7 @@ export function OpenWheelTower() {
       decimals={decimals}
       laps={session.raceDistanceCompleted}
       showWinnerCar={tower.showWinnerCar}
-      showMfr={tower.showMfr}
+      showMfr={showMfr}
       racePhase={rowPhase}
       t={t}
     />
