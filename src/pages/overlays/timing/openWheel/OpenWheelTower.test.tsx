@@ -82,7 +82,7 @@ test('the winner’s card tells how he won; without a number his place stands fo
   );
   const number = host.querySelector<HTMLElement>('.ow-win-number');
   expect([number?.textContent, number?.dataset.fallback]).toEqual(['P1', '1']);
-  expect([...host.querySelectorAll('.ow-win-stats > span')].map((stat) => stat.textContent)).toEqual([
+  expect([...host.querySelectorAll('.ow-win-stats span > span')].map((stat) => stat.textContent)).toEqual([
     'From P4',
     '40 laps',
     'Won by +1 lap',

@@ -5,6 +5,7 @@ import { formatDelta } from '#common/lib/timeText.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
+import { FittedText } from '../../kit/FittedText.tsx';
 import { lengthOf } from '../../kit/lettersWide.ts';
 import { heroName } from './heroName.ts';
 
@@ -68,9 +69,11 @@ export function OpenWheelWinnerCard(card: Props) {
         </b>
       </WinnerBlock>
       <div className="ow-win-stats">
-        {stats.map((stat, index) => (
-          <span key={index}>{stat}</span>
-        ))}
+        <FittedText text={stats.join(' | ')} room={276} size={18} className="">
+          {stats.map((stat, index) => (
+            <span key={index}>{stat}</span>
+          ))}
+        </FittedText>
       </div>
     </div>
   );
