@@ -6,6 +6,7 @@ import { AnimatePresence, motion } from 'motion/react';
 import type { Movers as MoversSettings } from '#common/domain/scene/movers.ts';
 import { isRaceLive } from '#common/race/raceStates.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
+import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -23,17 +24,25 @@ export function Movers() {
   const entrance = useEntrance('fromRight');
   const lists = useMoverLists(settings);
   const { style, mode } = settings;
+  const hidesClass = useHideClass();
+  const inClass = usePlacesInClass();
+  const namesClass = inClass && !hidesClass && lists !== null && hasClasses(lists);
   const Look = moversLooks[style];
   return (
     <AnimatePresence>
       {lists && (
         <motion.div key={style} className="mv" data-look={style} {...entrance}>
           <FrameCover overlay="movers" />
-          <Look {...lists} mode={mode} />
+          <Look {...lists} mode={mode} namesClass={namesClass} />
         </motion.div>
       )}
     </AnimatePresence>
   );
+}
+
+/** Places of several classes are told apart by more than a colour. */
+function hasClasses({ gained, lost }: MoverLists): boolean {
+  return new Set([...gained, ...lost].map(({ car }) => car.classId)).size > 1;
 }
 
 /** Null when there is nothing to tell. */

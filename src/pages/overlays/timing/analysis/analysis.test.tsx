@@ -33,6 +33,8 @@ interface Moment {
   /** Places of the cars, which have started in the order of their numbers. */
   places?: readonly number[];
   names?: readonly string[];
+  /** Of so many cars each, one behind the other; absent = one for all. */
+  carsInClass?: number;
 }
 
 async function race({
@@ -40,11 +42,14 @@ async function race({
   session = {},
   places = [1, 2, 3, 4, 5, 6],
   names = [],
+  carsInClass = places.length,
 }: Moment): Promise<void> {
   const cars = places.map((position, index) =>
     simCar(index, {
       position,
-      classPosition: position,
+      classId: 1 + Math.floor(index / carsInClass),
+      className: `GT${1 + Math.floor(index / carsInClass)}`,
+      classPosition: 1 + ((position - 1) % carsInClass),
       startPosition: index + 1,
       driverName: names[index] ?? `Car${index + 1}`,
     }),
@@ -207,4 +212,27 @@ test('movers: a name too long for lists side by side is read whole in wide ones,
   expect(isWide()).toBe(true);
   await race({ session: { theme }, names, places: [1, 2, 4, 3, 5, 6] });
   expect(isWide()).toBe(true);
+});
+
+test('movers: the same place in two classes is told apart by their names', async () => {
+  const { host } = show(
+    <OverlayFrame overlayKey="movers">
+      <Movers />
+    </OverlayFrame>,
+  );
+  const gained = () =>
+    [...(host.querySelector('.mv-list')?.querySelectorAll('li') ?? [])].map((row) =>
+      ['classChip', 'position'].map((slot) => row.querySelector(`[data-slot="${slot}"]`)?.textContent),
+    );
+  const places = [2, 1, 3, 5, 4, 6];
+  await race({ places, carsInClass: 3 });
+  expect(gained()).toEqual([
+    ['GT1', 'P1'],
+    ['GT2', 'P1'],
+  ]);
+  await race({ places });
+  expect(gained()).toEqual([
+    [undefined, 'P1'],
+    [undefined, 'P4'],
+  ]);
 });

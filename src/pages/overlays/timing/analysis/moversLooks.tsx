@@ -6,6 +6,7 @@ import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useCommonMost } from '../../../core/frame/CommonMost.tsx';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { useEvenNames } from '../../kit/evenNames.ts';
@@ -16,6 +17,8 @@ import { type MoverLists, mergedMovers } from './movers.ts';
 
 interface LookProps extends MoverLists {
   mode: Movers['mode'];
+  /** Beside places that are counted in several classes. */
+  namesClass: boolean;
 }
 
 export const moversLooks: Readonly<Record<Movers['style'], ComponentType<LookProps>>> = {
@@ -34,19 +37,27 @@ const NARROW_PX = 94;
 const WIDE_PX = 330;
 /** Beside the bars. */
 const SWING_PX = 154;
+/** Beside a name in a tile. */
+const NOW_PX = 50;
 /** What the whole width of a tile leaves. */
 const TILE_PX = 140;
 /** What a line of text leaves to one name. */
-const LINE_PX = 270;
+const LINE_PX = 250;
+/** Beside the rows of the blade. */
+const BLADE_PX = 290;
+/** Where a line of text begins with what it tells. */
+const LANE_PX = 110;
 /** Letters that can be read in the narrow room. */
 const MOST_LETTERS = 15;
 
 /** Two lists side by side, one above the other where a name is too long for that; one without cars says so. */
-function Classic({ mode, ...lists }: LookProps) {
+function Classic({ mode, namesClass, ...lists }: LookProps) {
   const t = useTranslate();
   const narrowName = useMoverName(lists, NARROW_PX);
-  const wideName = useMoverName(lists, WIDE_PX);
-  const isWide = useIsCut(lists, narrowName);
+  const wideRoom = WIDE_PX - useClassRoom(lists, namesClass);
+  const wideName = useMoverName(lists, wideRoom);
+  const isCut = useIsCut(lists, narrowName);
+  const isWide = isCut || namesClass;
   const nameOf = isWide ? wideName : narrowName;
   const sides = [
     { way: 'up', title: t('overlay.movers.gained'), movers: lists.gained, isShown: mode !== 'losses' },
@@ -67,7 +78,8 @@ function Classic({ mode, ...lists }: LookProps) {
               car={car}
               place={place}
               name={nameOf(car)}
-              room={isWide ? WIDE_PX : NARROW_PX}
+              room={isWide ? wideRoom : NARROW_PX}
+              namesClass={namesClass}
             >
               <b className="air-big mv-by" data-way={way} data-slot="movement">
                 <i>{signOf(net)}</i>
@@ -81,9 +93,10 @@ function Classic({ mode, ...lists }: LookProps) {
 }
 
 /** Rows beside an upright word. */
-function Blade({ gained, lost }: LookProps) {
+function Blade({ gained, lost, namesClass }: LookProps) {
   const t = useTranslate();
-  const nameOf = useMoverName({ gained, lost }, 290);
+  const room = BLADE_PX - useClassRoom({ gained, lost }, namesClass);
+  const nameOf = useMoverName({ gained, lost }, room);
   const sides = [
     { way: 'up', title: t('overlay.movers.gained'), movers: gained },
     { way: 'down', title: t('overlay.movers.lost'), movers: lost },
@@ -95,7 +108,7 @@ function Blade({ gained, lost }: LookProps) {
         <UprightWord text={title} way={way} room={movers.length * 32 - 8} />
         <ol className="air-rows" data-slot="pane">
           {movers.map(({ car, net, place }) => (
-            <MoverRow key={car.carIdx} car={car} place={place} name={nameOf(car)} room={290}>
+            <MoverRow key={car.carIdx} {...{ car, place, room, namesClass }} name={nameOf(car)}>
               <b className="air-big mv-count" data-slot="movement">
                 {Math.abs(net)}
               </b>
@@ -107,12 +120,13 @@ function Blade({ gained, lost }: LookProps) {
 }
 
 /** A tile a car; one with a long name has a line more. */
-function Plates({ gained, lost }: LookProps) {
+function Plates({ gained, lost, namesClass }: LookProps) {
   const t = useTranslate();
   const classStyle = useClassStyle();
   const shortName = useMoverName({ gained, lost }, NARROW_PX, 20);
   const longName = useMoverName({ gained, lost }, TILE_PX, 20);
-  const isTall = useIsCut({ gained, lost }, shortName, 20);
+  const isCut = useIsCut({ gained, lost }, shortName, 20);
+  const isTall = isCut || namesClass;
   const nameOf = isTall ? longName : shortName;
   return [gained, lost]
     .filter((movers) => movers.length > 0)
@@ -139,8 +153,9 @@ function Plates({ gained, lost }: LookProps) {
             </div>
             <div className="air-solid mv-tile-foot" data-slot="row">
               <DriverName name={nameOf(car)} room={isTall ? TILE_PX : NARROW_PX} size={20} />
-              <span className="air-note" data-slot="position">
-                {t('overlay.movers.nowPos', { n: place })}
+              <span className="mv-now">
+                <FittedText text={t('overlay.movers.nowPos', { n: place })} room={NOW_PX} slot="position" />
+                {namesClass && <ClassChip name={car.className} />}
               </span>
             </div>
           </li>
@@ -192,11 +207,12 @@ function Swing(lists: LookProps) {
 }
 
 /** Two lines of text; long names stand one below the other. */
-function Marquee({ gained, lost }: LookProps) {
+function Marquee({ gained, lost, namesClass }: LookProps) {
   const t = useTranslate();
   const classStyle = useClassStyle();
   const shortName = useMoverName({ gained, lost }, 80, 19);
-  const longName = useMoverName({ gained, lost }, LINE_PX, 19);
+  const lineRoom = LINE_PX - useClassRoom({ gained, lost }, namesClass);
+  const longName = useMoverName({ gained, lost }, lineRoom, 19);
   const lanes = [
     { way: 'up', sign: '▲', title: t('overlay.movers.gained'), movers: gained },
     { way: 'down', sign: '▼', title: t('overlay.movers.lost'), movers: lost },
@@ -207,7 +223,7 @@ function Marquee({ gained, lost }: LookProps) {
       letters: lane.movers.reduce((sum, { car }) => sum + shortName(car).length, 0),
       room: 450 - lane.title.length * 11 - lane.movers.length * 68,
     }));
-  const isTall = lanes.some(({ letters, room }) => room / letters < NARROW_PX / MOST_LETTERS);
+  const isTall = namesClass || lanes.some(({ letters, room }) => room / letters < NARROW_PX / MOST_LETTERS);
   const nameOf = isTall ? longName : shortName;
   const lines = isTall ? gained.length + lost.length : lanes.length;
   return (
@@ -216,8 +232,14 @@ function Marquee({ gained, lost }: LookProps) {
       <div className="air-solid">
         {lanes.map(({ way, sign, title, movers, letters, room }) => (
           <p key={way} data-slot="row">
-            <span className="air-say mv-word" data-way={way} data-slot="caption">
-              {sign} {title}
+            <span className="mv-word" data-way={way}>
+              <FittedText
+                text={`${sign} ${title}`}
+                room={isTall ? LANE_PX : title.length * 11}
+                size={14}
+                className="air-say"
+                slot="caption"
+              />
             </span>
             {movers.map(({ car, net, place }, index) => (
               <span key={car.carIdx} className="mv-entry" style={classStyle(car.classColor)}>
@@ -227,10 +249,11 @@ function Marquee({ gained, lost }: LookProps) {
                 </b>
                 <DriverName
                   name={nameOf(car)}
-                  room={isTall ? LINE_PX : Math.min(160, (room * nameOf(car).length) / letters)}
+                  room={isTall ? lineRoom : Math.min(160, (room * nameOf(car).length) / letters)}
                   size={19}
                 />
                 <small data-slot="position">P{place}</small>
+                {namesClass && <ClassChip name={car.className} />}
               </span>
             ))}
           </p>
@@ -253,16 +276,18 @@ interface RowProps {
   place: number;
   name: string;
   room: number;
+  namesClass: boolean;
   children: ReactNode;
 }
 
-function MoverRow({ car, place, name, room, children }: RowProps) {
+function MoverRow({ car, place, name, room, namesClass, children }: RowProps) {
   const classStyle = useClassStyle();
   return (
     <li style={classStyle(car.classColor)} data-slot="row">
       {children}
       <NumberPlate carNumber={`#${car.carNumber}`} />
       <DriverName name={name} room={room} />
+      {namesClass && <ClassChip name={car.className} />}
       <span className="air-num mv-place" data-slot="position">
         P{place}
       </span>
@@ -282,6 +307,12 @@ function useIsCut(
     return name.length > MOST_LETTERS || readable(name, NARROW_PX, size) !== name;
   });
   return useCommonMost('movers cut', isCut ? 1 : 0) === 1;
+}
+
+/** What the longest class takes from the names, in px. */
+function useClassRoom({ gained, lost }: MoverLists, namesClass: boolean): number {
+  const letters = Math.max(0, ...[...gained, ...lost].map(({ car }) => car.className.trim().length));
+  return useCommonMost('movers class', namesClass ? 28 + 9 * letters : 0);
 }
 
 /** `room` and `size` in px. */

@@ -12,8 +12,8 @@ import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);
 
-/** More of them are written smaller. */
-const ROOMY_PACKS = 5;
+/** More of them are written smaller: in wide letters they would take three rows. */
+const ROOMY_PACKS = 4;
 
 /** The packs of a superspeedway race, from the front: how many cars, and how far behind the pack ahead. */
 export function DraftPacks() {
