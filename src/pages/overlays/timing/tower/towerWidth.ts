@@ -2,6 +2,8 @@ import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import { towerWidth } from '#common/domain/themes/lookup.ts';
 
 const USUAL_PX = 420;
+/** Kept free at its right for a statistic that pops out. */
+export const POPOUT_PX = 15 + 84;
 
 /** Narrow looks count their width in larger pixels: the rows have the same height in all of them. */
 const pixelSizes: Readonly<Record<string, number | undefined>> = { tamsar: 1.55, plov: 1.55, road: 1.4 };

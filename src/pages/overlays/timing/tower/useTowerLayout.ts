@@ -17,7 +17,7 @@ import { towerColumnsCustomised } from './columns.tsx';
 import { type GridSkin, towerGridTemplate } from './columnTracks.ts';
 import { FASTEST_SIGN_PX } from './lookConstants.ts';
 import type { TowerRowProps } from './TowerRow.tsx';
-import { drawnTowerWidth } from './towerWidth.ts';
+import { drawnTowerWidth, POPOUT_PX } from './towerWidth.ts';
 import { useQualifyingSectors } from './useQualifyingSectors.ts';
 import type { TowerField } from './useTowerField.ts';
 import type { TowerRowsLook } from './useTowerRows.ts';
@@ -38,8 +38,6 @@ const MIN_NAME_PX = 150;
 const GOOD_NAME_PX = 187;
 const HOME_PX = 470;
 const NAME_PADDING_PX = 9;
-/** Fitted to its names it gets no wider: the status strip stands beside it. */
-const MOST_FITTED_PX = 600;
 const noBox: LayoutBox = {};
 
 /** `ownColumns`: the look's own, until the operator picks some. */
@@ -77,7 +75,9 @@ export function useTowerLayout(
   const othersPx = pixelsOf(tracks);
   const widthPx = drawnTowerWidth(themeId, tower.roadStyle, box);
   const atLeastPx = Math.max(MIN_NAME_PX, Math.min(GOOD_NAME_PX, HOME_PX - othersPx));
-  const mostPx = Math.max(atLeastPx, MOST_FITTED_PX - othersPx);
+  // Fitted to its names it gets no wider: the status strip begins beside what pops out of the theme's own width.
+  const mostFittedPx = drawnTowerWidth(themeId, 'card', noBox) + POPOUT_PX;
+  const mostPx = Math.max(atLeastPx, mostFittedPx - othersPx);
   const namePx = fittedPx === null ? Math.max(atLeastPx, widthPx - othersPx) : Math.min(fittedPx, mostPx);
   const nameRoom = namePx - NAME_PADDING_PX;
   const nameInRoom = useNameInRoom(themeId, name, nameRoom);
