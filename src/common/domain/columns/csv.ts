@@ -27,7 +27,7 @@ const carNumber = [
 ];
 const team = ['team', 'teamname', 'rennstall', 'mannschaft', 'equipo', 'escudería', 'equipe', 'equipa'];
 const entrant = [...team, 'constructor', 'entrant'];
-const carClass = ['carclass', 'klasse', 'fahrzeugklasse', 'clase', 'classe'];
+const carClass = ['class', 'carclass', 'klasse', 'fahrzeugklasse', 'clase', 'classe'];
 const startPos = [
   ...['start', 'startposition', 'startplatz', 'salida', 'parrilla', 'posicióndesalida'],
   ...['largada', 'posiçãodelargada', 'grelha', 'posiçãodepartida'],
@@ -41,9 +41,9 @@ const place = [
 /** Results of one race. */
 export const resultHeaders = {
   finishPos: place,
-  classPos: ['classpos', 'class', 'pic', 'classposition', 'clspos', ...carClass],
+  classPos: ['classpos', 'pic', 'classposition', 'clspos', ...carClass],
   /** Many files have one column for both: whether it holds names or places tells what it is. */
-  carClass: ['class', ...carClass],
+  carClass,
   carNumber,
   driver,
   custId,

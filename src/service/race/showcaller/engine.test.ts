@@ -108,6 +108,17 @@ test('times a lap and its sectors to the fraction of a frame', () => {
   expect(run.view().result).toMatchObject({ kind: 'pole', pos: 1, delta: null });
 });
 
+test('a lap on pace is measured by the best laps of now, not by those of its last sector line', () => {
+  const run = openRun();
+  run.rivals.push(simCar(1, { bestLapTimeSec: 1.1 * LAP_SEC }));
+  run.setBest();
+  run.driveTo(3.26, 0.99 * LAP_SEC);
+  expect(run.view().onPace).toMatchObject({ pos: 1 });
+  run.rivals.splice(0, 1, simCar(1, { bestLapTimeSec: 0.9 * LAP_SEC }));
+  run.driveTo(3.49, 0.99 * LAP_SEC);
+  expect(run.view().onPace).toMatchObject({ pos: 2 });
+});
+
 test('a picture stays as it was sent: pages get only what changed since', () => {
   const run = openRun();
   run.setBest();

@@ -139,6 +139,7 @@ function timesInto(sectors: readonly (number | null)[]): Splits {
 /** Changes the model. */
 export function stepTimingModel(model: TimingModel, input: TimingInput): void {
   const { t, cars, tracker, holdSec } = input;
+  const knownBests = model.bestsRev;
   if (tracker.sectors !== model.sectors) adoptSectors(model, tracker.sectors);
   for (const car of cars) noteSimBest(model, car, t);
 
@@ -181,6 +182,16 @@ export function stepTimingModel(model: TimingModel, input: TimingInput): void {
   }
   for (const car of cars) if (!model.pending.has(car.carIdx)) settle(model, car.key, t);
   for (const [carIdx, { until }] of model.results) if (t >= until) model.results.delete(carIdx);
+  if (model.bestsRev === knownBests) return;
+  for (const lap of model.live.values())
+    if (lap.onPace) lap.onPace = paceOf(model, lap, classCars(lap.classId));
+}
+
+/** At the last sector line that it crossed, against the best laps as they are now. */
+function paceOf({ bestLap }: TimingModel, { cum, key }: LiveLap, classCars: readonly CarSample[]) {
+  const sector = cum.findLastIndex((time) => time !== null);
+  const elapsed = cum[sector] ?? null;
+  return elapsed === null ? null : paceAt(sector, elapsed, key, classCars, bestLap);
 }
 
 /** Other sector lines: lap times stay, sector times mean nothing any more. */
@@ -255,9 +266,7 @@ function hearSplit(
   lap.deltas[sector] = time === null || ownBest === null ? null : time - ownBest;
   const usual = classBest === null ? Infinity : classBest * slownessOf(model.bestLap, car.key, classCars);
   if (time !== null && time > ABORT_FACTOR * usual) abort(lap);
-  else if (sector < model.sectors - 1) {
-    lap.onPace = elapsed === null ? null : paceAt(sector, elapsed, car.key, classCars, model.bestLap);
-  }
+  else if (sector < model.sectors - 1) lap.onPace = elapsed === null ? null : paceOf(model, lap, classCars);
 }
 
 /** A lap that would have been its driver's best, had it counted, was struck out: so are its sectors. */
