@@ -4,7 +4,7 @@ import type { SimCar } from '#common/domain/live/simState.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { computeGaps, type GapHold, type GapInput, newGapHold } from './gaps.ts';
 import { holdGaps, newGapMemo } from './holdGaps.ts';
-import { type LapDistRing, stepLapDistRing } from './lapDistRing.ts';
+import { type LapDistRing, passedAt, stepLapDistRing } from './lapDistRing.ts';
 import { orderGaps } from './orderGaps.ts';
 
 const race = {
@@ -94,6 +94,18 @@ test('gaps rise from place to place, also while a car that lost time keeps its p
     [1.8, 0.2, 0.2],
     [5, 3.2, 3.2],
   ]);
+});
+
+test.each([4, 10, 60])('cars 0.4 s apart are told as that, with %i samples a second', (perSec) => {
+  const seen: number[] = [];
+  let [ahead, behind]: (LapDistRing | undefined)[] = [];
+  for (let t = 1; t < 200; t += 1 / perSec + 1e-4) {
+    ahead = stepLapDistRing(ahead, (t / 30) % 1, t, 200);
+    behind = stepLapDistRing(behind, ((t - 0.4) / 30 + 1) % 1, t, 200);
+    if (t > 40 && ahead && behind) seen.push(t - (passedAt(ahead, behind.lastPct) ?? 0));
+  }
+  expect(Math.min(...seen)).toBeCloseTo(0.4, 6);
+  expect(Math.max(...seen)).toBeCloseTo(0.4, 6);
 });
 
 test('after a slow lap of the leader gaps go on rising from cars on his lap to those a lap down', () => {

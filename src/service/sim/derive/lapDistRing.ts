@@ -4,7 +4,7 @@ import { isLapFraction, MAX_LAP_STEP } from '#common/race/lapStep.ts';
 import { MAX_SPEED_KPH, RING_WINDOW_M } from './constants.ts';
 
 export interface LapDistRing {
-  /** Session time for each slice; 0: never passed. */
+  /** Session time at which each slice was left, for the one that the car is in the last time there; 0: never passed. */
   times: number[];
   lastIdx: number;
   lastPct: number;
@@ -34,9 +34,12 @@ export function stepLapDistRing(
     // The slice behind holds a time of another lap; the speed must not be measured from it.
     if (jumped) times[(idx - 1 + slices) % slices] = 0;
   } else {
+    const from = lastPct * slices;
+    const driven = (pct * slices - from + slices) % slices;
     for (let k = 1; k <= steps; k++) {
-      times[(lastIdx + k) % slices] = lastTime + (k / steps) * (time - lastTime);
+      times[(lastIdx + k - 1) % slices] = lastTime + ((lastIdx + k - from) / driven) * (time - lastTime);
     }
+    times[idx] = time;
   }
   ring.lastIdx = idx;
   ring.lastPct = pct;
@@ -51,11 +54,13 @@ export function passedAt(ring: LapDistRing, pct: number): number | null {
   const slice = Math.min(slices - 1, Math.floor(place));
   const isJustAhead = slice === ring.lastIdx ? pct > ring.lastPct : slice === (ring.lastIdx + 1) % slices;
   if (isJustAhead) return passedLapAgo(ring, place);
-  // A slice holds the time at which it was left. Where the car was first seen, only a part of it is known.
+  // Where the car was first seen, only a part of the slice is known.
   const left = ring.times[slice] ?? 0;
   const entered = ring.times[(slice - 1 + slices) % slices] ?? 0;
   if (!(left > 0) || !(entered > 0)) return null;
-  return entered < left ? entered + (place - slice) * (left - entered) : left;
+  if (entered >= left) return left;
+  const driven = slice === ring.lastIdx ? ring.lastPct * slices - slice : 1;
+  return place > slice ? entered + ((place - slice) / driven) * (left - entered) : entered;
 }
 
 /** How long the car has taken for the lap that ends where it is now; null until it was seen for all of it. */
@@ -80,7 +85,7 @@ export function ringSpeedKph(
   windowM = RING_WINDOW_M,
 ): number | null {
   if (!ring || !trackLengthM || !(trackLengthM > 0)) return null;
-  const { times, lastIdx } = ring;
+  const { times, lastIdx, lastPct } = ring;
   const slices = times.length;
   const now = times[lastIdx] ?? 0;
   if (slices < 2 || !(now > 0)) return null;
@@ -91,11 +96,12 @@ export function ringSpeedKph(
   let then = now;
   while (walked < lookBack) {
     const earlier = times[(lastIdx - walked - 1 + slices) % slices] ?? 0;
-    if (!(earlier > 0 && earlier < then)) break;
+    if (!(earlier > 0 && earlier <= then)) break;
     then = earlier;
     walked += 1;
   }
-  if (walked === 0) return null;
-  const kph = ((walked * sliceM) / (now - then)) * 3.6;
+  if (then >= now) return null;
+  const drivenM = (walked - 1 + lastPct * slices - lastIdx) * sliceM;
+  const kph = (drivenM / (now - then)) * 3.6;
   return kph >= 0 && kph <= MAX_SPEED_KPH ? Math.round(kph * 10) / 10 : null;
 }

@@ -19,11 +19,11 @@ test('measures speed across the line and forgets it at a jump', () => {
   expect(towed).toMatchObject({ speedKph: null, topMps: speed?.topMps });
 });
 
-test('the ring measures about the same speed, and none right after a tow', () => {
+test('the ring measures the same speed, and none right after a tow', () => {
   let ring: LapDistRing | undefined;
   // A whole lap first, so that every slice holds a time.
   for (let i = 0; i <= 720; i++) ring = stepLapDistRing(ring, (i / 720) % 1, 1 + i / 10, 200);
-  expect(Math.abs((ringSpeedKph(ring, trackM) ?? 0) - 180)).toBeLessThan(20);
+  expect(ringSpeedKph(ring, trackM)).toBe(180);
   expect(ringSpeedKph(ring, 0)).toBeNull();
   ring = stepLapDistRing(ring, 0.5, 73.1, 200);
   expect(ringSpeedKph(ring, trackM)).toBeNull();
