@@ -28,7 +28,11 @@ test.each<[string, string, string[][]]>([
       ['Kim', '2'],
     ],
   ],
-  ['names copied from a chat, without what turns their letters round', '7,\u202eAnn\u202c\n', [['7', 'Ann']]],
+  [
+    'names copied from a chat, without marks that nobody sees',
+    '7,\u202eAnn\u202c,\u200b\n',
+    [['7', 'Ann', '']],
+  ],
   [
     'old line ends',
     'a\tb\r1\t2\r',

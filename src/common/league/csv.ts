@@ -45,12 +45,12 @@ export function writeCsv(rows: readonly (readonly (string | number)[])[], delimi
   return `${papa.unparse(rows, { delimiter, newline: '\r\n', escapeFormulae: formulaForm })}\r\n`;
 }
 
-/** They turn the direction of what follows, come along when names are copied from chats, and can't be seen. */
-const directionMarks = /[\u061c\u200e\u200f\u202a-\u202e\u2066-\u2069]/g;
+/** Nobody sees them: they come along when names are copied from pages and chats, part a line or turn what follows. */
+const unseenMarks = /[\u061c\u200b\u200e\u200f\u202a-\u202e\u2060\u2066-\u2069\ufeff]/g;
 
 function readCells(text: string, delimiter: string): Cells {
   const options = { delimiter, newline: '\n' };
-  const plain = text.replace(/\r\n?/g, '\n').replace(directionMarks, '');
+  const plain = text.replace(/\r\n?/g, '\n').replace(unseenMarks, '');
   const { data, errors } = papa.parse(plain, options);
   // A quote that never ends is part of a name: else all that follows would be one cell.
   const isOpen = errors.some(({ code }) => code === 'MissingQuotes');

@@ -56,6 +56,7 @@ export interface SessionEvent
   readonly leftWorldAt?: number;
   /** `sessionKey` of the session in which it happened, and the simulator's own number of it. */
   readonly sessionKey: string;
+  readonly sessionKind: SessionKind;
   readonly simSessionNum: number;
 }
 

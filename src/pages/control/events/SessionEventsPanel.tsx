@@ -10,6 +10,7 @@ import { LogList } from '../../core/ui/LogRow.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
 import { SearchField } from '../../core/ui/SearchField.tsx';
 import { useKeptState } from '../../core/ui/useKeptState.ts';
+import { SessionSections } from '../incidents/SessionSections.tsx';
 import { useEventReplayJump } from '../replay/useEventReplayJump.ts';
 import { EventRow } from './EventRow.tsx';
 import { matchesEvent } from './eventText.ts';
@@ -45,9 +46,13 @@ export function SessionEventsPanel() {
       {shown.length === 0 ? (
         <NoEvents hasEvents={events.length > 0} />
       ) : (
-        <LogList label={t('control.dock.panel.sessionEvents')} rows={shown} keyOf={({ id }) => id}>
-          {(event) => <Row key={event.id} event={event} />}
-        </LogList>
+        <SessionSections id="session-events.sections" rows={shown}>
+          {(rows, label) => (
+            <LogList label={label} rows={rows} keyOf={({ id }) => id}>
+              {(event) => <Row key={event.id} event={event} />}
+            </LogList>
+          )}
+        </SessionSections>
       )}
     </Panel>
   );

@@ -13,9 +13,8 @@ import { Menu } from '../../core/ui/Menu.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
 import { Select } from '../../core/ui/Select.tsx';
-import { useKeptState } from '../../core/ui/useKeptState.ts';
 import { useIncidentLog } from '../incidents/incidentTimeline.ts';
-import { timelineSections } from '../incidents/timelineViews.ts';
+import { SessionSections } from '../incidents/SessionSections.tsx';
 import { CaptureKey, DetectorTuning } from './DetectorTuning.tsx';
 import { IncidentGroupLine, IncidentLine } from './IncidentLines.tsx';
 import { logItems } from './logItems.ts';
@@ -83,7 +82,9 @@ export function IncidentLogPanel() {
       {shown.length === 0 ? (
         <NoIncidents shownKinds={kinds.length} />
       ) : (
-        <Sections rows={shown} rewindSec={rewindSec} />
+        <SessionSections id="incident-log.sections" rows={shown}>
+          {(ofSession, label) => <Lines label={label} rows={ofSession} rewindSec={rewindSec} />}
+        </SessionSections>
       )}
     </Panel>
   );
@@ -183,32 +184,6 @@ function NoIncidents({ shownKinds }: { shownKinds: number }) {
       {t(`control.incident.empty.${sub}`)}
     </Empty>
   );
-}
-
-function Sections({ rows, rewindSec }: { rows: readonly IncidentRow[]; rewindSec: number }) {
-  const t = useTranslate();
-  const sections = timelineSections(rows, (kind) => t(`control.incident.session.${kind}`));
-  /** What the operator has opened or closed himself. */
-  const [choices, setChoices] = useKeptState<Readonly<Record<string, boolean>>>('incident-log.sections', {});
-  return sections.map(({ sessionKey, label, events }, index) => {
-    const isOpen = sections.length === 1 || (choices[sessionKey] ?? index === 0);
-    return (
-      <section key={sessionKey} aria-label={label}>
-        {sections.length > 1 && (
-          <button
-            type="button"
-            className="inl-head"
-            aria-expanded={isOpen}
-            onClick={() => setChoices({ ...choices, [sessionKey]: !isOpen })}
-          >
-            <i>{isOpen ? '▾' : '▸'}</i>
-            <b>{label}</b> <Count value={events.length} />
-          </button>
-        )}
-        {isOpen && <Lines label={label} rows={events} rewindSec={rewindSec} />}
-      </section>
-    );
-  });
 }
 
 interface LinesProps {

@@ -2,22 +2,25 @@
 import type { SessionKind } from '#common/domain/enums.ts';
 import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 
-export interface TimelineSection {
+type OfSession = Pick<IncidentRow, 'sessionKey' | 'sessionKind'>;
+
+export interface TimelineSection<R> {
   readonly sessionKey: string;
-  readonly sessionKind: SessionKind;
   readonly label: string;
-  readonly events: readonly IncidentRow[];
+  readonly events: readonly R[];
 }
 
 /** The newest session first. Sessions with the same name are numbered as they were run. */
-export function timelineSections(
-  rows: readonly IncidentRow[],
+export function timelineSections<R extends OfSession>(
+  rows: readonly R[],
   labelOf: (kind: SessionKind) => string,
-): TimelineSection[] {
-  const sections = [...Map.groupBy(rows, (row) => row.sessionKey)].map(([sessionKey, events]) => {
-    const sessionKind = events[0]?.sessionKind ?? 'unknown';
-    return { sessionKey, sessionKind, label: labelOf(sessionKind), events };
-  });
+): TimelineSection<R>[] {
+  const sections = [...Map.groupBy(rows, (row) => row.sessionKey)].map(([sessionKey, events]) => ({
+    sessionKey,
+    // Lists that were kept by an older version don't say it.
+    label: labelOf(events[0]?.sessionKind ?? 'unknown'),
+    events,
+  }));
   return sections.map((section, index) => {
     const alike = sections.filter(({ label }) => label === section.label).length;
     const earlier = sections.slice(index + 1).filter(({ label }) => label === section.label).length;

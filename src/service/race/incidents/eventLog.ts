@@ -23,7 +23,7 @@ export interface EventLog {
   laps: FastestLapState;
 }
 
-type EventSession = Pick<SessionEvent, 'sessionKey' | 'simSessionNum'>;
+type EventSession = Pick<SessionEvent, 'sessionKey' | 'sessionKind' | 'simSessionNum'>;
 
 interface Frame {
   /** As for the list of incidents: under yellow the whole field is slow, and nobody has spun. */
@@ -57,7 +57,7 @@ export function stepEventLog(log: EventLog, frame: Frame): void {
   const { added, upgrades } = stepIncidents(log.incidents, seen, 'predicted', incidentPresets[trackType].cfg);
 
   let { events } = log;
-  const { sessionKey, simSessionNum } = session;
+  const { sessionKey, sessionKind, simSessionNum } = session;
   for (const upgrade of upgrades) {
     const place = events.findIndex(({ id }) => id === `${log.startedAt}/${upgrade.id}`);
     const event = events[place];
@@ -69,12 +69,18 @@ export function stepEventLog(log: EventLog, frame: Frame): void {
     ...stepFastestLap(log.laps, cars, sessionTime, wallTime).map(lapEvent),
   ]
     .filter((event) => event !== null)
-    .map((event) => ({ ...event, sessionKey, simSessionNum, id: `${log.startedAt}/${event.id}` }));
+    .map((event) => ({
+      ...event,
+      sessionKey,
+      sessionKind,
+      simSessionNum,
+      id: `${log.startedAt}/${event.id}`,
+    }));
   if (news.length > 0) events = [...news.reverse(), ...events].slice(0, MAX_EVENTS);
   log.events = events;
 }
 
-type EventNews = Omit<SessionEvent, 'sessionKey' | 'simSessionNum' | 'id'> & { readonly id: number | string };
+type EventNews = Omit<SessionEvent, keyof EventSession | 'id'> & { readonly id: number | string };
 
 function incidentEvent(record: IncidentRecord): EventNews | null {
   const description = describeEvent(record);
