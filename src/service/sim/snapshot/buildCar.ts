@@ -9,6 +9,7 @@ import { SAME_LAP_TIME_SEC } from '../derive/constants.ts';
 import { ringSpeedKph, stepLapDistRing } from '../derive/lapDistRing.ts';
 import { stepLapSectors } from '../derive/lapSectors.ts';
 import { rememberLapTimes, resolveLapTimes } from '../derive/lapTimes.ts';
+import type { Crossing } from '../derive/lineWatch.ts';
 import { stepSpeedSample } from '../derive/speedSample.ts';
 import { stepStintFalloff } from '../derive/stintFalloff.ts';
 import type { RawCar, RawIdentity, RawResultRow } from '../types.ts';
@@ -36,8 +37,8 @@ export interface CarTick {
   isRunning: boolean;
   /** Whether a pit visit that this car begins now belongs to the race. */
   mayPit: (carIdx: number) => boolean;
-  /** With how many laps the car came home; undefined while it races. */
-  lapsAtFinish: (carIdx: number) => number | undefined;
+  /** When and with how many laps the car came home; undefined while it races. */
+  finishOf: (carIdx: number) => Crossing | undefined;
   teamRacing: boolean;
   isUnderCaution: boolean;
   trackLengthM: number | null;
@@ -72,7 +73,8 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   const lapsDone = memory.laps;
   const timedLaps = memory.lapTimes?.lastLapsDone ?? memory.firstLaps;
   // The cool-down lap is nobody's last one. That of the finish can be told a little after the line.
-  const isCoolingDown = lapsDone > (tick.lapsAtFinish(carIdx) ?? Infinity);
+  const finish = tick.finishOf(carIdx);
+  const isCoolingDown = lapsDone > (finish?.laps ?? Infinity);
   const told = isCoolingDown ? { lastSec: null, bestSec: raw.bestSec } : raw;
   const bestBefore = memory.lapTimes?.bestSec;
   memory.lapTimes = rememberLapTimes(memory.lapTimes, told, lapsDone, tick.sessionKey);
@@ -138,8 +140,8 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   writePitStops(car, memory.pits, time);
   car.fastRepairsUsed = raw.fastRepairs;
   if (stint) {
-    car.stintLap = Math.max(0, lapsDone - stint.startLaps);
-    car.stintTimeSec = Math.max(0, time - stint.startedAt);
+    car.stintLap = Math.max(0, (isCoolingDown && finish ? finish.laps : lapsDone) - stint.startLaps);
+    car.stintTimeSec = Math.max(0, (finish?.t ?? time) - stint.startedAt);
     car.stintCount = stint.count;
   }
   car.stintFalloffSec = stintFalloffSec;
@@ -215,7 +217,7 @@ function measure(raw: RawCar, memory: CarMemory, tick: CarTick, referenceLapSec:
   // Just beyond the line some simulators count on above 1 for a moment.
   const pct = raw.pct >= 1 ? 0 : raw.pct;
   memory.pct = pct;
-  if (tick.lapsAtFinish(raw.who.carIdx) === undefined) {
+  if (!tick.finishOf(raw.who.carIdx)) {
     memory.sector = stepSectorTiming(memory.sector, pct, time, tick.sectorStartPct);
     if (!tick.isRunning) dropFormationLap(memory.sector, time);
   }

@@ -192,6 +192,13 @@ test('a deleted lap is no driver’s best', () => {
   expect(run(greenAt + 50.1, greenAt + 70, cut).driverBests[0]).toMatchObject({ bestLapSec: 30, atLap: 2 });
 });
 
+test('stints end with the race, not with the roll-out lap', () => {
+  const { run, finishAt } = runner();
+  const stintsOf = ({ cars }: SimState) => cars.map((car) => [car.stintLap, car.stintTimeSec]);
+  const home = stintsOf(run(15, finishAt + 10));
+  expect(stintsOf(run(finishAt + 10.1, finishAt + 60))).toEqual(home);
+});
+
 test('a replay shows its own motion and changes nothing else', () => {
   const played = runner();
   const straight = runner();

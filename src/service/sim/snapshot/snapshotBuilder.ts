@@ -216,7 +216,7 @@ export class SnapshotBuilder {
       sessionKind,
       isRunning: !isBeforeStart(sessionKind, racePhase),
       mayPit: (carIdx) => !isRace || (isUnderWay(racePhase) && !session.finish.finished.has(carIdx)),
-      lapsAtFinish: (carIdx) => session.finish.finished.get(carIdx)?.laps,
+      finishOf: (carIdx) => session.finish.finished.get(carIdx),
       teamRacing: state.teamRacing,
       isUnderCaution: isUnderCaution(state.paceMode, state.flag, racePhase),
       trackLengthM: state.trackLengthM,

@@ -60,6 +60,8 @@ const LETTERS = [100, 94, 88, 82, 76, 70] as const;
  * still too wide gets smaller, and what would stand on a wide tower moves aside.
  */
 export function useFit(card: RefObject<HTMLElement | null>, limitPx: number): void {
+  const flag = useRaceFlag();
+  // Begins anew with each flag: its words are others, and those that made the line too long are gone with it.
   useLayoutEffect(() => {
     const element = card.current;
     if (!element) return;
@@ -91,5 +93,5 @@ export function useFit(card: RefObject<HTMLElement | null>, limitPx: number): vo
       sizes.disconnect();
       document.fonts.removeEventListener('loadingdone', fitAnew);
     };
-  }, [card, limitPx]);
+  }, [card, limitPx, flag]);
 }
