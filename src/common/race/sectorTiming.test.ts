@@ -41,9 +41,10 @@ test('a lap keeps its sectors while the car rolls back after a spin, and none fr
 
 test('the lap on which a car was out of sight has no sectors, a tow leaves the last one its own', () => {
   const lap = Array.from({ length: 24 }, (_, i): [number, number] => [(i * 0.1) % 1, i * 10]);
-  const lapAfter = (pct: number, time: number) => drive([...lap, [pct, time]])?.lap;
-  expect(lapAfter(0.9, 240), 'towed').toEqual([30, 40, 30]);
-  expect(lapAfter(0.9, 230), 'out of sight').toEqual([null, null, null]);
+  const after = (pct: number, time: number) => drive([...lap, [pct, time]]);
+  expect(after(0.9, 240)?.lap, 'towed').toEqual([30, 40, 30]);
+  const nothing = [null, null, null];
+  expect(after(0.9, 230), 'out of sight').toMatchObject({ lap: nothing, times: nothing });
 });
 
 test('records no time for a sector that was not driven whole', () => {

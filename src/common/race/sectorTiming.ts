@@ -41,8 +41,8 @@ export function stepSectorTiming(
     // Where it was before may have been another lap. Who rolls back a little after a spin is still on his.
     const wasUnseen = dt <= 0;
     if (wasUnseen || Math.abs(pct - lastPct) > MAX_LAP_STEP) timer.running = timer.times.map(() => null);
-    // The next lap time to come is that of a lap nobody has seen.
-    if (wasUnseen) timer.lap = timer.running;
+    // The last lap, and the next one whose time comes, can be laps that nobody has seen.
+    if (wasUnseen) timer.times = timer.lap = timer.running;
     timer.entryTime = null;
     timer.sector = sector;
   } else if (isLineCrossing(lastPct, pct)) {
