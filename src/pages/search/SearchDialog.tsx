@@ -13,7 +13,7 @@ import { openCommentator } from '../core/windows/openCommentator.ts';
 import { useFormLabels } from '../forms/formLabels.ts';
 import { useSearchHighlight } from '../logic/searchHighlight.ts';
 import { requestSceneQuery } from '../settings/scenes/sceneQuery.ts';
-import { globalSearchIndex, type SearchHit, searchEverything } from './globalSearchIndex.ts';
+import { globalSearchIndex, keyOfHit, type SearchHit, searchEverything } from './globalSearchIndex.ts';
 import { useHelpEntries } from './useHelpEntries.ts';
 import { useOwnGraphics } from './useOwnGraphics.ts';
 import { useThemeEntries } from './useThemeEntries.ts';
@@ -48,7 +48,15 @@ export function SearchDialog({ onClose }: { onClose: () => void }) {
     const filled = places.filter(({ hit }) => hasAccounts || hit.id !== 'driver-profile');
     return [...filled, ...graphics, ...themes, ...help];
   }, [t, newStudio, formLabels, graphics, themes, help, hasAccounts]);
-  const hits = useMemo(() => searchEverything(entries, query), [entries, query]);
+  const offered = useRef<{ readonly query: string; readonly at: number; readonly hit?: SearchHit }>(null);
+  const hits = useMemo(() => {
+    const found = searchEverything(entries, query);
+    const { hit, at = 0 } = offered.current?.query === query ? offered.current : {};
+    return hit ? withHitAt(found, hit, at) : found;
+  }, [entries, query]);
+  useEffect(() => {
+    offered.current = { query, at: selected, hit: hits[selected] };
+  }, [query, selected, hits]);
   useSearchHighlight('qor-gs', list, query, '.gs-label', hits);
   useEffect(() => {
     list.current?.children[selected]?.scrollIntoView({ block: 'nearest' });
@@ -100,7 +108,7 @@ export function SearchDialog({ onClose }: { onClose: () => void }) {
         <div ref={list} id={id} role="listbox" aria-label={t('control.gsearch.open')} className="gs-hits">
           {hits.map((hit, index) => (
             <button
-              key={`${hit.kind} ${hit.id} ${hit.overlay} ${hit.label}`}
+              key={keyOfHit(hit)}
               type="button"
               role="option"
               tabIndex={-1}
@@ -123,6 +131,12 @@ export function SearchDialog({ onClose }: { onClose: () => void }) {
     </div>,
     document.body,
   );
+}
+
+/** What is found later stands around the row that Enter opens: nothing takes its place under somebody's fingers. */
+function withHitAt(hits: readonly SearchHit[], hit: SearchHit, at: number): readonly SearchHit[] {
+  const key = keyOfHit(hit);
+  return hits.filter((other) => keyOfHit(other) !== key).toSpliced(at, 0, hit);
 }
 
 /** False when this page stays where it is. */

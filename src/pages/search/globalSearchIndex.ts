@@ -68,6 +68,7 @@ const panelTerms: Readonly<Record<string, string | undefined>> = {
   clips: 'control.search.terms.clips',
   director: 'control.search.terms.director',
   'race-admin': 'control.search.terms.raceAdmin',
+  'session-events': 'control.search.terms.sessionEvents',
 };
 
 /** Panels that stand in another view, or in a section of the settings. */
@@ -181,6 +182,9 @@ export function globalSearchIndex(t: Translate, newStudio: boolean, formLabels: 
   ];
 }
 
+export const keyOfHit = ({ kind, id, label, overlay }: SearchHit) =>
+  JSON.stringify([kind, id, label, overlay]);
+
 /** The best first. At least one word must match what the entry itself is called, not only where it stands. */
 export function searchEverything(entries: readonly SearchEntry[], text: string): SearchHit[] {
   const query = parseSearchQuery(text);
@@ -190,10 +194,9 @@ export function searchEverything(entries: readonly SearchEntry[], text: string):
     .filter(({ item }) => isFoundByItself(item))
     .sort((a, b) => b.score * b.item.boost - a.score * a.item.boost)
     .map(({ item }) => item.hit);
-  const keyOf = ({ kind, id, label, overlay }: SearchHit) => JSON.stringify([kind, id, label, overlay]);
-  const first = new Map(hits.toReversed().map((hit) => [keyOf(hit), hit]));
+  const first = new Map(hits.toReversed().map((hit) => [keyOfHit(hit), hit]));
   const help = hits.filter(({ kind }) => kind === 'help').slice(0, MOST_HELP_HITS);
   return hits
-    .filter((hit) => first.get(keyOf(hit)) === hit && (hit.kind !== 'help' || help.includes(hit)))
+    .filter((hit) => first.get(keyOfHit(hit)) === hit && (hit.kind !== 'help' || help.includes(hit)))
     .slice(0, MOST_HITS);
 }

@@ -122,3 +122,19 @@ test.each([
   await new Promise((done) => setTimeout(done, 100));
   expect(document.activeElement?.tagName).toBe(place);
 });
+
+test('what is found later takes no other’s place under Enter', async () => {
+  const { promise: isLoaded, resolve: load } = Promise.withResolvers<void>();
+  const overlays = [{ id: 'own', name: 'Session event' }];
+  vi.stubGlobal('fetch', () => isLoaded.then(() => Response.json({ ok: true, overlays })));
+  const open = vi.fn(() => true);
+  stop = provideControlPages(open);
+  show(<GlobalSearch />);
+  await search('session event');
+  expect(labels()[0]).toBe('Session Events');
+  load();
+  await expect.poll(labels).toContain('Session event');
+  press('Enter');
+  expect(open).toHaveBeenCalledExactlyOnceWith('session-events', undefined);
+  vi.unstubAllGlobals();
+});

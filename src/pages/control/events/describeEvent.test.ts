@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
 import { describeEvent } from '#common/race/incidents/describeEvent.ts';
+import type { SessionEvent } from '#common/race/incidents/raceLists.ts';
 import { translateIn } from '../../core/texts/translate.ts';
 import './eventTexts.ts';
+import { matchesEvent } from './eventText.ts';
 
 type Record = Parameters<typeof describeEvent>[0];
 
@@ -25,4 +27,19 @@ test.each<[Partial<Record>, string, number]>([
 test('what is no event of its own is left out', () => {
   expect(describeEvent({ source: 'event', kind: 'spin', lap: 1 })).toBeNull();
   expect(describeEvent({ source: 'predicted', kind: 'caution', lap: 1 })).toBeNull();
+});
+
+test.each([
+  ['rápida', true],
+  ['RAPIDA', true],
+  ['munoz', true],
+  ['#1', false],
+  ['#16', true],
+  ['#162', false],
+  ['16', true],
+  ['', true],
+])('a fastest lap of #16 is found by "%s": %s', (search, isFound) => {
+  const t = (key: string) => (key === 'what' ? 'Vuelta rápida' : key);
+  const event = { driverName: 'Iago Muñoz', carNumber: '16', kind: 'fastestLap', what: { key: 'what' } };
+  expect(matchesEvent(event as SessionEvent, search, t)).toBe(isFound);
 });

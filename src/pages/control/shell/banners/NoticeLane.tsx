@@ -16,6 +16,7 @@ import { ConnectionBanner } from './ConnectionBanner.tsx';
 import { GuestRoomBanner } from './GuestRoomBanner.tsx';
 import { DataLinkSendFailedBanner, GridRefusedBanner, NotSentNotice } from './OperationBanners.tsx';
 import { QualifyingArmBanner } from './QualifyingArmBanner.tsx';
+import { SafetyCarBanner } from './SafetyCarBanner.tsx';
 import { SeasonWithdrawnBanner } from './SeasonWithdrawnBanner.tsx';
 import { TelemetryRestartBanner } from './TelemetryRestartBanner.tsx';
 import { TestFlagBanner } from './TestFlagBanner.tsx';
@@ -51,6 +52,7 @@ export function NoticeLane() {
         <ShareWaitsBanner />
         <SaveFailureBanner />
         <TestFlagBanner />
+        <SafetyCarBanner />
         <NotSentNotice />
         <GridRefusedBanner />
         <SettingsRecoveryNotice />

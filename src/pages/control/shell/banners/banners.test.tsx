@@ -3,11 +3,13 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { DataLinkReceiverStatus, LinkSendFailure } from '#common/domain/bridge/dataLink.ts';
 import type { RelayStatus } from '#common/domain/bridge/relay.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import type { RaceControlBlock } from '#common/domain/live/raceRecords.ts';
 import { noNotes, withNote } from '#common/domain/live/showNotes.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { listeners } from '#common/lib/listeners.ts';
+import { sessionKey } from '#common/race/sessionKeys.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
@@ -18,6 +20,7 @@ import { ConnectionBanner } from './ConnectionBanner.tsx';
 import { GuestRoomBanner } from './GuestRoomBanner.tsx';
 import { DataLinkSendFailedBanner } from './OperationBanners.tsx';
 import { QualifyingArmBanner } from './QualifyingArmBanner.tsx';
+import { SafetyCarBanner } from './SafetyCarBanner.tsx';
 import { SeasonWithdrawnBanner } from './SeasonWithdrawnBanner.tsx';
 import { TelemetryRestartBanner } from './TelemetryRestartBanner.tsx';
 import { ThemeMissingBanner } from './ThemeMissingBanner.tsx';
@@ -218,4 +221,31 @@ test('a theme of a newer version is named, with the one that viewers see in its 
   // An older name of a theme that is here.
   update(on('f1-2026'));
   expect(host.textContent).toBe('');
+});
+
+test.each<[string, boolean, ...(readonly [kind: 'safetyCar' | 'green', at: number])[]]>([
+  ['called in a race that shows green throughout', false, ['green', 10]],
+  ['under the simulator’s caution', false, ['green', 10], ['safetyCar', 20]],
+  ['after its restart', true, ['safetyCar', 20], ['green', 40]],
+  ['under the next caution', false, ['green', 40], ['safetyCar', 50]],
+])('a safety car that the operator has called %s is left over: %s', (_, isLeft, ...flags) => {
+  const session = { ...demoTopicPayload.session, sessionKind: 'race', racePhase: 'racing' } as const;
+  const cues = flags.map(([kind, at], seq) => ({ kind, at, seq, restart: seq > 0, sessionTime: at, lap: 1 }));
+  const log = { epoch: 1, sessionKey: '', lastSeq: 9, penalties: [], localYellows: [], raceTime: null };
+  tell({ ...session, raceControl: { ...log, cues } as RaceControlBlock });
+  const config = mergeSceneConfig(defaultSceneConfig, {
+    zebSafetyCar: { deployed: { since: 30, session: sessionKey(session) } },
+  });
+  const change = vi.fn(() => true);
+  const { host } = show(
+    <ThemeStateContext value={{ ...defaultThemeState, themeId: 'zeb' }}>
+      <SceneStoreContext value={{ read: () => config, subscribe: () => () => {}, change }}>
+        <SafetyCarBanner />
+      </SceneStoreContext>
+    </ThemeStateContext>,
+  );
+  expect(host.textContent !== '').toBe(isLeft);
+  if (!isLeft) return;
+  press(host, 'Green flag');
+  expect(change).toHaveBeenCalledExactlyOnceWith({ zebSafetyCar: { deployed: null, green: 1 } });
 });
