@@ -23,11 +23,11 @@ export function drivenBestLap(car: StandingsCar, driverBests: Bests): DrivenLap 
   const ownSec = car.bestLapTimeSec ?? 0;
   const sec = ownSec > 0 ? ownSec : Math.min(...ofCar.map(({ bestLapSec }) => bestLapSec));
   if (!Number.isFinite(sec)) return null;
-  const driven = ofCar.find(({ bestLapSec }) => Math.abs(bestLapSec - sec) <= SAME_LAP_SEC);
+  const driven = whoDrove(sec, ofCar);
   const hasLeft = driven !== undefined && !isInCar(driven, car);
   return {
     sec,
-    lap: driven && driven.atLap > 0 ? driven.atLap : car.bestLapNum,
+    lap: driven && driven.lap > 0 ? driven.lap : car.bestLapNum,
     driverName: hasLeft ? driven.driverName : car.driverName,
     custId: hasLeft ? 0 : car.custId,
     country: hasLeft ? (driven.country ?? null) : car.country,
@@ -57,7 +57,7 @@ export function withOwnLaps<Car extends StandingsCar>(
   const { bestLapTimeSec: sec } = car;
   if (!isRace || !sec) return car;
   const ofCar = session.driverBests.filter(({ carIdx }) => carIdx === car.carIdx);
-  const driven = ofCar.find(({ bestLapSec }) => Math.abs(bestLapSec - sec) <= SAME_LAP_SEC);
+  const driven = whoDrove(sec, ofCar);
   if (!driven || isInCar(driven, car)) return car;
   const own = ofCar.find((best) => isInCar(best, car) && !best.isPitLap);
   if (own) return { ...car, bestLapTimeSec: own.bestLapSec, bestLapNum: own.atLap };
@@ -70,6 +70,16 @@ function withLastLap<Car extends StandingsCar>(car: Car, isRace: boolean): Car {
   if (car.lastLapByTeamMate) return { ...car, lastLapTimeSec: null, sectorTimes: [] };
   const { lastLapSectors = car.sectorTimes } = car;
   return lastLapSectors === car.sectorTimes ? car : { ...car, sectorTimes: lastLapSectors };
+}
+
+/** With the number of that lap. */
+function whoDrove(lapSec: number, ofCar: Bests): (DriverBest & { lap: number }) | undefined {
+  return ofCar
+    .flatMap((best) => [
+      { ...best, sec: best.bestLapSec, lap: best.atLap },
+      ...(best.pitLap ? [{ ...best, ...best.pitLap }] : []),
+    ])
+    .find(({ sec }) => Math.abs(sec - lapSec) <= SAME_LAP_SEC);
 }
 
 /** Leagues write names in their own way, so members are told apart by their number. */

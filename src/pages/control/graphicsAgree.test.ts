@@ -475,6 +475,12 @@ test.each<[string, SimCar, holder: string, bests?: DriverBest[]]>([
     'Who Drove',
     [best(shared, 'Who Drove', 79, 3), best(shared, 'Driver 1', 79.5, 9)],
   ],
+  [
+    'that a team-mate drove out of the pits, before more rain',
+    shared,
+    'Who Drove',
+    [{ ...best(shared, 'Who Drove', 85, 4), pitLap: { sec: 79, lap: 3 } }, best(shared, 'Driver 1', 86, 9)],
+  ],
   ['beside a disqualified car', simCar(0, { bestLapTimeSec: 70, carFlag: 'dsq' }), 'Driver 2'],
   [
     'beside a quicker one that was deleted',

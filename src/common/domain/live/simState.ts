@@ -69,6 +69,8 @@ export interface DriverBest {
   atLap: number;
   /** The car was in the pits on that lap: he has driven, but no lap to speak of. */
   isPitLap?: true;
+  /** His best lap through the pits, beside a whole one: it can be the best of the car. */
+  pitLap?: { sec: number; lap: number };
 }
 
 export interface StintRecord {

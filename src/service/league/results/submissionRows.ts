@@ -42,7 +42,9 @@ export function submissionRows(
       // A lap from qualifying is none of the race's.
       const ofCar = !car.bestLapFromQual && car.bestLapTimeSec ? car.bestLapTimeSec : null;
       const own = drivers.find(({ carIdx, custId }) => carIdx === car.carIdx && custId === driver.custId);
-      const bestSec = isShared ? own?.bestLapSec || null : ofCar;
+      // The simulator counts laps through the pits, too.
+      const ownSec = own && Math.min(own.bestLapSec, own.pitLap?.sec ?? Number.POSITIVE_INFINITY);
+      const bestSec = isShared ? ownSec || null : ofCar;
       const gap = finish?.gapToWinnerSec ?? null;
       return {
         custId: driver.custId,

@@ -70,13 +70,17 @@ export function noteLapTime(
   const { carIdx, carNumber, driverName, custId, country } = who;
   const key = `${carIdx}:${driverKeyOf(who)}`;
   const known = records.bests.get(key);
-  // In more and more rain the lap out of the pits stays the quickest.
-  const isOfSameKind = known && Boolean(known.isPitLap) === isPitLap;
-  if (known && (isOfSameKind ? known.bestLapSec <= lapSec : isPitLap)) return;
+  const whole = known?.isPitLap ? undefined : known;
+  const pitLap = known?.isPitLap ? { sec: known.bestLapSec, lap: known.atLap } : known?.pitLap;
+  const before = isPitLap ? pitLap?.sec : whole?.bestLapSec;
+  if (before !== undefined && before <= lapSec) return;
   if (!known && records.bests.size >= MAX_DRIVER_BESTS) return;
   const driver = { driverName, ...(custId > 0 && { custId }), ...(country && { country }) };
-  const driven = { bestLapSec: lapSec, atLap: lap, ...(isPitLap && { isPitLap }) };
-  records.bests.set(key, { carIdx, carNumber, ...driver, ...driven });
+  const driven = { carIdx, carNumber, ...driver, bestLapSec: lapSec, atLap: lap };
+  if (!isPitLap) records.bests.set(key, { ...driven, ...(pitLap && { pitLap }) });
+  // In more and more rain the lap out of the pits stays the quickest, and is still none to speak of.
+  else if (whole) records.bests.set(key, { ...whole, pitLap: { sec: lapSec, lap } });
+  else records.bests.set(key, { ...driven, isPitLap });
   records.driverBests = [...records.bests.values()];
 }
 

@@ -179,7 +179,7 @@ test('a lap through the pits says who has driven, but is marked, and counts only
   });
   const bestAt = (until: number) => run(15, until, drive).driverBests.find(({ carIdx }) => carIdx === 1);
   expect(bestAt(100)).toMatchObject({ atLap: 2, isPitLap: true });
-  expect(bestAt(200)).toMatchObject({ atLap: 3 });
+  expect(bestAt(200)).toMatchObject({ atLap: 3, pitLap: { lap: 2 } });
   expect(bestAt(200)).not.toHaveProperty('isPitLap');
 });
 
@@ -243,7 +243,9 @@ test('a replay in practice keeps the places with the best laps that gave them', 
       frame(time, ({ place }) => ({ place: placeOf(place ?? 0) }), { sessionKind: 'practice', ...more }),
     );
   const placesOf = ({ cars }: SimState) => cars.map(({ carIdx, position }) => [carIdx, position]);
+  const opened = practice(49.9, (place) => place, { replay });
   const live = practice(50, (place) => place);
+  expect(placesOf(opened), 'nothing live was seen before').toEqual(placesOf(live));
   const count = live.cars.length;
   expect(placesOf(practice(50.1, (place) => count + 1 - place, { replay }))).toEqual(placesOf(live));
   expect(placesOf(practice(50.2, (place) => count + 1 - place))).not.toEqual(placesOf(live));

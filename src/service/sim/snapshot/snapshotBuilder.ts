@@ -276,8 +276,10 @@ export class SnapshotBuilder {
       previous: session.cars,
       stage: isGrid ? 'grid' : isRace ? 'race' : 'timed',
     };
-    // Behind a replay the best laps, which give the places, stay as they were.
-    if (isLive || input.stage !== 'timed') assignPlaces(cars, input);
+    // Behind a replay the best laps, which give the places, stay as they were, if they have been seen live.
+    const isKept =
+      !isLive && input.stage === 'timed' && cars.some(({ carIdx }) => session.cars.get(carIdx)?.live);
+    if (!isKept) assignPlaces(cars, input);
 
     const { startWindow, startLine, finish } = session;
     const isStart = inStartWindow(startWindow, {
