@@ -70,7 +70,9 @@ export function randomShow(
       (graphics?.includes(key) ?? isWanted(key)) && key !== 'leaderboard' && !(hasTower && hidesTower(key)),
   );
   const on = new Set<OverlayKey>(['leaderboard']);
-  for (let left = 2 + Math.floor(lot() * MOST_GRAPHICS); left > 0; left--) on.add(pick(others));
+  const count = 2 + Math.floor(lot() * MOST_GRAPHICS);
+  // A theme can lack all that were asked for.
+  for (let left = others.length > 0 ? count : 0; left > 0; left--) on.add(pick(others));
   return {
     name: [themeId, palette, font, language, names, [...on].join(' ')].filter(Boolean).join(' · '),
     theme: lookOf(themeId, palette, font),

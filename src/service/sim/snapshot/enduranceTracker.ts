@@ -41,7 +41,8 @@ export function stepStint(memory: CarMemory, tick: CarTick, hasStopped: boolean)
   if (stint) {
     // Drivers change in the pits: the old stint lasts until the car leaves them, so that it ends once.
     const isOver = hasStopped || (!pits.visit && driverKey !== stint.driverKey);
-    if (!isOver) return stint;
+    // Whoever gets in after the race drives none.
+    if (!isOver || tick.finishOf(who.carIdx)) return stint;
     addStint(tick.endurance, {
       carIdx: who.carIdx,
       carNumber: who.carNumber,

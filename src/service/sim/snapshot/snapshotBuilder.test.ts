@@ -192,11 +192,16 @@ test('a deleted lap is no driver’s best', () => {
   expect(run(greenAt + 50.1, greenAt + 70, cut).driverBests[0]).toMatchObject({ bestLapSec: 30, atLap: 2 });
 });
 
-test('stints end with the race, not with the roll-out lap', () => {
-  const { run, finishAt } = runner();
-  const stintsOf = ({ cars }: SimState) => cars.map((car) => [car.stintLap, car.stintTimeSec]);
+test('stints end with the race, not with the roll-out lap nor with who gets in after it', () => {
+  const { run, finishAt } = runner({ teamRacing: true });
+  const stintsOf = ({ cars, stintHistory }: SimState) => [
+    stintHistory,
+    ...cars.map((car) => [car.stintLap, car.stintTimeSec, car.stintCount]),
+  ];
   const home = stintsOf(run(15, finishAt + 10));
-  expect(stintsOf(run(finishAt + 10.1, finishAt + 60))).toEqual(home);
+  const getsIn = ({ who }: RawCar, time: number) =>
+    time > finishAt + 40 ? { who: { ...who, custId: 900 + who.carIdx, driverName: 'Second' } } : {};
+  expect(stintsOf(run(finishAt + 10.1, finishAt + 60, getsIn))).toEqual(home);
 });
 
 test('a replay shows its own motion and changes nothing else', () => {
