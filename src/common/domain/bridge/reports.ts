@@ -52,6 +52,8 @@ export interface FrozenReport extends ReportKey {
   trackWetness: number;
   cars: SimCar[];
   /** These are absent in reports of earlier versions. */
+  /** Which of the event's races it is, where the simulator names it. */
+  roundLabel?: string | null;
   driverBests?: readonly DriverBest[];
   /** The league that the race was run for, by the scope of its data. */
   dataScope?: string;

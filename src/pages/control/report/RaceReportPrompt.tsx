@@ -6,6 +6,7 @@ import { Dialog } from '../../core/ui/Dialog.tsx';
 import { ResultOfSession } from '../league/ResultOfSession.tsx';
 import { RaceReportDialog } from './RaceReportDialog.tsx';
 import { ResultToCount } from './ResultToCount.tsx';
+import { placeOfRace } from './reportText.ts';
 import { useHubExport } from './useHubExport.ts';
 import { useReportPrompt } from './useReportPrompt.ts';
 import './reportTexts.ts';
@@ -76,7 +77,7 @@ export function RaceReportPrompt() {
             </>
           }
         >
-          {report && <b className="rep-race">{report.frozen.trackName}</b>}
+          {report && <b className="rep-race">{placeOfRace(report.frozen)}</b>}
           <p role="status">{status}</p>
           {more > 0 && <p>{t('control.reportPrompt.remaining', { n: more })}</p>}
           <div className="rep-tools">

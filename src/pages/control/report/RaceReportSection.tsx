@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
+import type { ResultsPayload } from '#common/domain/live/payloads.ts';
 import { leaderLap } from '#common/race/laps.ts';
 import { finishSeen, isClassified, isCooldown, raceIsOver } from '#common/race/raceStates.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
@@ -12,6 +13,7 @@ import { Panel } from '../../core/ui/Panel.tsx';
 import { ResultsPanel } from '../events/ResultsPanel.tsx';
 import { generateRaceReport, type WrittenReport } from './generateRaceReport.ts';
 import { RaceReportDialog } from './RaceReportDialog.tsx';
+import { placeOfRace } from './reportText.ts';
 import { useHubExport } from './useHubExport.ts';
 import { useReportOptions } from './useReportOptions.ts';
 import './reportTexts.ts';
@@ -23,6 +25,8 @@ export function RaceReportSection() {
   const hasSession = useTopicKnown('session');
   const hasPlaces = useTopic('standings', ({ cars }) => cars.some(isClassified)) ?? false;
   const cautions = useTopic('liveData', ({ cautionCount }) => cautionCount) ?? 0;
+  // The table below may show another session.
+  const live = useTopic('results', liveAmongOthers);
   const optionsFor = useReportOptions();
   const { exportFrozen } = useHubExport();
   const [report, setReport] = useState<WrittenReport['report'] | null>(null);
@@ -62,11 +66,11 @@ export function RaceReportSection() {
               title={title}
               onClick={() => void writeLive()}
             >
-              {t('control.report.generate')}
+              {live ? t('control.report.generateOf', { session: live }) : t('control.report.generate')}
             </Button>
             {last && (
               <Button icon="file-text" disabled={isWriting} onClick={() => void write(last)}>
-                {t('control.report.last', { track: last.trackName })}
+                {t('control.report.last', { track: placeOfRace(last) })}
               </Button>
             )}
             <Button icon="table-export" disabled={!isReady} title={title} onClick={exportLive}>
@@ -103,6 +107,10 @@ function useLastRace(): FrozenReport | null {
   return last && `${last.subSessionId}:${last.sessionNum}` !== live ? last : null;
 }
 
+function liveAmongOthers({ sessionResults }: ResultsPayload): string | undefined {
+  return sessionResults.length > 1 ? sessionResults.find(({ current }) => current)?.label : undefined;
+}
+
 /** Until the winner is home. */
 function isRaceRunning(): boolean {
   const client = getOverlayHubClient();
@@ -126,7 +134,7 @@ function liveReport(cautionCount: number): FrozenReport | null {
   const standings = client.lastPayload('standings');
   if (!session || !standings) return null;
   const { subSessionId, sessionNum, racePhase, trackName, seriesName, sessionKind, isTimedSession } = session;
-  const { sessionLapsTotal, airTempC, trackTempC, trackWetness } = session;
+  const { sessionLapsTotal, airTempC, trackTempC, trackWetness, roundLabel } = session;
   return {
     subSessionId,
     sessionNum,
@@ -142,5 +150,6 @@ function liveReport(cautionCount: number): FrozenReport | null {
     status: isCooldown(racePhase) ? 'final' : 'provisional',
     cars: standings.cars,
     driverBests: session.driverBests,
+    roundLabel,
   };
 }

@@ -2,18 +2,25 @@ import type { Ref } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
 import type { RaceReport, ReportClass } from './raceReport.ts';
-import { classStory, raceReportLede, raceReportStats, reportColumns, reportNotes } from './reportText.ts';
+import {
+  classStory,
+  placeOfRace,
+  raceReportLede,
+  raceReportStats,
+  reportColumns,
+  reportNotes,
+} from './reportText.ts';
 
 /** Laid out to be shown, and drawn as a picture. */
 export function ReportPage({ report, ref }: { report: RaceReport; ref?: Ref<HTMLElement> }) {
   const t = useTranslate();
   const { leagueName } = useTheme().theme.brand;
-  const { trackName, seriesName, classes, raceControlLog } = report;
+  const { seriesName, classes, raceControlLog } = report;
   return (
     <article ref={ref} className="rep-page">
       <header>
         <small>{leagueName || 'QOR Broadcast'}</small>
-        <h1>{trackName}</h1>
+        <h1>{placeOfRace(report)}</h1>
         {seriesName && <p>{seriesName}</p>}
       </header>
       <p>{raceReportLede(report, t)}</p>

@@ -121,6 +121,11 @@ test('lapped classes have the seconds of the line, who is out is on no podium, a
   expect(markdown, 'whose lap it is').toContain('| 1:21.590 (Ana Before) |');
 });
 
+test('a report says which of the event’s races it is of', async () => {
+  const { lines } = await write(frozen(field, { roundLabel: 'HEAT 1', seriesName: 'Ring Cup' }));
+  expect(lines[0]).toBe('# Ring Cup at Harbour Ring, HEAT 1: race report');
+});
+
 test('a Spanish report joins names as they are spoken', async () => {
   const cars = ['Hiro', 'Leif', 'Ivo'].map((driverName, index) =>
     simCar(index, { driverName, ...home(index) }),

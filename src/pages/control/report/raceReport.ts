@@ -62,6 +62,8 @@ export interface RaceReport {
   readonly lap: number | null;
   readonly seriesName: string | null;
   readonly trackName: string;
+  /** Which of the event's races it is. */
+  readonly roundLabel?: string | null;
   readonly timed: boolean;
   readonly lapsTotal: number | null;
   /** Cars that raced. */
@@ -126,6 +128,7 @@ export function buildRaceReport(frozen: FrozenReport, extras: ReportExtras): Rac
     lap,
     seriesName: frozen.seriesName,
     trackName: frozen.trackName,
+    roundLabel: frozen.roundLabel,
     timed: frozen.isTimedSession,
     lapsTotal: frozen.sessionLapsTotal,
     fieldSize: cars.length,

@@ -1,5 +1,6 @@
 // The report's sentences, for the page and the Markdown alike.
 
+import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
@@ -14,7 +15,17 @@ import {
   type ReportRow,
 } from './raceReport.ts';
 
-export function raceReportTitle({ seriesName, trackName: track, isRace }: RaceReport, t: Translate): string {
+/** The track, and which of the event's races it is where there are several. */
+export function placeOfRace({
+  trackName,
+  roundLabel,
+}: Pick<FrozenReport, 'trackName' | 'roundLabel'>): string {
+  return [trackName, roundLabel?.trim()].filter(Boolean).join(', ');
+}
+
+export function raceReportTitle(report: RaceReport, t: Translate): string {
+  const { seriesName, isRace } = report;
+  const track = placeOfRace(report);
   const kind = t(isRace ? 'control.report.md.race' : 'control.report.md.session');
   return seriesName
     ? t('control.report.md.titleSeries', { series: seriesName, track, kind })

@@ -45,7 +45,7 @@ export function captureFinishReports(options: FinishCaptureOptions): FinishCaptu
     simCars?: readonly SimCar[],
   ): void {
     const { subSessionId, sessionNum, trackName, seriesId, sessionKind, isTimedSession } = state;
-    const { sessionLapsTotal, airTempC, trackTempC, trackWetness, driverBests } = state;
+    const { sessionLapsTotal, airTempC, trackTempC, trackWetness, driverBests, roundLabel } = state;
     const isSameLeague = flagged.dataScope === dataScope();
     const report = {
       subSessionId,
@@ -62,6 +62,7 @@ export function captureFinishReports(options: FinishCaptureOptions): FinishCaptu
       trackWetness,
       cars: isSameLeague ? state.cars : [...identifiedAs(state.cars, flagged.cars)],
       driverBests,
+      roundLabel,
       dataScope: flagged.dataScope,
     };
     store.capture(report, simCars);
