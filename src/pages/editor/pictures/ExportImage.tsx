@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { useBuilder } from '../graphic/builder.ts';
-import { useIsEarly } from '../preview/race/lastFinish.ts';
+import { useEarlyPost } from '../preview/race/lastFinish.ts';
 import { notify } from '../state/notice.ts';
 import './picturesTexts.ts';
 import { useImageExport } from './useImageExport.tsx';
@@ -9,11 +9,11 @@ import { useImageExport } from './useImageExport.tsx';
 export function ExportImage({ onClose }: { onClose: () => void }) {
   const builder = useBuilder();
   const { exportImages, stage } = useImageExport();
-  const isEarly = useIsEarly(builder.draft);
+  const early = useEarlyPost(builder.draft);
   const begin = useEffectEvent(async () => {
     notify('control.studio.export.saving');
     const { exported } = await exportImages([builder.draft]);
-    const saved = isEarly ? 'control.studio.export.doneEarly' : 'control.studio.export.done';
+    const saved = early ? `control.studio.export.doneEarly.${early}` : 'control.studio.export.done';
     notify(exported > 0 ? saved : 'control.studio.export.failed');
     onClose();
   });

@@ -16,11 +16,11 @@ afterEach(() => {
 const fieldWon = (winner: string) =>
   demoTopicPayload.standings.cars.map((car) => (car.position === 1 ? { ...car, driverName: winner } : car));
 
-async function posted(race: Partial<TopicPayloads>): Promise<string | null> {
+async function posted(race: Partial<TopicPayloads>, template = 'socialPodium'): Promise<string | null> {
   vi.spyOn(getOverlayHubClient(), 'lastPayload').mockImplementation(
     <T extends Topic>(topic: T) => (race[topic] as TopicPayloads[T] | undefined) ?? null,
   );
-  const post = createOverlayFromTemplate(findTemplate('socialPodium') as TemplateEntry, 'Podium');
+  const post = createOverlayFromTemplate(findTemplate(template) as TemplateEntry, 'Post');
   const picture = await new Promise<HTMLElement>((onReady, onFailed) => {
     show(<ExportStage doc={post} onReady={onReady} onFailed={() => onFailed(new Error('no picture'))} />);
   });
@@ -56,4 +56,14 @@ test.each([
   vi.spyOn(window, 'fetch').mockImplementation(async () => Response.json({ ok: true, finish }));
   const words = await posted({ ...demoTopicPayload, session: { ...session, subSessionId: 99, ...now } });
   expect(words).toContain(`1${winner}`);
+});
+
+test("the championship's table bears the name of the last race while the next one runs: its points aren't in it", async () => {
+  const { session, standings } = demoTopicPayload;
+  const finish = { ...session, status: 'final', cars: standings.cars, trackName: 'Alderwick Park' };
+  vi.spyOn(window, 'fetch').mockImplementation(async () => Response.json({ ok: true, finish }));
+  const running = { subSessionId: 100, sessionKind: 'race', racePhase: 'racing' } as const;
+  const race = { ...demoTopicPayload, session: { ...session, ...running, trackName: 'Tarrowdale' } };
+  expect(await posted(race, 'socialChampionship')).toContain('Alderwick Park');
+  expect(await posted(race, 'socialTopTen')).toContain('Tarrowdale');
 });

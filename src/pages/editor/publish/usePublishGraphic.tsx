@@ -21,7 +21,7 @@ import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { designs, versionOnAir } from '../graphic/designs.ts';
 import { saveTemplate } from '../graphic/myTemplates.ts';
 import { withStaged } from '../look/staged.ts';
-import { useIsEarly } from '../preview/race/lastFinish.ts';
+import { useEarlyPost } from '../preview/race/lastFinish.ts';
 import { place } from '../state/intent.ts';
 import { useStore } from '../state/store.ts';
 import { graphicChanges } from './changes/graphicChanges.ts';
@@ -198,12 +198,12 @@ function useWaitsForLook(id: string): boolean {
 function CanvasLine({ doc }: { doc: GraphicDoc }) {
   const t = useTranslate();
   const { w, h } = docCanvas(doc);
-  const isEarly = useIsEarly(doc);
+  const early = useEarlyPost(doc);
   return (
     <>
-      {isEarly && (
+      {early && (
         <p role="status">
-          <b>{t('control.studio.export.early')}</b>
+          <b>{t(`control.studio.export.early.${early}`)}</b>
         </p>
       )}
       <p>

@@ -13,7 +13,7 @@ import { placeMargin } from '../../doc/place/presets.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { designs, graphicsOnAir } from '../../graphic/designs.ts';
 import { keepSeen } from '../../graphic/keepSeen.ts';
-import { useIsEarly } from '../../preview/race/lastFinish.ts';
+import { useEarlyPost } from '../../preview/race/lastFinish.ts';
 import { place } from '../../state/intent.ts';
 import { useSlices } from '../../state/slices.ts';
 import { useStore } from '../../state/store.ts';
@@ -78,17 +78,17 @@ export function useGraphicChecks(): GraphicChecks {
     [isMeasured, isTvSafe],
   );
 
-  const isEarly = useIsEarly(doc);
+  const early = useEarlyPost(doc);
   const broadcast = useMemo<Partial<PreflightRun>>(() => {
     const found = [
-      checkEarlyPost(doc, isEarly),
+      checkEarlyPost(doc, early),
       checkPopoutMissing(doc, overlayKey),
       checkPopupAlways(doc, isPopup(doc)),
       checkRegionOutside(doc),
       checkRegionShared(doc, published),
     ];
     return { findings: found.filter((finding) => finding !== null) };
-  }, [doc, isEarly, overlayKey, published]);
+  }, [doc, early, overlayKey, published]);
   const meets = meetsOthers(doc, config);
   const around = useMemo<Partial<PreflightRun>>(() => {
     if (!meets) return {};

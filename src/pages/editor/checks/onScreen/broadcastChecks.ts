@@ -50,9 +50,9 @@ export function checkPopoutMissing(doc: GraphicDoc, overlayKey: string | null): 
 }
 
 /** A picture that is posted now would name the wrong winner. */
-export const checkEarlyPost = (doc: GraphicDoc, isEarly: boolean): PreflightFinding | null =>
-  isEarly
-    ? finding('early-post', doc.id, { text: { key: 'control.studio.export.early' } }, 'fidelity')
+export const checkEarlyPost = (doc: GraphicDoc, early: 'places' | 'table' | null): PreflightFinding | null =>
+  early
+    ? finding('early-post', doc.id, { text: { key: `control.studio.export.early.${early}` } }, 'fidelity')
     : null;
 
 export function checkPopupAlways(doc: GraphicDoc, isPopup: boolean): PreflightFinding | null {

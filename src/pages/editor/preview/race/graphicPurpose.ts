@@ -108,21 +108,24 @@ export const tellsRivals = oncePer(({ elements, triggers }: Graphic) =>
   ofRivals.test(JSON.stringify([elements, triggers])),
 );
 
-const isPostOf = (scope: 'car' | 'championship') =>
-  oncePer(
-    (graphic: GraphicDoc) =>
-      canvasOffAir(graphic) &&
-      [...scanBindings(graphic).fields].some((field) => field.startsWith(`${scope}.`)),
-  );
+const isPostOf = (tells: (scan: BindingScan) => boolean) =>
+  oncePer((graphic: GraphicDoc) => canvasOffAir(graphic) && tells(scanBindings(graphic)));
+const reads = ({ fields }: BindingScan, scope: 'car' | 'championship') =>
+  [...fields].some((field) => field.startsWith(`${scope}.`));
 
 /** Whether it is a picture to post that says how cars did. */
-export const tellsResult = isPostOf('car');
+export const tellsResult = isPostOf((scan) => reads(scan, 'car'));
 
 /** Whether it is a picture to post that says how the championship stands. */
-export const tellsStandings = isPostOf('championship');
+export const tellsStandings = isPostOf((scan) => reads(scan, 'championship'));
+
+/** Whether it is a picture to post of the championship's table, and of nothing that cars did in a race. */
+export const isTablePost = isPostOf((scan) => scan.lists.has(championshipList) && !reads(scan, 'car'));
+
+const championshipList = 'championshipStandings';
 
 interface BindingScan {
-  /** "car.lap" */
+  /** "car.lap". Without the cars in a championship's rows: they lend a driver their colour or number. */
   readonly fields: ReadonlySet<string>;
   /** What its lists are about. */
   readonly lists: ReadonlySet<string>;
@@ -134,18 +137,20 @@ function scanBindings({ elements }: Pick<Graphic, 'elements'>): BindingScan {
   const fields = new Set<string>();
   const lists = new Set<string>();
   let followsGaps = false;
-  const visit = (part: unknown): void => {
-    if (Array.isArray(part)) for (const item of part) visit(item);
+  const visit = (part: unknown, inTable: boolean): void => {
+    if (Array.isArray(part)) for (const item of part) visit(item, inTable);
     if (!isRecord(part)) return;
     const { scope, field, selector, type, list } = part;
     if (typeof scope === 'string' && typeof field === 'string') {
-      fields.add(`${scope}.${field}`);
+      const isOfRow = inTable && scope === 'car' && isRecord(selector) && selector.type === 'row';
+      if (!isOfRow) fields.add(`${scope}.${field}`);
       const isFocused = isRecord(selector) && selector.type === 'focused';
       followsGaps ||= scope === 'championship' && championshipGaps.has(field) && isFocused;
     }
-    if (type === 'repeater' && isRecord(list) && typeof list.type === 'string') lists.add(list.type);
-    for (const member of Object.values(part)) visit(member);
+    const listed = type === 'repeater' && isRecord(list) && typeof list.type === 'string' ? list.type : null;
+    if (listed) lists.add(listed);
+    for (const member of Object.values(part)) visit(member, listed ? listed === championshipList : inTable);
   };
-  visit(elements);
+  visit(elements, false);
   return { fields, lists, followsGaps };
 }

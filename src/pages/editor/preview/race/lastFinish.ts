@@ -11,12 +11,12 @@ import { onLeagueChange } from '../../../core/windows/leagueChanges.ts';
 import { getJson } from '../../api/requests.ts';
 import { createStore, useStore } from '../../state/store.ts';
 import { type Race, sortedCars, withCars, withLiveData, withSession } from './field.ts';
-import { tellsResult } from './graphicPurpose.ts';
+import { isTablePost, tellsResult } from './graphicPurpose.ts';
 
 const lastFinish = createStore<FrozenReport | null>(null);
 /** All pictures of a page ask once. */
 let asked: string | null = null;
-/** How many pictures there are that tell a result. */
+/** How many pictures there are that tell a result, or a table after it. */
 let wanting = 0;
 /** After the service didn't answer. */
 const RETRY_MS = 3000;
@@ -44,9 +44,9 @@ interface LastResult {
 
 /** Whether a post tells the last race or what runs now; null where there is nothing to choose. */
 export function useLastResult(graphic: GraphicDoc): LastResult | null {
-  const { finish, isShown, moment } = useFinish(graphic);
+  const { finish, isShown, isFixed, moment } = useFinish(graphic);
   const isOver = useTopic('session', hasEnded) ?? false;
-  if (!finish || isOver) return null;
+  if (!finish || isOver || isFixed) return null;
   return { isShown, show: (shown) => choice.set({ moment, isShown: shown }) };
 }
 
@@ -56,15 +56,23 @@ export function useLastFinish(graphic: GraphicDoc): FrozenReport | null {
   return isShown ? finish : null;
 }
 
-/** It is a post that names winners of a race that still runs. */
-export function useIsEarly(graphic: GraphicDoc): boolean {
-  const isWanted = tellsResult(graphic);
+/**
+ * What a post that is saved while a race runs doesn't have yet: "places" as they end, or a "table" with this race in it.
+ * Null when it lacks nothing.
+ */
+export function useEarlyPost(graphic: GraphicDoc): 'places' | 'table' | null {
+  const isTable = isTablePost(graphic);
+  const isWanted = isTable || tellsResult(graphic);
   const isRunning = useTopic('session', isRaceRunning, undefined, isWanted) ?? false;
-  return useLastFinish(graphic) === null && isWanted && isRunning;
+  const finish = useLastFinish(graphic);
+  if (!isWanted || !isRunning) return null;
+  if (isTable) return 'table';
+  return finish === null ? 'places' : null;
 }
 
 function useFinish(graphic: GraphicDoc) {
-  const isWanted = tellsResult(graphic);
+  const isTable = isTablePost(graphic);
+  const isWanted = isTable || tellsResult(graphic);
   const session = useTopic('session', momentOf, undefined, isWanted) ?? '';
   const isRunning = useTopic('session', isRaceRunning, undefined, isWanted) ?? false;
   // Whoever counts the race may have changed its places.
@@ -83,7 +91,9 @@ function useFinish(graphic: GraphicDoc) {
   }, [isWanted, moment]);
   const finish = useStore(lastFinish, (last) => (isWanted ? last : null));
   const chosen = useStore(choice, (made) => (made?.moment === session ? made.isShown : null));
-  return { finish, isShown: chosen ?? !isRunning, moment: session };
+  // The championship's table stands as the last race has left it, so it bears that one's name.
+  const isFixed = isTable && isRunning;
+  return { finish, isShown: isFixed || (chosen ?? !isRunning), isFixed, moment: session };
 }
 
 /** Without an answer there is none: the one before may be that of another league. */

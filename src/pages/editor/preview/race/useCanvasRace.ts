@@ -6,7 +6,7 @@ import { selectedIn } from '../../graphic/useSelected.ts';
 import { useStore } from '../../state/store.ts';
 import { withLiveData } from './field.ts';
 import { graphicPurpose, tellsRivals } from './graphicPurpose.ts';
-import { useIsEarly, useLastFinish } from './lastFinish.ts';
+import { useEarlyPost, useLastFinish } from './lastFinish.ts';
 import { flagOf, withOwnFlag } from './ownFlag.ts';
 import { usePostedRace } from './usePostedRace.ts';
 import { type PreviewRace, usePreviewRace } from './usePreviewRace.ts';
@@ -29,7 +29,7 @@ export function useCanvasRace(isSeen: boolean): PreviewRace {
   const { race, kind } = usePreviewRace(isSeen, undefined, purpose, finish);
   const edited = useFlagEdited();
   // What the picture won't have when it is saved now, the canvas mustn't make up.
-  const isPosted = useIsEarly(graphic) && kind === 'live';
+  const isPosted = useEarlyPost(graphic) !== null && finish === null && kind === 'live';
   const latestPosted = usePostedRace(isPosted && isSeen);
   const [posted, setPosted] = useState(latestPosted);
   if (isSeen && posted !== latestPosted) setPosted(latestPosted);
