@@ -5,7 +5,14 @@ import { Button } from '../../core/ui/Button.tsx';
 import type { Answer } from '../api/requests.ts';
 import { askBeforeLeaving } from '../state/openWork.ts';
 import { useStore } from '../state/store.ts';
-import { type ConflictingGraphic, conflicts, keepMineAsCopy, loadOtherVersion } from './conflicts.ts';
+import {
+  bringBack,
+  type ConflictingGraphic,
+  conflicts,
+  keepMineAsCopy,
+  leaveInTrash,
+  loadOtherVersion,
+} from './conflicts.ts';
 import { designs } from './designs.ts';
 import { dismissRecovery, findRecoveries, recover, recoveries } from './recovery.ts';
 import { unkept } from './recoveryCopies.ts';
@@ -23,7 +30,12 @@ export function SaveNotices() {
   return (
     <div className="ed-save-notices">
       <Unkept />
-      {conflict && <Conflict key={conflict.draft.id} graphic={conflict} />}
+      {conflict &&
+        (conflict.isTrashed() ? (
+          <Trashed key={conflict.draft.id} graphic={conflict} />
+        ) : (
+          <Conflict key={conflict.draft.id} graphic={conflict} />
+        ))}
       <Recovery />
     </div>
   );
@@ -78,6 +90,33 @@ function Conflict({ graphic }: { graphic: ConflictingGraphic }) {
       {failed
         ? t('control.studio.conflict.failed', { error: failed })
         : t('control.studio.conflict.body', { name })}
+    </Banner>
+  );
+}
+
+function Trashed({ graphic }: { graphic: ConflictingGraphic }) {
+  const t = useTranslate();
+  const { isBusy, failed, run } = useStep();
+  const { name } = graphic.draft;
+  return (
+    <Banner
+      level="warn"
+      alert
+      fact={t('control.studio.trashed.title')}
+      actions={
+        <>
+          <Button size="s" disabled={isBusy} onClick={() => run(() => bringBack(graphic))}>
+            {t('control.studio.trashed.restore')}
+          </Button>
+          <Button size="s" kind="quiet" disabled={isBusy} onClick={() => run(() => leaveInTrash(graphic))}>
+            {t('control.studio.trashed.leave')}
+          </Button>
+        </>
+      }
+    >
+      {failed
+        ? t('control.studio.conflict.failed', { error: failed })
+        : t('control.studio.trashed.body', { name })}
     </Banner>
   );
 }

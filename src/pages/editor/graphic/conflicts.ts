@@ -5,9 +5,9 @@ import { migrateGraphicDoc } from '#common/document/migrateGraphicDoc.ts';
 import { uniqueDesignName } from '#common/document/uniqueDesignName.ts';
 import { type Answer, getJson } from '../api/requests.ts';
 import { forgetRevision, noteRevision } from '../api/revisions.ts';
-import { goTo } from '../state/intent.ts';
+import { goTo, place } from '../state/intent.ts';
 import { createStore, type Store } from '../state/store.ts';
-import { designs, saveCopy } from './designs.ts';
+import { designs, reloadDesigns, restoreDeleted, saveCopy } from './designs.ts';
 
 /** What an open graphic offers to whoever resolves its conflict. */
 export interface ConflictingGraphic {
@@ -15,6 +15,9 @@ export interface ConflictingGraphic {
   /** The service has this version, which is the graphic from now on. One undo leads back. */
   readonly take: (doc: GraphicDoc) => void;
   readonly save: () => Promise<Answer>;
+  /** Another window has moved it to the trash. */
+  readonly isTrashed: () => boolean;
+  readonly resume: () => Promise<Answer>;
   readonly forget: () => Promise<void>;
 }
 
@@ -34,6 +37,24 @@ export async function loadOtherVersion(graphic: ConflictingGraphic): Promise<Ans
   noteRevision(id, answer.overlay.updatedAt);
   graphic.take(migrateGraphicDoc(answer.overlay));
   return answer;
+}
+
+/** Out of the trash again, with what was changed here. */
+export async function bringBack(graphic: ConflictingGraphic): Promise<Answer> {
+  const answer = await restoreDeleted('graphic', graphic.draft.id);
+  // Somebody was quicker. What he has changed since is a conflict like any other.
+  const isBack = answer.ok || answer.error === 'exists' || answer.error === 'not_found';
+  if (!isBack) return answer;
+  await reloadDesigns();
+  return graphic.resume();
+}
+
+export async function leaveInTrash(graphic: ConflictingGraphic): Promise<Answer> {
+  const now = place.get();
+  const isOpen = 'editor' in now && now.editor.kind === 'graphic';
+  await graphic.forget();
+  if (isOpen) await goTo({ page: 'projects' });
+  return { ok: true };
 }
 
 /** Stores this window's version as a graphic of its own, and goes on with that. A name that is taken gets a number. */

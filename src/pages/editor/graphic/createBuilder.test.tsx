@@ -11,7 +11,7 @@ import { newElement } from '../doc/newElement.ts';
 import { addElements } from '../doc/place/addElements.ts';
 import { notice } from '../state/notice.ts';
 import type { BuilderController } from './builder.ts';
-import { conflicts, keepMineAsCopy } from './conflicts.ts';
+import { bringBack, conflicts, keepMineAsCopy } from './conflicts.ts';
 import { createBuilder } from './createBuilder.ts';
 import { deleteDesign, designs, renameGraphic, saveDesigns } from './designs.ts';
 
@@ -162,6 +162,31 @@ test('a window in which nothing was done goes on with what another one has store
   expect(words(builder)).toBe('MINE');
 });
 
+test('a graphic that another window has moved to the trash sends nothing until it is back, with all that was done', async () => {
+  const builder = openGraphic('binned');
+  const other = new BroadcastChannel('qor.studio.saved');
+  onTestFinished(() => other.close());
+  const answerLists = async () => {
+    await vi.waitFor(() => expect(open).toHaveLength(2));
+    for (const { answer: give } of open.splice(0)) give({ ok: true, overlays: [] });
+  };
+  other.postMessage({ id: 'binned', isPublished: false, isTrashed: true });
+  await answerLists();
+  const graphic = conflicts.get().find(({ draft }) => draft.id === 'binned');
+  expect(graphic?.isTrashed()).toBe(true);
+  expect(await builder.save(), 'who has changed nothing may leave').toEqual({ ok: true });
+  type(builder, 'MINE');
+  expect(await builder.save()).toEqual({ ok: false, error: 'in_trash' });
+  expect(open).toEqual([]);
+
+  const back = graphic && bringBack(graphic);
+  expect(await answer()).toBe('/trash/restore ');
+  await answerLists();
+  expect(await answer()).toBe('/overlay MINE');
+  expect(await back).toEqual({ ok: true });
+  expect(conflicts.get()).not.toContain(graphic);
+});
+
 test('who types while his graphic is stored from elsewhere keeps his words, and the older base', async () => {
   const builder = openGraphic('meanwhile');
   noteRevision('meanwhile', 'OLD');
@@ -185,7 +210,8 @@ test('who types while his graphic is stored from elsewhere keeps his words, and 
 
 test('who keeps his version as a copy twice has two names', async () => {
   const builder = openGraphic('twice');
-  const graphic = { draft: builder.draft, take() {}, save: builder.save, forget: async () => {} };
+  const { draft, save } = builder;
+  const graphic = { draft, take() {}, save, isTrashed: () => false, resume: save, forget: async () => {} };
   for (const name of ['Mine (copy)', 'Mine (copy) 2']) {
     const kept = keepMineAsCopy(graphic, 'Mine (copy)');
     await answer();

@@ -102,9 +102,18 @@ export function createBuilder(first: GraphicDoc): BuilderController {
     },
     take,
     save: saver.save,
+    isTrashed: saver.isTrashed,
+    resume: saver.resume,
     forget,
   };
-  noteOpenDesign(first.id, { isPending, take, follow, end: forget });
+  noteOpenDesign(first.id, {
+    isPending,
+    take,
+    follow,
+    end: forget,
+    noteTrashed: saver.noteTrashed,
+    noteRestored: async () => void (saver.isTrashed() && (await saver.resume())),
+  });
 
   /** The changed graphic without loose ends, and with room for its words. */
   const fitted = (doc: GraphicDoc, before: GraphicDoc) =>

@@ -16,6 +16,11 @@ export interface Saver {
   readonly publish: () => Promise<Answer>;
   /** Somebody has stored another version than this one is based on. Nothing is sent until that is resolved. */
   readonly isInConflict: () => boolean;
+  /** Another window has moved it to the trash: nothing is sent until it is back. */
+  readonly noteTrashed: () => void;
+  readonly isTrashed: () => boolean;
+  /** It is out of the trash: what was done meanwhile is sent. */
+  readonly resume: () => Promise<Answer>;
   /** The service has this version, which is the graphic now. */
   readonly noteStored: (doc: GraphicDoc) => void;
   /** Nothing is sent any more. Answers when the last request is through. */
@@ -40,7 +45,8 @@ export function createSaver(draft: () => GraphicDoc, onState: (state: SaveState)
     state = next;
     onState(next);
   }
-  const isInConflict = () => state.kind === 'error' && state.error === 'revision_conflict';
+  const isTrashed = () => state.kind === 'error' && state.error === 'in_trash';
+  const isInConflict = () => isTrashed() || (state.kind === 'error' && state.error === 'revision_conflict');
 
   function noteChange() {
     if (!isInConflict()) setState({ kind: 'unsaved' });
@@ -56,7 +62,7 @@ export function createSaver(draft: () => GraphicDoc, onState: (state: SaveState)
   function inTurn(work: () => Promise<Answer>): Promise<Answer> {
     const answer = lastRequest.then(() => {
       if (hasEnded) return { ok: true } as const;
-      return isInConflict() ? refused('revision_conflict') : work();
+      return state.kind === 'error' && isInConflict() ? refused(state.error) : work();
     });
     lastRequest = answer;
     return answer;
@@ -94,8 +100,10 @@ export function createSaver(draft: () => GraphicDoc, onState: (state: SaveState)
     setState({ kind: 'saved', at: Date.now() });
   }
 
-  const save = () =>
-    inTurn(async () => {
+  async function save(): Promise<Answer> {
+    // Whoever only looked at it may leave.
+    if (isTrashed() && draft() === stored) return { ok: true };
+    return inTurn(async () => {
       if (draft() === stored && state.kind === 'saved') return { ok: true };
       clearTimeout(timer);
       while (draft() !== stored && !hasEnded) {
@@ -107,13 +115,15 @@ export function createSaver(draft: () => GraphicDoc, onState: (state: SaveState)
       finish();
       return { ok: true };
     });
+  }
 
   function publish() {
     const doc = draft();
     return inTurn(async () => {
       const published = markSting(doc);
       const answer = await send(doc, () => editorApi.publishOverlay(published, { checkBase: true }));
-      if (!answer.ok && answer.error === 'revision_conflict') return fail(answer);
+      if (!answer.ok && (answer.error === 'revision_conflict' || answer.error === 'in_trash'))
+        return fail(answer);
       // What the disk refuses is published all the same.
       if (answer.ok || answer.error === 'write_failed') notePublished(dated(published, answer as Saved));
       finish();
@@ -126,6 +136,15 @@ export function createSaver(draft: () => GraphicDoc, onState: (state: SaveState)
     save,
     publish,
     isInConflict,
+    isTrashed,
+    noteTrashed() {
+      clearTimeout(timer);
+      if (!hasEnded && !isInConflict()) setState({ kind: 'error', error: 'in_trash' });
+    },
+    resume() {
+      setState({ kind: 'unsaved' });
+      return save();
+    },
     noteStored,
     async end() {
       hasEnded = true;

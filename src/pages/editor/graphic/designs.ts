@@ -1,12 +1,13 @@
 // The one list of the operator's graphics.
 import { canvasOffAir } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { DesignKind } from '#common/domain/designVersions.ts';
 import { nameSlug } from '#common/lib/nameSlug.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import { patched } from '#common/lib/patched.ts';
 import { editorApi } from '../api/editorApi.ts';
 import { type Answer, getJson } from '../api/requests.ts';
-import { baseRevision, noteListed, noteRevision } from '../api/revisions.ts';
+import { baseRevision, forgetRevision, noteListed, noteRevision } from '../api/revisions.ts';
 import { createStore, type Store } from '../state/store.ts';
 import { onSavedElsewhere, type SavedElsewhere, tellSaved } from './savedElsewhere.ts';
 import { takeOverKinds } from './takeOverKinds.ts';
@@ -41,20 +42,35 @@ export interface OpenDesign {
   readonly follow: (doc: GraphicDoc) => void;
   /** It is to be deleted: nothing of it may be stored again. Answers when nothing is on its way any more. */
   readonly end: () => Promise<void>;
+  /** Another window has moved it to the trash, or has it back from there. */
+  readonly noteTrashed: () => void;
+  readonly noteRestored: () => Promise<void>;
 }
 
 const open = new Map<string, OpenDesign>();
 let isFollowing = false;
 
 export function noteOpenDesign(id: string, design: OpenDesign): void {
-  if (!isFollowing) onSavedElsewhere((saved) => void followOtherWindow(saved));
-  isFollowing = true;
+  followOtherWindows();
   open.set(id, design);
 }
 
+function followOtherWindows(): void {
+  if (!isFollowing) onSavedElsewhere((saved) => void followOtherWindow(saved));
+  isFollowing = true;
+}
+
 /** A graphic in which nothing was done here goes on with what another window has stored. */
-async function followOtherWindow({ id, isPublished }: SavedElsewhere): Promise<void> {
+async function followOtherWindow({ id, isPublished, isTrashed }: SavedElsewhere): Promise<void> {
   const design = open.get(id);
+  if (isTrashed) {
+    design?.noteTrashed();
+    return reloadDesigns();
+  }
+  await design?.noteRestored();
+  const { ready, drafts } = designs.get();
+  // New, or back from the trash.
+  if (!design && ready && !drafts.some((doc) => doc.id === id)) return reloadDesigns();
   // What isn't published yet is told here, too.
   if (design && isPublished) return reloadDesigns();
   if (!design || design.isPending()) return;
@@ -73,7 +89,11 @@ export async function reloadDesigns(): Promise<void> {
   if (!own || !onAir) return;
   const { overlays: drafts = [] } = own;
   const { overlays: published = [], delivered = [] } = onAir;
+  followOtherWindows();
   const isPending = (id: string) => open.get(id)?.isPending() ?? false;
+  // One that comes again by the same id, in a file perhaps, is another.
+  const listed = new Set(drafts.map(({ id }) => id));
+  for (const { id } of designs.get().drafts) if (!listed.has(id) && !open.has(id)) forgetRevision(id);
   const news = drafts.filter(
     ({ id, updatedAt = '' }) => !isPending(id) && updatedAt > (baseRevision(id) ?? ''),
   );
@@ -192,11 +212,21 @@ export async function deleteDesign(id: string): Promise<Answer> {
   await open.get(id)?.end();
   open.delete(id);
   const answer = await editorApi.deleteOverlay(id);
-  if (answer.ok) forget(id, ['drafts', 'published']);
+  if (!answer.ok) return answer;
+  forget(id, ['drafts', 'published']);
+  tellSaved({ id, isPublished: false, isTrashed: true });
+  return answer;
+}
+
+/** Out of the trash again. "exists": something else has its id by now. */
+export async function restoreDeleted(kind: DesignKind, id: string): Promise<Answer> {
+  const answer = await editorApi.restoreFromTrash(kind, id);
+  if (answer.ok && kind === 'graphic') tellSaved({ id, isPublished: false });
   return answer;
 }
 
 function forget(id: string, lists: readonly ('drafts' | 'published')[]): void {
+  if (lists.includes('drafts')) forgetRevision(id);
   const known = designs.get();
   const without = lists.map((list) => [list, known[list].filter((doc) => doc.id !== id)] as const);
   designs.set({ ...known, ...Object.fromEntries(without) });

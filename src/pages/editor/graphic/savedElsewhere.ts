@@ -5,6 +5,8 @@ export interface SavedElsewhere {
   readonly id: string;
   /** Viewers have it, too. */
   readonly isPublished: boolean;
+  /** It went to the trash instead. */
+  readonly isTrashed?: true;
 }
 
 export const { tell: tellSaved, hear: onSavedElsewhere } = windowNews<SavedElsewhere>('qor.studio.saved');

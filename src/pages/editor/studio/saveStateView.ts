@@ -26,7 +26,7 @@ export function saveStateView(
         words: 'control.studio.save.failed',
         reason: saveFailureKey(saving.error),
         // Trying again would only meet the other version again.
-        canRetry: saving.error !== 'revision_conflict',
+        canRetry: saving.error !== 'revision_conflict' && saving.error !== 'in_trash',
       };
     case 'saving':
     case 'unsaved':
@@ -51,6 +51,7 @@ export function saveFailureKey(code: string | undefined): string {
     return 'control.builder.validate.schemaTooNew';
   if (code === 'network') return 'control.te.fail.connection';
   if (code === 'revision_conflict') return 'control.studio.conflict.reason';
+  if (code === 'in_trash') return 'control.studio.trashed.reason';
   if (code === 'studio_read_only') return 'control.te.fail.readOnly';
   if (code === 'storage_full') return 'control.te.fail.storageFull';
   return code && diskFailure.test(code) ? 'control.te.fail.diskWrite' : 'control.te.fail.saveRejected';

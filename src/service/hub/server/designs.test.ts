@@ -163,6 +163,17 @@ test('what is deleted comes back from the trash, unless something took its place
   expect(await ask('/api/editor/overlays/published')).toMatchObject({ overlays: [] });
 });
 
+test('a window that still has a deleted graphic open saves nothing of it until it is back', async () => {
+  const { ask } = await edit();
+  const { updatedAt } = await ask('/api/editor/overlay/publish', graphic);
+  const goOn = (base: unknown) =>
+    ask(`/api/editor/overlay?base=${encodeURIComponent(String(base))}`, graphic);
+  await ask('/api/editor/overlay/delete', { id: 'bug' });
+  expect(await goOn(updatedAt)).toEqual({ status: 409, ok: false, error: 'in_trash' });
+  const { draft } = await ask('/api/editor/trash/restore', { kind: 'graphic', id: 'bug' });
+  expect(await goOn((draft as { updatedAt: string }).updatedAt)).toMatchObject({ ok: true });
+});
+
 test('a graphic that is switched on is not deleted, only taken off air', async () => {
   const { runtime, ask } = await edit();
   await ask('/api/editor/overlay/publish', graphic);

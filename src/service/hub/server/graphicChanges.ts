@@ -30,6 +30,11 @@ export function graphicChanges(options: DesignRouteOptions) {
     }
     const clipError = await ensureClips?.(valid);
     if (clipError) return refuse(422, clipError);
+    for (const { id } of valid) {
+      if (Object.hasOwn(bases, id) && bases[id] !== undefined && (await isInTrash(id))) {
+        return refuse(409, 'in_trash');
+      }
+    }
     // Only now: somebody may have saved one meanwhile.
     const graphics: Design[] = [];
     for (const graphic of valid) {
@@ -49,6 +54,12 @@ export function graphicChanges(options: DesignRouteOptions) {
     return written(store, {
       revisions: Object.fromEntries(graphics.map(({ id, updatedAt }) => [id, updatedAt])),
     });
+  }
+
+  /** Saved by a window that still had it open, it would come back without what viewers had of it. */
+  async function isInTrash(id: string): Promise<boolean> {
+    if (store.graphics.draft.get(id) || store.graphics.published.get(id)) return false;
+    return Boolean(await versions?.trashGet('graphic', id));
   }
 
   async function removeGraphic(id: string, what: { draft?: true; published?: true }): Promise<Reply> {

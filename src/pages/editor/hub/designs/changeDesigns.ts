@@ -3,7 +3,7 @@ import { asNewGraphic } from '#common/document/asNewGraphic.ts';
 import type { DesignKind } from '#common/domain/designVersions.ts';
 import { editorApi } from '../../api/editorApi.ts';
 import type { Answer } from '../../api/requests.ts';
-import { deleteDesign, renameGraphic, saveCopy } from '../../graphic/designs.ts';
+import { deleteDesign, renameGraphic, restoreDeleted, saveCopy } from '../../graphic/designs.ts';
 import { openLook } from '../../look/openLook.ts';
 import type { CustomTheme } from '../../state/look.ts';
 import type { HubDesign } from './designList.ts';
@@ -58,7 +58,7 @@ async function removeLook(id: string): Promise<Answer> {
 /** "exists": something else has its id by now. */
 export async function restoreDesign({ kind, id }: HubDesign): Promise<Answer> {
   const ofTrash: DesignKind = kind === 'graphic' ? 'graphic' : 'look';
-  const answer = await editorApi.restoreFromTrash(ofTrash, id);
+  const answer = await restoreDeleted(ofTrash, id);
   if (answer.ok) await readDesigns();
   return answer;
 }

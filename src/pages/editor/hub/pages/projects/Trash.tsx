@@ -5,6 +5,7 @@ import { useLanguage, useTranslate } from '../../../../core/texts/useTranslate.t
 import { Button } from '../../../../core/ui/Button.tsx';
 import { Empty, Loading } from '../../../../core/ui/Empty.tsx';
 import { editorApi } from '../../../api/editorApi.ts';
+import { restoreDeleted } from '../../../graphic/designs.ts';
 import { PageNote } from '../../cards/NoteView.tsx';
 import type { HubNote } from '../../cards/useDesignCardActions.ts';
 import { PageHeading } from '../../PageHeading.tsx';
@@ -53,7 +54,7 @@ export function Trash({ onBack, onRestored }: { onBack: () => void; onRestored: 
   async function restore(item: ListedTrashEntry) {
     setRunning(item);
     const { kind, id, name } = item;
-    const answer = await editorApi.restoreFromTrash(kind, id);
+    const answer = await restoreDeleted(kind, id);
     setRunning(null);
     if (!answer.ok) {
       const text =
