@@ -9,8 +9,8 @@ test.each([
   ['Ann St. Clair III', 'Ann', 'St. Clair III', 'Clair', 'A.St. Clair III'],
   ['"Quote" O\'Neil', '"Quote"', "O'Neil", "O'Neil", "Q.O'Neil"],
   ['Moss', '', 'Moss', 'Moss', 'Moss'],
-  ['Racer 99', '', 'Racer 99', 'Racer', 'Racer 99'],
-  ['Sim Racer 99', 'Sim', 'Racer 99', 'Racer', 'S.Racer 99'],
+  ['Racer 99', '', 'Racer 99', 'Racer 99', 'Racer 99'],
+  ['Sim Racer 99', 'Sim', 'Racer 99', 'Racer 99', 'S.Racer 99'],
   ['  ', '', '', '', ''],
 ])('splits "%s"', (name, first, last, core, short) => {
   expect(splitDriverName(name)).toEqual({ first, last, core });

@@ -17,13 +17,18 @@ export function splitDriverName(name: string): DriverNameParts {
   const words = name.split(/\s+/).filter(Boolean);
   const bare = words.map((word) => word.toLowerCase().replace(/\.$/, ''));
   let end = words.length - 1;
-  // Players call themselves "Racer 99", and "99" would tell nobody who that is.
+  // Players call themselves "Racer 99": neither word tells alone who that is.
   while (end >= 1 && /^\d+$/.test(words[end] ?? '')) end--;
-  if (end < 1) return { first: '', last: words.join(' '), core: words[0] ?? '' };
+  const numbers = words.slice(end + 1);
+  if (end < 1) return { first: '', last: words.join(' '), core: words.join(' ') };
   while (end >= 2 && suffixes.has(bare[end] ?? '')) end--;
   let start = end;
   while (start >= 2 && particles.has(bare[start - 1] ?? '')) start--;
-  return { first: words[0] ?? '', last: words.slice(start).join(' '), core: words[end] ?? '' };
+  return {
+    first: words[0] ?? '',
+    last: words.slice(start).join(' '),
+    core: [words[end], ...numbers].join(' '),
+  };
 }
 
 /**

@@ -39,8 +39,12 @@ test('a whole race is worth watching', { timeout }, () => {
     sec < settings.config.minOnAirSec ? (cuts[i + 1]?.situation ?? []) : [],
   );
   expect(new Set(enders)).toEqual(new Set(['incident']));
-  const isPingPong = (_: unknown, i: number) =>
-    i > 2 && cuts[i]?.carIdx === cuts[i - 2]?.carIdx && cuts[i - 1]?.carIdx === cuts[i - 3]?.carIdx;
+  // An incident is worth going back for.
+  const isPingPong = ({ situation }: (typeof cuts)[number], i: number) =>
+    i > 2 &&
+    situation !== 'incident' &&
+    cuts[i]?.carIdx === cuts[i - 2]?.carIdx &&
+    cuts[i - 1]?.carIdx === cuts[i - 3]?.carIdx;
   expect(cuts.filter(isPingPong)).toEqual([]);
 
   const backmarkers = shots.filter(({ position }) => position > (2 / 3) * fieldSize);
