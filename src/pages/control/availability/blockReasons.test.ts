@@ -105,6 +105,7 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['draft-packs', { trackType: ' Super Speedway ' }, {}, null],
   ['draft-packs', { trackType: 'super speedway', racePhase: 'cooldown' }, {}, 'raceOnly'],
   ['draft-packs', { trackType: 'super speedway', flag: 'caution' }, {}, 'cautionHidden'],
+  ['draft-packs', { trackType: 'super speedway', flag: 'red' }, {}, 'cautionHidden'],
   ['zeb-safety-car', {}, {}, 'zebOnly'],
   ['zeb-safety-car', {}, { overlayThemes: { 'zeb-safety-car': 'zeb' } }, null],
   ['hot-lap-cards', { themeId: 'ferro-signal' }, {}, null],

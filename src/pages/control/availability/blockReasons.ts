@@ -1,4 +1,5 @@
 // Whether a graphic that is switched on shows anything now, and what keeps it from doing so.
+import { isCautionFlag } from '#common/domain/enums.ts';
 import { findOverlay } from '#common/domain/overlays/lookup.ts';
 import { driverCamCardConfig } from '#common/domain/scene/cameras/camCard.ts';
 import { driverCamWallConfig } from '#common/domain/scene/cameras/camWall.ts';
@@ -228,7 +229,7 @@ function raceStateBlockCode(
       const isLongOval = context.trackType.trim().toLowerCase() === 'super speedway';
       if (!config.draftPacks.showOnAllTracks && !isLongOval) return 'superspeedwayOnly';
       if (isRace && !isRacing(sessionKind, racePhase)) return 'raceOnly';
-      return context.flag === 'caution' ? 'cautionHidden' : null;
+      return context.flag && isCautionFlag(context.flag) ? 'cautionHidden' : null;
     }
     case 'podium':
     case 'results': {

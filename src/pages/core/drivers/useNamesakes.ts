@@ -19,10 +19,20 @@ const ofField = new WeakMap<Cars, readonly string[]>();
 function sharedSurnames(cars: Cars): readonly string[] {
   const known = ofField.get(cars);
   if (known) return known;
-  const drivers = Map.groupBy(new Set(cars.map(({ driverName }) => driverName.trim())), surnameOf);
-  const shared = [...drivers].flatMap(([surname, { length }]) => (length > 1 ? surname : [])).sort();
+  const shared = surnamesOfSeveral(cars.map(({ driverName }) => driverName));
   ofField.set(cars, shared);
   return shared;
+}
+
+/** The same in a list of drivers who needn't be in the field, such as a championship. */
+export function namesakesAmong(names: readonly string[]): (name: string) => boolean {
+  const shared = surnamesOfSeveral(names);
+  return (name) => shared.includes(surnameOf(name));
+}
+
+function surnamesOfSeveral(names: readonly string[]): readonly string[] {
+  const people = Map.groupBy(new Set(names.map((name) => name.trim())), surnameOf);
+  return [...people].flatMap(([surname, { length }]) => (length > 1 ? surname : [])).sort();
 }
 
 const surnameOf = (driverName: string) => splitDriverName(driverName).core.toLowerCase();

@@ -8,6 +8,7 @@ import { initialOf, splitDriverName } from '#common/race/driverNames.ts';
 export function PersonName({ name }: { name: string }) {
   const { last } = splitDriverName(name);
   const first = name.trim().slice(0, name.trim().length - last.length);
+  const initial = initialOf(first);
   return (
     <span className="ui-person" dir="auto">
       <span>
@@ -17,7 +18,7 @@ export function PersonName({ name }: { name: string }) {
       <span
         aria-hidden
         className="ui-person-short"
-        data-initial={first && `${initialOf(first)}. `}
+        data-initial={initial && `${initial}. `}
         data-last={last}
       />
     </span>

@@ -1,4 +1,5 @@
-import { formatDriverName } from '#common/race/driverNames.ts';
+import { lastNameOf } from '../../../core/drivers/names.ts';
+import { namesakesAmong } from '../../../core/drivers/useNamesakes.ts';
 
 interface Named {
   readonly displayName: string;
@@ -6,10 +7,6 @@ interface Named {
 
 /** Two of one surname keep their whole names. */
 export function surnamesAmong(drivers: readonly Named[]): (driver: Named) => string {
-  const surnameOf = ({ displayName }: Named) => formatDriverName(displayName, 'surname') || displayName;
-  const called = Map.groupBy(drivers, surnameOf);
-  return (driver) => {
-    const surname = surnameOf(driver);
-    return (called.get(surname)?.length ?? 0) > 1 ? driver.displayName : surname;
-  };
+  const hasNamesake = namesakesAmong(drivers.map(({ displayName }) => displayName));
+  return ({ displayName }) => (hasNamesake(displayName) ? displayName : lastNameOf(displayName));
 }
