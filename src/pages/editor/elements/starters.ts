@@ -3,8 +3,8 @@
 import { elementDefaults } from '#common/document/format/defaults.ts';
 import type { ChartElement, GraphicElement } from '#common/document/format/elements.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { standing } from '#common/templates/kit/data.ts';
-import { type Box, dash, element, shrink, text, value } from '#common/templates/kit/elements.ts';
+import { car, standing } from '#common/templates/kit/data.ts';
+import { type Box, dash, element, hide, shrink, value } from '#common/templates/kit/elements.ts';
 import type { IconName } from '../../core/ui/icons.ts';
 import { newElement } from '../doc/newElement.ts';
 import { newId } from '../doc/newId.ts';
@@ -119,17 +119,17 @@ export const starterGroups: readonly StarterGroup[] = [
   },
 ];
 
-/** A panel as wide as the words on it, up to a third of the picture. */
+/**
+ * A panel as wide as the words on it, up to a third of the picture. It begins with the name of whoever is in the picture:
+ * words that only stand for one would go on air.
+ */
 function growingPanel(name: string, t: Translate): GraphicElement {
-  const words = text(
+  const words = value(
     newId('text'),
     [0, 0, 260, 40],
-    t('control.studio.stack.sampleName'),
-    {
-      ink: 'text',
-      font: [28, 700],
-    },
-    shrink(14),
+    car('focused', 'driverName'),
+    { ink: 'text', font: [28, 700] },
+    { name: t('control.studio.stack.sampleName'), ...hide, ...shrink(14) },
   );
   return element(
     'stack',

@@ -221,8 +221,12 @@ export async function deleteDesign(id: string): Promise<Answer> {
 /** Out of the trash again. "exists": something else has its id by now. */
 export async function restoreDeleted(kind: DesignKind, id: string): Promise<Answer> {
   const answer = await editorApi.restoreFromTrash(kind, id);
-  if (answer.ok && kind === 'graphic') tellSaved({ id, isPublished: false });
-  return answer;
+  if (kind !== 'graphic') return answer;
+  if (answer.ok) tellSaved({ id, isPublished: false });
+  // Another window was quicker.
+  const isBack =
+    !answer.ok && answer.error === 'not_found' && designs.get().drafts.some((doc) => doc.id === id);
+  return isBack ? { ok: false, error: 'exists' } : answer;
 }
 
 function forget(id: string, lists: readonly ('drafts' | 'published')[]): void {

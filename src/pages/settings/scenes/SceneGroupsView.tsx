@@ -3,7 +3,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { getDockPanel } from '../../control/registry.ts';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { overlayDisplayName } from '../../core/texts/overlayName.ts';
-import { translateIn } from '../../core/texts/translate.ts';
+import { languageOptions, translateIn } from '../../core/texts/translate.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { rankSearchResults } from '../../core/ui/fuzzySearch.ts';
 import { type FormLabels, useFormLabels } from '../../forms/formLabels.ts';
@@ -62,7 +62,8 @@ export function findSceneGroups(
   const found = rankSearchResults(groups, query, ({ titleKey, termsKey, overlayKey, category }) => [
     t(titleKey),
     overlayKey && overlayDisplayName(overlayKey, undefined, t),
-    { text: translateIn('en', titleKey), weight: 0.85 },
+    // In each language that was on: who has just changed it still has the words that led here in the search.
+    ...languageOptions.map(({ value }) => ({ text: translateIn(value, titleKey), weight: 0.85 })),
     { text: termsKey && t(termsKey), weight: 0.7 },
     { text: t(`control.scfg.cat.${category}`), weight: 0.5 },
     ...((overlayKey && formLabels.get(overlayKey)) ?? []).map((key) => ({ text: t(key), weight: 0.5 })),
