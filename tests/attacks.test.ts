@@ -207,7 +207,7 @@ test.runIf(lanAddress)('another machine watches; with the access key it also cha
     expect(await sayFrom(page, socket.url(), announce(text))).toBe(true);
     const { announcement, obsSources } = await readSession();
     expect(announcement === text, query).toBe(changes);
-    expect(Number(obsSources?.program) > 0, 'whoever only watches is no source').toBe(changes);
+    expect(Number(obsSources?.program), 'viewers see it in any case').toBeGreaterThan(0);
   }
 
   // What fails in OBS there is in the log here.

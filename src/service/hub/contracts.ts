@@ -3,7 +3,7 @@ import type { IncomingMessage, Server, ServerResponse } from 'node:http';
 import type { LiveCustomData } from '#common/document/data/types.ts';
 import type { PitLane, ReplayState } from '#common/domain/enums.ts';
 import type { StateMessage } from '#common/domain/live/hubMessages.ts';
-import type { LeagueHistory, PitLaneState, StewardCue } from '#common/domain/live/payloads.ts';
+import type { LeagueHistory, ObsSources, PitLaneState, StewardCue } from '#common/domain/live/payloads.ts';
 import type { PenaltyRecord, RaceControlBlock, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
 import type { ShowNotes } from '#common/domain/live/showNotes.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
@@ -39,6 +39,8 @@ export interface HubOptions {
   /** Present only on a data-link receiver: sends a message on instead of applying it here. */
   forwardClientMessage?: (message: StateMessage) => void;
   hasLinkReceivers?: () => boolean;
+  /** Hears what viewers see by this machine alone. */
+  onOwnSources?: (sources: ObsSources) => void;
   /** Until the first state, but no longer, pages on air aren't answered: what they show from before stays whole. */
   awaitRaceMs?: number;
   /** Starting values, usually from the settings. */
@@ -72,6 +74,8 @@ export interface OverlayHub {
   setRuntimeMeta(patch: Partial<RuntimeMeta>): void;
   /** On a data-link receiver: the operator state of the sending machine. */
   mirrorMeta(meta: Partial<HubMeta>): void;
+  /** What viewers see by the machines that show this one's race: as good as on this one. */
+  setLinkedSources(sources: readonly ObsSources[]): void;
   setChampionship(
     store: ChampionshipStore | null,
     all: Readonly<Record<string, ChampionshipStore>> | null,

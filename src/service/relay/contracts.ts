@@ -7,7 +7,7 @@ import type {
   LinkRole,
 } from '#common/domain/bridge/dataLink.ts';
 import type { StateMessage } from '#common/domain/live/hubMessages.ts';
-import type { DriverProfile, RuntimeHealth } from '#common/domain/live/payloads.ts';
+import type { DriverProfile, ObsSources, RuntimeHealth } from '#common/domain/live/payloads.ts';
 import type { RaceControlBlock, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import type { RaceLists } from '#common/race/incidents/raceLists.ts';
@@ -76,6 +76,8 @@ export interface DataLinkReceiver {
   on<E extends keyof LinkEvents>(event: E, listener: (message: LinkEvents[E]) => void): void;
   /** Whether the sender has got it. One that was given up doesn't happen later either. */
   sendUp(message: LinkUpMessage): Promise<boolean>;
+  /** What viewers see on this machine: said again with each connection. */
+  tellSources(sources: ObsSources): void;
   status(): DataLinkReceiverStatus;
   close(): void;
 }

@@ -52,7 +52,10 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
     ...(options.onAirMemory && { onAirMemory: options.onAirMemory }),
     server,
     ...(usage && { usage }),
-    ...(link && { forwardClientMessage: (msg) => void link.send({ t: 'client', msg }) }),
+    ...(link && {
+      forwardClientMessage: (msg) => void link.send({ t: 'client', msg }),
+      onOwnSources: link.tellSources,
+    }),
     hasLinkReceivers: () => (sender()?.status().receivers ?? 0) > 0,
     createRaceModel: (links) => createRaceModel(parts, links),
     log,

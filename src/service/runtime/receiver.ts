@@ -1,5 +1,5 @@
 // On a machine that shows another machine's race: takes what that one sends, and sends back what is asked for here.
-import { CONTRACT_VERSION } from '#common/domain/live/payloads.ts';
+import { CONTRACT_VERSION, type ObsSources } from '#common/domain/live/payloads.ts';
 import type { OverlayHub } from '../hub/contracts.ts';
 import type { Log } from '../lib/log.ts';
 import type { HubMeta } from '../race/hubMeta.ts';
@@ -17,6 +17,8 @@ export interface LinkReceiver {
   /** Whether it has arrived. Tells the operator when what he did has not. */
   send(message: LinkUpMessage): Promise<boolean>;
   connect(links: ReceiverLinks): void;
+  /** Whoever directs on the other machine sees by it that he is on air. */
+  tellSources(sources: ObsSources): void;
   /** How often the telemetry of the other machine was restarted. */
   restarts(): number;
   close(): void;
@@ -55,6 +57,7 @@ export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
   return {
     restarts: () => restarts,
     close: () => receiver.close(),
+    tellSources: (sources) => receiver.tellSources(sources),
     async send(message) {
       const hasArrived = await receiver.sendUp(message);
       const { intent = null, params = {} } = message.t === 'director' ? message : {};

@@ -222,6 +222,7 @@ test('on a receiver the other machine’s race is shown as it comes, and what is
     close() {},
     on: (event, listener) => void listeners.set(event, listener),
     sendUp: async (message) => isUp && sent.push(message) > 0,
+    tellSources() {},
     status: () => ({ senderName: 'Sim room' }) as ReturnType<DataLinkReceiver['status']>,
   };
   const receive = <E extends keyof LinkEvents>(event: E, message: LinkEvents[E]) =>

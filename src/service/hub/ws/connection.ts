@@ -19,6 +19,8 @@ export interface HubConnection {
   readonly overlay: string | null;
   /** Puts graphics on air. */
   readonly onAir: boolean;
+  /** Shows the program without the key: what viewers see there counts, and nothing else that it says. */
+  readonly watches: boolean;
   /** Its state messages count. */
   readonly mayChange: boolean;
   readonly topics: Set<Topic>;
@@ -64,8 +66,8 @@ export function createConnection(
     wire: request.socket,
     src,
     overlay: src === 'obs-overlay' && (isOverlayKey(overlay) || isCustomKey(overlay)) ? overlay : null,
-    // Whoever only watches is no source of the show.
     onAir: mayChange && (isObsSource(src) || (src === 'app' && query.get('onair') === '1')),
+    watches: !mayChange && isObsSource(src),
     mayChange,
     topics: new Set(),
     missed: new Set(),

@@ -1,3 +1,4 @@
+import equal from 'fast-deep-equal';
 import type { ObsSources, SourceSize } from '#common/domain/live/payloads.ts';
 import { type HubConnection, isObsSource } from './connection.ts';
 import { MAX_CLAIMS, MAX_OBS_ENTRIES } from './constants.ts';
@@ -40,6 +41,29 @@ export function readObsSources(clients: Iterable<Source>): Required<Omit<ObsSour
     seen: [...allSeen].sort(),
     covered: Object.fromEntries([...allCovered].filter(([key]) => !allSeen.has(key))),
   };
+}
+
+/** As if the sources of both were connected to one machine. */
+export function joinObsSources(a: ObsSources, b: ObsSources): ObsSources {
+  const seen = union(a.seen, b.seen);
+  const covered = Object.entries({ ...a.covered, ...b.covered }).filter(([key]) => !seen.includes(key));
+  const ndiReceivers = (a.ndiReceivers ?? 0) + (b.ndiReceivers ?? 0);
+  return {
+    count: countOf(a) + countOf(b),
+    program: a.program + b.program,
+    programSizes: union(a.programSizes, b.programSizes),
+    overlays: union(a.overlays, b.overlays),
+    overlaySizes: union(a.overlaySizes, b.overlaySizes),
+    seen,
+    covered: Object.fromEntries(covered),
+    ...(ndiReceivers > 0 && { ndiReceivers }),
+  };
+}
+
+const countOf = ({ count, program, overlays }: ObsSources) => count ?? program + overlays.length;
+
+function union<T>(a: readonly T[] = [], b: readonly T[] = []): T[] {
+  return [...a, ...b.filter((one) => !a.some((other) => equal(one, other)))];
 }
 
 function bySize(a: SourceSize, b: SourceSize): number {

@@ -161,6 +161,29 @@ test('knows the browser sources of OBS and what viewers see on them, and notices
   await vi.waitFor(() => expect(hub.broadcastLive()).toBe(false));
 });
 
+test('viewers of linked machines count with its own', async () => {
+  const own: unknown[] = [];
+  const { hub, connect } = await openHub({ onOwnSources: ({ seen }) => own.push(seen) });
+  const program = await connect('src=obs-program');
+  program.say({ kind: 'reportSeen', keys: ['ticker'] });
+  await vi.waitFor(() => expect(own.at(-1)).toEqual(['ticker']));
+  const before = hub.meta.obsSources;
+  const size = { width: 1920, height: 1080 };
+  const linked = { program: 1, programSizes: [size], overlays: ['grid'], seen: ['grid'] };
+  hub.setLinkedSources([linked, { ...linked, covered: { ticker: 'grid', status: 'grid' } }]);
+  expect(hub.meta.obsSources).toMatchObject({
+    count: 5,
+    program: 3,
+    programSizes: [size],
+    overlays: ['grid'],
+    seen: ['ticker', 'grid'],
+    covered: { status: 'grid' },
+  });
+  hub.setLinkedSources([]);
+  expect(hub.meta.obsSources).toEqual(before);
+  expect(own.at(-1), 'these are told to nobody').toEqual(['ticker']);
+});
+
 test('what pages set reaches the others and the settings; a receiver sends it on instead', async () => {
   const stored: object[] = [];
   const own = await openHub({

@@ -27,7 +27,7 @@ import {
 import { createFanOut } from './fanOut.ts';
 import { createLocalCamRelay } from './localCamRelay.ts';
 import { readFrame } from './messages.ts';
-import { readObsSources } from './obsSources.ts';
+import { joinObsSources, readObsSources } from './obsSources.ts';
 import { mayChange } from './peerAccess.ts';
 import { createRegionArbiter } from './regions.ts';
 
@@ -97,6 +97,9 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
   let ndiReceivers = 0;
   /** Of the machine whose race is shown here: its viewers see what is done here, as long as this one has none. */
   let mirroredSources: ObsSources | null = null;
+  /** Of the machines that show this one's race. */
+  let linkedSources: readonly ObsSources[] = [];
+  let ownSources: ObsSources | null = null;
   /** What pages on air have said before there was a race; null once they are answered. */
   let unanswered: (() => void)[] | null = options.awaitRaceMs ? [] : null;
   let answering: NodeJS.Timeout | undefined;
@@ -193,7 +196,7 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
         refreshObsSources();
         break;
       case 'reportSeen':
-        if (!client.onAir) break;
+        if (!client.onAir && !client.watches) break;
         client.seen = message.keys;
         client.covered = message.covered ?? {};
         refreshObsSources();
@@ -225,8 +228,8 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
     }
   }
 
-  function reachesViewers({ onAir, src }: HubConnection): boolean {
-    return onAir && (isObsSource(src) || ndiReceivers > 0);
+  function reachesViewers({ onAir, watches, src }: HubConnection): boolean {
+    return watches || (onAir && (isObsSource(src) || ndiReceivers > 0));
   }
 
   function refreshObsSources() {
@@ -234,7 +237,12 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
     const own = { ...readObsSources(sources), ...(ndiReceivers > 0 && { ndiReceivers }) };
     const overlays = sources.filter(({ src }) => src === 'obs-overlay');
     usage?.sources({ program: own.program, overlays: overlays.length });
-    const obsSources = sources.length > 0 ? own : (mirroredSources ?? own);
+    if (!equal(own, ownSources)) {
+      ownSources = own;
+      options.onOwnSources?.(own);
+    }
+    const all = linkedSources.reduce(joinObsSources, own);
+    const obsSources = sources.length > 0 ? all : (mirroredSources ?? all);
     if (!equal(obsSources, state.meta.obsSources)) state.publish({ obsSources });
   }
 
@@ -309,6 +317,10 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
       state.publish(meta);
       if (!obsSources) return;
       mirroredSources = obsSources;
+      refreshObsSources();
+    },
+    setLinkedSources(sources) {
+      linkedSources = sources;
       refreshObsSources();
     },
     setCustomData: (data) => publisher.setCustomData(data),

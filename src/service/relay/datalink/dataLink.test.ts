@@ -152,6 +152,25 @@ test('a receiver comes back by itself, and tells only what is new since: meanwhi
   expect(receiver.status()).toMatchObject({ state: 'connected', senderName: 'Sim room', lastError: null });
 });
 
+test('the sender knows what viewers see on receivers, until these are gone', async () => {
+  const told: unknown[] = [];
+  const { sender, port } = await openSender({ onSources: (all) => told.push(all.map(({ seen }) => seen)) });
+  const { receiver } = openReceiver(port);
+  const see = (seen: string[]) => receiver.tellSources({ ...defaultHubMeta.obsSources, program: 1, seen });
+  see(['status']);
+  await vi.waitFor(() => expect(told).toEqual([[['status']]]));
+  see(['grid']);
+  const { socket } = await listen(port);
+  socket.send(encodeFrame({ t: 'sources', sources: { program: 1, seen: 'all' } }));
+  await vi.waitFor(() => expect(told.slice(1)).toEqual([[['grid']], [['grid']]]));
+  await sender.stop();
+  expect(told.at(-1)).toEqual([]);
+  await sender.start({ ...local, port }, 'ABCD-EFGH');
+  await vi.waitFor(() => expect(told.at(-1), 'said again').toEqual([['grid']]), { timeout: 8000 });
+  receiver.close();
+  await vi.waitFor(() => expect(told.at(-1)).toEqual([]));
+});
+
 test('what was known of one sender isn’t told of the next', async () => {
   const { port } = await openSender();
   const { receiver } = openReceiver(port);

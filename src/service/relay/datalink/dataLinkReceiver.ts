@@ -2,7 +2,7 @@
 import { WebSocket } from 'ws';
 import type { DataLinkReceiverStatus } from '#common/domain/bridge/dataLink.ts';
 import { encodeFrame } from '#common/domain/live/codec.ts';
-import { CONTRACT_VERSION } from '#common/domain/live/payloads.ts';
+import { CONTRACT_VERSION, type ObsSources } from '#common/domain/live/payloads.ts';
 import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
 import { type Changes, changesBetween, withChanges } from '#common/lib/changes.ts';
 import { listeners } from '#common/lib/listeners.ts';
@@ -70,6 +70,8 @@ export function createDataLinkReceiver(
   /** Over this connection. */
   let arrived = nothingYet;
   let told = nothingYet;
+  /** What viewers see on this machine. */
+  let ownSources: ObsSources | null = null;
   const statuses = listeners<DataLinkReceiverStatus>();
   const events = new Map<string, ((message: never) => void)[]>();
 
@@ -128,6 +130,7 @@ export function createDataLinkReceiver(
         else ping();
       }, pingMs);
       setState('connected');
+      writeSources();
     });
     opened.on('message', (data) => {
       lastHeardMs = Date.now();
@@ -258,6 +261,10 @@ export function createDataLinkReceiver(
     return write({ t: 'ping', ts: lastPing, ...until });
   }
 
+  function writeSources() {
+    if (ownSources) write({ t: 'sources', sources: ownSources });
+  }
+
   function write(message: object): boolean {
     if (socket?.readyState !== WebSocket.OPEN) return false;
     try {
@@ -282,6 +289,10 @@ export function createDataLinkReceiver(
   return {
     status,
     sendUp,
+    tellSources(sources) {
+      ownSources = sources;
+      writeSources();
+    },
     close,
     onStatus: statuses.subscribe,
     on: (event, listener) => void events.set(event, [...(events.get(event) ?? []), listener]),

@@ -6,7 +6,7 @@ import { createServer, type IncomingMessage, type Server } from 'node:http';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { type DataLinkSenderStatus, LINK_PORT, type LinkRole } from '#common/domain/bridge/dataLink.ts';
 import { encodeFrame } from '#common/domain/live/codec.ts';
-import { CONTRACT_VERSION } from '#common/domain/live/payloads.ts';
+import { CONTRACT_VERSION, type ObsSources } from '#common/domain/live/payloads.ts';
 import type { Log } from '../../lib/log.ts';
 import { pickLanAddress } from '../../lib/pickLanAddress.ts';
 import { createRunApart } from '../../lib/runApart.ts';
@@ -22,6 +22,7 @@ import { DEFAULT_ROLE } from './linkIdentity.ts';
 import { type RouteHooks, serveLinkRoutes } from './linkRoutes.ts';
 import { metaFrames, nothingYet, type SharedMeta, sharedMeta } from './metaFrames.ts';
 import { createPairing } from './pairing.ts';
+import { readSources } from './readSources.ts';
 
 export interface DataLinkSenderOptions {
   port?: number;
@@ -45,6 +46,8 @@ export interface SenderHooks extends RouteHooks {
   onUp?(message: LinkMessage, receiverId: string): void;
   /** A receiver has come or gone. */
   onReceivers?(change: 'joined' | 'gone'): void;
+  /** What viewers see on the receivers: all of them that have told it. */
+  onSources?(sources: readonly ObsSources[]): void;
 }
 
 export interface StartedDataLinkSender extends DataLinkSender {
@@ -62,6 +65,8 @@ interface Receiver {
   missed: Set<Kind>;
   /** The operator state that it has. */
   knows: SharedMeta;
+  /** What viewers see there; null until it tells. */
+  sources: ObsSources | null;
 }
 
 /** The last message of a kind, encoded when the first receiver needs it. */
@@ -156,7 +161,7 @@ export function createDataLinkSender(
   function welcome(socket: WebSocket) {
     const id = randomUUID();
     const shortId = id.slice(0, 8);
-    const receiver: Receiver = { socket, missed: new Set(), knows: nothingYet };
+    const receiver: Receiver = { socket, missed: new Set(), knows: nothingYet, sources: null };
     receivers.set(id, receiver);
     log.info(`[datalink:server] receiver connected (${shortId}); ${receivers.size} total`);
     const { name, appVersion = '', senderId, role = DEFAULT_ROLE } = options ?? {};
@@ -181,15 +186,25 @@ export function createDataLinkSender(
       // The other operator has been told that it was lost, and may have asked for it again.
       if (!message || (typeof message.until === 'number' && now() > message.until)) return;
       if (message.t === 'ping') socket.send(encodeFrame({ t: 'pong', ts: message.ts, time: now() }));
+      else if (message.t === 'sources') {
+        receiver.sources = readSources(message.sources);
+        tellSources();
+      }
       // After an error the socket would read nothing more.
       else runApart(`doing "${message.t}" for a receiver`, () => hooks.onUp?.(message, id));
     });
     socket.on('close', () => {
       if (!receivers.delete(id)) return;
+      if (receiver.sources) tellSources();
       hooks.onReceivers?.('gone');
       log.info(`[datalink:server] receiver gone (${shortId}); ${receivers.size} total`);
     });
     hooks.onReceivers?.('joined');
+  }
+
+  function tellSources() {
+    const all = [...receivers.values()].flatMap(({ sources }) => sources ?? []);
+    runApart('telling what viewers of receivers see', () => hooks.onSources?.(all));
   }
 
   function admit(
@@ -225,7 +240,9 @@ export function createDataLinkSender(
     if (!closing) return;
     beacon.stop();
     for (const { socket } of receivers.values()) socket.terminate();
+    const hadSources = receivers.values().some(({ sources }) => sources !== null);
     receivers.clear();
+    if (hadSources) tellSources();
     latest.clear();
     lastMeta = null;
     pairing.clear();

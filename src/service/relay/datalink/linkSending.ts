@@ -63,6 +63,7 @@ export function createLinkSending(deps: RoomDeps, onChange: () => void): LinkSen
         : serveBumperMedia(request, response, { folder: folders.bumpers }, name),
     raceSoFar: () => runtime?.hub.publisher.raceSoFar() ?? null,
     onUp: (message) => runtime && takeLinkRequest(runtime, message, usage.noteDirectorRequest),
+    onSources: (sources) => runtime?.hub.setLinkedSources(sources),
     onReceivers(change) {
       if (change === 'joined') usage.feature('data_link_sender');
       onChange();
