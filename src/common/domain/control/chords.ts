@@ -104,11 +104,12 @@ export function isGlobalEligible(chord: Chord): boolean {
   return Boolean(chord.shift) || /^F\d+$/.test(chord.code);
 }
 
-/** Chords that windows need for themselves: leaving, moving on (F6: to the next part), full screen, reload, search, developer tools. */
+/** Chords that windows need for themselves: leaving, moving on (F6: to the next part), full screen, reload, search, copying, developer tools. */
 export function isReservedKey(chord: Chord): boolean {
   if (['Escape', 'Tab', 'F11', 'F12'].includes(chord.code)) return true;
   if (chord.code === 'F6') return !chord.ctrl && !chord.alt;
   if (!chord.ctrl) return false;
+  if (chord.code === 'KeyC') return !chord.alt && !chord.shift;
   return chord.code === 'KeyR' || chord.code === 'KeyK' || (chord.code === 'KeyI' && Boolean(chord.shift));
 }
 

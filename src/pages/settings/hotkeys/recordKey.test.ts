@@ -26,6 +26,7 @@ test.each<[keys: string, outcome: object, bindings?: Record<string, HotkeyBindin
   ['Meta+KeyL', { kind: 'waiting' }],
   ['Shift+F5', { kind: 'bound', binding: { code: 'F5', shift: true, label: 'Shift+F5' } }],
   ['Ctrl+KeyR', { kind: 'reserved' }],
+  ['Ctrl+KeyC', { kind: 'reserved' }],
   // The first key of another command, and its second one for keyboards without a number pad.
   ['Numpad1', { kind: 'taken', by: expect.objectContaining({ id: 'director.camPosition.1' }) }],
   ['Shift+Digit1', { kind: 'taken', by: expect.objectContaining({ id: 'director.camPosition.1' }) }],
