@@ -47,8 +47,8 @@ function PartnerLogo({ partner, showCaption }: { partner: PartnerMark; showCapti
   const style = scale === 1 ? undefined : ({ '--dsp-scale': scale } as CSSProperties);
   return (
     <span className="dsp-slot">
-      <Mark logo={logo} className={knockout ? 'is-knockout' : undefined} style={style} />
       {showCaption && caption && <span className="air-note">{caption}</span>}
+      <Mark logo={logo} className={knockout ? 'is-knockout' : undefined} style={style} />
     </span>
   );
 }

@@ -17,6 +17,7 @@ import { ThemeIdOverrideContext } from '../../core/theme/ThemeIdOverrideContext.
 import { ThemeStateContext } from '../../core/theme/ThemeStateContext.ts';
 import { BrandMark } from './BrandMark.tsx';
 import { ChampionshipBadgeChip } from './ChampionshipBadgeChip.tsx';
+import { ClassChip } from './ClassChip.tsx';
 import { DriverName } from './DriverName.tsx';
 import { DriverSponsorStrip } from './DriverSponsorStrip.tsx';
 import { FittedText } from './FittedText.tsx';
@@ -284,4 +285,30 @@ test.each([
   const { host } = show(<TyreChip code={code} />);
   expect(seen(host)).toBe(picture);
   expect(host.querySelector<HTMLElement>('.tyre-chip')?.title).toBe(label);
+});
+
+test('a class is named in the room that it has, and cars of none are "Others" where other cars have one', () => {
+  const [car] = demoTopicPayload.standings.cars;
+  const field = (...classIds: number[]) => ({
+    standings: {
+      ...demoTopicPayload.standings,
+      cars: classIds.flatMap((classId, carIdx) => (car ? { ...car, carIdx, classId } : [])),
+    },
+  });
+  const cases = [
+    [[1, 2], '', undefined, 'Others'],
+    [[1, 1], '', undefined, ''],
+    [[1, 2], 'Hypercar', 8, 'Hypercar'],
+    [[1, 2], 'GT4 Silver Pro-Am', 8, 'GT4…'],
+    [[1, 2], 'Tourenwagen', 8, 'Tourenw…'],
+  ] as const;
+  const chips = cases.map(([classIds, name, letters]) => {
+    const { host } = show(
+      <LiveDataOverrideContext value={field(...classIds)}>
+        <ClassChip name={name} letters={letters} />
+      </LiveDataOverrideContext>,
+    );
+    return host.textContent;
+  });
+  expect(chips).toEqual(cases.map(([, , , chip]) => chip));
 });

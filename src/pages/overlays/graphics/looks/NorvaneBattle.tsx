@@ -2,7 +2,6 @@ import './norvaneBattle.css';
 import { type CSSProperties, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
-import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import type { GapPoint } from '../../../logic/race/gapHistory.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
@@ -10,6 +9,7 @@ import { NvTriangle } from '../../kit/norvane/NvIcons.tsx';
 import { NvTopoRings } from '../../kit/norvane/NvTopoRings.tsx';
 import { splitNvName } from '../../kit/norvane/nvText.ts';
 import { type HasPart, useCardParts } from '../../kit/norvane/useCardParts.ts';
+import { useClassWord } from '../../kit/useClassWord.ts';
 import type { BattleLookProps } from '../battle/battleLooks.ts';
 import { useBattlePlace } from '../battle/useBattlePlace.ts';
 import { CHART_LAPS, closingRate, gapChartPoints } from './gapCharts.ts';
@@ -22,7 +22,7 @@ export function NorvaneBattle({ pair: { leader, chaser, gap }, gaps, teamColours
   useCoverReport('norvane-battle', host, true);
   const has = useCardParts('battle');
   const placeOf = useBattlePlace();
-  const ofClass = !useHideClass() && leader.className.trim();
+  const ofClass = useClassWord()(leader.className);
   const rate = has('closing') ? (closingRate(gaps) ?? 0).toFixed(2) : '';
   return (
     <div ref={setHost} className="nv-battle-home">

@@ -78,7 +78,7 @@ export function ZebCard({ car }: { car: StandingsCar }) {
                 {team && !isTeam && (
                   <FittedText text={team} room={nameRoom - 120} size={18} slot="teamName" />
                 )}
-                {car.className && <ClassChip name={car.className} />}
+                <ClassChip name={car.className} />
               </div>
             </div>
           </div>

@@ -1,5 +1,4 @@
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
-import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { formatFixed } from '../../../core/texts/locale.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
@@ -8,6 +7,7 @@ import { ClassChip } from '../../kit/ClassChip.tsx';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { TyreChip } from '../../kit/TyreChip.tsx';
+import { LETTERS_BY_NAME, useClassWord } from '../../kit/useClassWord.ts';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { FlagMarker, GapCells, hasGaps, LapCells, Livery, Place } from './readoutPieces.tsx';
 import { flagMarker, gearText, splitName } from './readoutTexts.ts';
@@ -60,8 +60,7 @@ export function SweepLook(readout: Readout) {
 
 function Head(readout: Readout) {
   const { car, won, show } = readout;
-  const isClassHidden = useHideClass();
-  const className = isClassHidden ? '' : (car.className?.trim() ?? '');
+  const className = useClassWord(LETTERS_BY_NAME)(car.className);
   const beside =
     (isFieldPlace(car.position) ? 44 : 10) +
     (won ? 34 : 0) +
@@ -84,7 +83,7 @@ function Head(readout: Readout) {
         {show.name && <DriverName lead={first} name={last} room={room} size={22} />}
       </span>
       <NumberPlate carNumber={car.carNumber} />
-      <ClassChip name={car.className} />
+      <ClassChip name={car.className} letters={LETTERS_BY_NAME} />
       {show.tyre && <TyreChip code={car.tyreCompound} />}
       <FlagMarker car={car} />
     </div>

@@ -9,6 +9,7 @@ import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { Flag } from '../../kit/Flag.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { useClassWord } from '../../kit/useClassWord.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { ChartBoard, type ChartInput } from './ChartBoard.tsx';
 import { LapTimePlot } from './LapTimePlot.tsx';
@@ -26,6 +27,7 @@ export function SingleChart({ car, ...input }: ChartInput & { car: StandingsCar 
   const classStyle = useClassStyle();
   const name = useOverlayName('position-chart')(car);
   const art = useNumberArt({ withBuiltIn: true })(car);
+  const classWord = useClassWord()(car.className);
   const [bayCount, setBayCount] = useState(0);
   const hasBay = media.carRender || media.cam || media.photo;
 
@@ -40,7 +42,7 @@ export function SingleChart({ car, ...input }: ChartInput & { car: StandingsCar 
   const shownStops = settings.pitMarkers ? pitLog : [];
   const team = settings.showTeam ? car.team?.trim() : undefined;
   const hasHeadline = !view && settings.showHeadline && net !== null;
-  const room = 960 - 116 - 24 - (hasHeadline ? 116 : 0) - 60 - car.className.length * 14;
+  const room = 960 - 116 - 24 - (hasHeadline ? 116 : 0) - 60 - classWord.length * 14;
   return (
     <ChartBoard
       mode="single"

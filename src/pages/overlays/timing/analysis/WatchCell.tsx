@@ -5,7 +5,6 @@ import type { OnesToWatch } from '#common/domain/scene/onesToWatch.ts';
 import { BLANK_IMAGE, carImageKey } from '../../../core/cars/carImage.ts';
 import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
 import { carMakeFromPath, isTeamName } from '../../../core/drivers/names.ts';
-import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
@@ -16,6 +15,7 @@ import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { Flag } from '../../kit/Flag.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { LETTERS_BY_NAME, useClassWord } from '../../kit/useClassWord.ts';
 import type { StatColumn } from './statColumns.ts';
 import type { StatReader } from './watchStats.ts';
 
@@ -125,18 +125,18 @@ export function WatchCell({ pick, watch, width, name, columns, statOf, art, carS
 
 /** With the width that they take beside the name. */
 function useTags({ car }: WatchPick, { showFlag, showClass, showDivision }: OnesToWatch) {
-  const isClassHidden = useHideClass();
-  const hasClass = showClass && !isClassHidden && car.className.trim() !== '';
+  const classWord = useClassWord(LETTERS_BY_NAME)(car.className);
+  const hasClass = showClass && classWord !== '';
   const division = showDivision ? car.division?.trim() : undefined;
   const chipWidth = (text: string) => 26 + text.length * 10;
   const width =
-    (showFlag ? 46 : 0) + (hasClass ? chipWidth(car.className) : 0) + (division ? chipWidth(division) : 0);
+    (showFlag ? 46 : 0) + (hasClass ? chipWidth(classWord) : 0) + (division ? chipWidth(division) : 0);
   return {
     width,
     content: (
       <>
         {showFlag && <Flag country={car.country} />}
-        {hasClass && <ClassChip name={car.className} />}
+        {hasClass && <ClassChip name={car.className} letters={LETTERS_BY_NAME} />}
         {division && (
           <span className="air-tag" data-slot="division">
             {division}

@@ -12,6 +12,7 @@ import { DriverName } from '../../kit/DriverName.tsx';
 import { useEvenNames } from '../../kit/evenNames.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { LETTERS_BY_NAME, useClassWord } from '../../kit/useClassWord.ts';
 import { useReadableName } from '../../kit/useNameInRoom.ts';
 import { type MoverLists, mergedMovers } from './movers.ts';
 
@@ -155,7 +156,7 @@ function Plates({ gained, lost, namesClass }: LookProps) {
               <DriverName name={nameOf(car)} room={isTall ? TILE_PX : NARROW_PX} size={20} />
               <span className="mv-now">
                 <FittedText text={t('overlay.movers.nowPos', { n: place })} room={NOW_PX} slot="position" />
-                {namesClass && <ClassChip name={car.className} />}
+                {namesClass && <ClassChip name={car.className} letters={LETTERS_BY_NAME} />}
               </span>
             </div>
           </li>
@@ -253,7 +254,7 @@ function Marquee({ gained, lost, namesClass }: LookProps) {
                   size={19}
                 />
                 <small data-slot="position">P{place}</small>
-                {namesClass && <ClassChip name={car.className} />}
+                {namesClass && <ClassChip name={car.className} letters={LETTERS_BY_NAME} />}
               </span>
             ))}
           </p>
@@ -287,7 +288,7 @@ function MoverRow({ car, place, name, room, namesClass, children }: RowProps) {
       {children}
       <NumberPlate carNumber={`#${car.carNumber}`} />
       <DriverName name={name} room={room} />
-      {namesClass && <ClassChip name={car.className} />}
+      {namesClass && <ClassChip name={car.className} letters={LETTERS_BY_NAME} />}
       <span className="air-num mv-place" data-slot="position">
         P{place}
       </span>
@@ -311,7 +312,8 @@ function useIsCut(
 
 /** What the longest class takes from the names, in px. */
 function useClassRoom({ gained, lost }: MoverLists, namesClass: boolean): number {
-  const letters = Math.max(0, ...[...gained, ...lost].map(({ car }) => car.className.trim().length));
+  const classWord = useClassWord(LETTERS_BY_NAME);
+  const letters = Math.max(0, ...[...gained, ...lost].map(({ car }) => classWord(car.className).length));
   return useCommonMost('movers class', namesClass ? 28 + 9 * letters : 0);
 }
 

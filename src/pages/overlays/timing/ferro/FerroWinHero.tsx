@@ -13,6 +13,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { winnerRaceTimeText } from '../../../logic/ferro/raceTimeText.ts';
 import { splitFerroName } from '../../../logic/ferro/splitFerroName.ts';
+import { classLabel } from '../../../logic/tower/classLabel.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { FerroCoverZone } from '../../kit/ferro/FerroCoverZone.tsx';
 import { FerroLamps } from '../../kit/ferro/FerroLamps.tsx';
@@ -48,7 +49,7 @@ function Winner(props: PodiumLookProps & { car: StandingsCar }) {
   const { lead, surname } = splitFerroName(name, car);
   const tag = [
     t('overlay.podium.winner'),
-    isMultiClass && group.className.toUpperCase(),
+    isMultiClass && classLabel(group.className, t).toUpperCase(),
     round !== null && t('overlay.podium.ferro.round', { n: round }),
   ];
   const isTeam = name.trim() === car.team?.trim();

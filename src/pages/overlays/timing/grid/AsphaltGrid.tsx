@@ -17,6 +17,7 @@ import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { useClassWord } from '../../kit/useClassWord.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { asphaltVariables } from './asphaltVariables.ts';
 import { bladeTextColour } from './blade/bladeColours.ts';
@@ -49,6 +50,7 @@ function AsphaltScene({ field, row: at, picked }: { field: GridField; row: numbe
   const { session, series, track } = useGridLabels(picked);
   const raceFlag = useRaceFlag();
   const hidesClass = useHideClass();
+  const classWord = useClassWord();
   const scene = useSceneMotion();
   const grid = useSceneValue((config) => config.grid, equal);
   const font = grid.asphaltGapFont;
@@ -86,7 +88,7 @@ function AsphaltScene({ field, row: at, picked }: { field: GridField; row: numbe
             style={{ background: row.classColor, color: bladeTextColour(row.classColor) }}
             data-slot="classChip"
           >
-            {row.className || t('overlay.grid.grid')}
+            {classWord(row.className) || t('overlay.grid.grid')}
           </b>
         )}
         <h1 className="air-say air-head" data-slot="headerTitle">

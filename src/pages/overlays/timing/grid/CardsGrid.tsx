@@ -18,6 +18,7 @@ import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { useClassWord } from '../../kit/useClassWord.ts';
 import { useOwnLetters } from '../../kit/useNameInRoom.ts';
 import { CarPicture } from './CarPicture.tsx';
 import { type CardsLayout, cardsLayout, LEAST_NAME, teamRoom } from './cardsLayout.ts';
@@ -138,6 +139,7 @@ function Cell({ car, field, layout, delaySec, withTeam, withClass }: CellProps) 
   const t = useTranslate();
   const nameOf = useOverlayName('grid');
   const classStyleOf = useClassStyle();
+  const classWord = useClassWord()(car.className);
   const { rowH, isTall, carW, nameW, notes } = layout;
   const boxPos = field.boxPosOf(car) || car.classPosition;
   const isPole = boxPos === 1;
@@ -145,7 +147,7 @@ function Cell({ car, field, layout, delaySec, withTeam, withClass }: CellProps) 
   const teamW = teamRoom(layout, {
     isPole,
     hasPlace: field.multiClass,
-    className: withClass ? car.className : '',
+    className: withClass ? classWord : '',
   });
   const teamLetters = useOwnLetters(useOverlayThemeId('grid'), LEAST_TYPE)(teamW);
   const name = nameOf(car);

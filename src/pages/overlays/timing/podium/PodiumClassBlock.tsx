@@ -1,7 +1,6 @@
 import { motion, type Transition } from 'motion/react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
-import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -13,6 +12,7 @@ import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { useClassWord } from '../../kit/useClassWord.ts';
 import { useAlikeName, useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { PodiumLivery } from './PodiumLivery.tsx';
 import type { Arrangement } from './podiumPages.ts';
@@ -75,7 +75,7 @@ interface CardProps {
 
 function PodiumCard({ car, index, result, arrangement }: CardProps) {
   const scene = useSceneMotion();
-  const hidesClass = useHideClass();
+  const classWord = useClassWord()(car.className);
   const showTeam = useSceneValue((config) => config.podium.showTeam);
   const isFirst = index === 0;
   const [room, size] = [rooms[arrangement], sizes[arrangement]].map((of) => of[isFirst ? 0 : 1]) as [
@@ -109,11 +109,11 @@ function PodiumCard({ car, index, result, arrangement }: CardProps) {
             <FittedText text={car.team} room={room} size={size * 0.62} className="pd-team" slot="teamName" />
           )}
           <p className="pd-result">
-            {arrangement === 'single' || hidesClass ? (
+            {arrangement === 'single' || !classWord ? (
               <NumberPlate carNumber={car.carNumber} />
             ) : (
               <span className="air-chip" data-slot="classChip">
-                <FittedText text={car.className} room={110} size={20} className="" />
+                <FittedText text={classWord} room={110} size={20} className="" />
               </span>
             )}
             {isFirst ? (

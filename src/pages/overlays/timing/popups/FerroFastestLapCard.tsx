@@ -4,12 +4,12 @@ import { lapTimeDecimals } from '#common/domain/scene/features.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
-import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { FerroCoverZone } from '../../kit/ferro/FerroCoverZone.tsx';
 import { FerroLowerThird } from '../../kit/ferro/FerroLowerThird.tsx';
 import { FerroNameBlock } from '../../kit/ferro/ferroPanelParts.tsx';
+import { useClassWord } from '../../kit/useClassWord.ts';
 import { FastestLapMark } from '../touringCar/FastestLapMark.tsx';
 import type { FastestLapLookProps } from './fastestLapLooks.ts';
 import { useLapOf } from './useLapOf.ts';
@@ -22,7 +22,7 @@ export function FerroFastestLapCard({ card }: FastestLapLookProps) {
   const decimals = useSceneValue(lapTimeDecimals);
   const lap = useLapOf(card);
   // It is the best of its class.
-  const isAlone = useHideClass();
+  const classWord = useClassWord();
   const about = card && [`#${card.carNumber}`, card.team?.trim().toUpperCase()].filter(Boolean).join(' · ');
   return (
     <FerroCoverZone
@@ -46,9 +46,7 @@ export function FerroFastestLapCard({ card }: FastestLapLookProps) {
             sideKind="end"
           >
             <FerroNameBlock
-              eyebrow={[t('overlay.fastestLap.title'), !isAlone && card.className]
-                .filter(Boolean)
-                .join(' · ')}
+              eyebrow={[t('overlay.fastestLap.title'), classWord(card.className)].filter(Boolean).join(' · ')}
               name={nameOf(card).toUpperCase()}
               meta={about ?? ''}
             />

@@ -1,12 +1,12 @@
 import './norvaneFastestLap.css';
 import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
-import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { NvStopwatchIcon } from '../../kit/norvane/NvIcons.tsx';
 import { NvName } from '../../kit/norvane/NvName.tsx';
 import { nvLapText, nvNameLength } from '../../kit/norvane/nvText.ts';
 import { useCardParts } from '../../kit/norvane/useCardParts.ts';
+import { useClassWord } from '../../kit/useClassWord.ts';
 import type { FastestLapCard } from './fastestLapCard.ts';
 import type { FastestLapLookProps } from './fastestLapLooks.ts';
 import { useLapOf } from './useLapOf.ts';
@@ -29,13 +29,13 @@ function Parts({ card }: { card: FastestLapCard }) {
   const has = useCardParts('fastestLap');
   const lap = useLapOf(card);
   // It is the best of its class.
-  const isAlone = useHideClass();
+  const classWord = useClassWord()(card.className);
   const meta = has('meta') ? fastestLapMeta(card, lap) : '';
   return (
     <>
       {has('icon') && <NvStopwatchIcon className="nv-fl-icon" />}
       <div className="nv-fl-who">
-        <small>{['FASTEST LAP', !isAlone && card.className].filter(Boolean).join(' · ')}</small>
+        <small>{['FASTEST LAP', classWord].filter(Boolean).join(' · ')}</small>
         <span style={{ '--len': nvNameLength(card.driverName) } as CSSProperties}>
           <NvName name={card.driverName} />
         </span>

@@ -1,5 +1,7 @@
 import { type CSSProperties, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { classLabel } from '../../../logic/tower/classLabel.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { classTags } from './classTags.ts';
 import { inStableOrder } from './inStableOrder.ts';
@@ -40,21 +42,25 @@ export function PylonPane({ slots, className, slot: paneSlot, hasClassTags, name
 /** Upright at the edge, along all rows of the class. They stay when its first car glides away. */
 function ClassTags({ slots }: { slots: PylonSlots }) {
   const classStyle = useClassStyle();
-  return classTags(slots).map(({ slot, rows, name, colour }) => (
-    <b
-      key={slot}
-      className="pp-class-tag"
-      style={
-        {
-          ...slotStyle(slot),
-          ...classStyle(colour),
-          '--rows': rows,
-          '--len': Math.max(2, name.length),
-        } as CSSProperties
-      }
-      data-slot="className"
-    >
-      <span>{name}</span>
-    </b>
-  ));
+  const t = useTranslate();
+  return classTags(slots).map(({ slot, rows, name, colour }) => {
+    const label = classLabel(name, t).toUpperCase();
+    return (
+      <b
+        key={slot}
+        className="pp-class-tag"
+        style={
+          {
+            ...slotStyle(slot),
+            ...classStyle(colour),
+            '--rows': rows,
+            '--len': Math.max(2, label.length),
+          } as CSSProperties
+        }
+        data-slot="className"
+      >
+        <span>{label}</span>
+      </b>
+    );
+  });
 }

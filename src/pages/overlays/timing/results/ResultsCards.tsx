@@ -4,19 +4,19 @@ import { AnimatePresence, motion } from 'motion/react';
 import type { ResultPart } from '#common/domain/scene/results.ts';
 import { pageCount } from '#common/lib/pages.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { TakeoverBoard } from '../../kit/TakeoverBoard.tsx';
+import { useClassWord } from '../../kit/useClassWord.ts';
 import type { ResultsLookProps } from './contracts.ts';
 import { classLeaders } from './ResultsClassic.tsx';
 import { ResultsHeroSlot } from './ResultsHeroSlot.tsx';
 import { layoutStyle, ResultsRow } from './ResultsRow.tsx';
 import { resultsGapText, resultsNameText, resultsPositionText } from './resultsText.ts';
-import { rowLayout } from './rowLayout.ts';
+import { CLASS_LETTERS, rowLayout } from './rowLayout.ts';
 import { useListPages } from './useListPages.ts';
 
 /** On the steps of the podium, from left to right. */
@@ -26,7 +26,7 @@ const SLOTS = [1, 0, 2];
 export function ResultsCards({ view }: ResultsLookProps) {
   useSceneClass('results-cards-scene');
   const t = useTranslate();
-  const hidesClass = useHideClass();
+  const classWord = useClassWord(CLASS_LETTERS);
   const settings = useSceneValue((config) => config.results, equal);
   const { cars, byBest, timeDecimals } = view;
   const isShown = (part: ResultPart) => settings.show[part] !== false;
@@ -38,8 +38,7 @@ export function ResultsCards({ view }: ResultsLookProps) {
   const listed = rest.slice(start, start + settings.pageSize);
   const withTeam = view.showTeam && isShown('team');
   const layout = rowLayout(2, Math.ceil(settings.pageSize / 2), {
-    classLetters:
-      hidesClass || !isShown('class') ? 0 : Math.max(0, ...cars.map((car) => car.className.length)),
+    classLetters: isShown('class') ? Math.max(0, ...cars.map((car) => classWord(car.className).length)) : 0,
     division: isShown('division') && cars.some((car) => car.division),
     lap: isShown('lap'),
     gap: isShown('gap'),

@@ -1,21 +1,21 @@
 import './results.css';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { TakeoverBoard } from '../../kit/TakeoverBoard.tsx';
+import { useClassWord } from '../../kit/useClassWord.ts';
 import type { ResultsLookProps } from './contracts.ts';
 import { layoutStyle, ResultsRow } from './ResultsRow.tsx';
 import { resultsGapText, resultsNameText, resultsPositionText } from './resultsText.ts';
-import { classicLayout, type RowLayout } from './rowLayout.ts';
+import { CLASS_LETTERS, classicLayout, type RowLayout } from './rowLayout.ts';
 
 /** The whole field at once, in one column or two. */
 export function ResultsClassic({ view }: ResultsLookProps) {
   const t = useTranslate();
-  const hidesClass = useHideClass();
+  const classWord = useClassWord(CLASS_LETTERS);
   const { cars, byBest, timeDecimals } = view;
   const layout = classicLayout(cars.length, {
-    classLetters: hidesClass ? 0 : Math.max(0, ...cars.map((car) => car.className.length)),
+    classLetters: Math.max(0, ...cars.map((car) => classWord(car.className).length)),
     division: cars.some((car) => car.division),
     lap: true,
     gap: true,

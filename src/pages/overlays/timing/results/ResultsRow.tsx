@@ -10,9 +10,10 @@ import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { PositionText } from '../../kit/PositionText.tsx';
+import { useClassWord } from '../../kit/useClassWord.ts';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
-import { classType, type RowLayout } from './rowLayout.ts';
+import { CLASS_LETTERS, classType, type RowLayout } from './rowLayout.ts';
 
 export interface ResultsRowProps {
   car: StandingsCar;
@@ -41,6 +42,7 @@ export function ResultsRow(props: ResultsRowProps) {
   const { car, place, name, team, lap, gap, leadsClass, layout, from } = props;
   const classStyleOf = useClassStyle();
   const artOf = useNumberArt();
+  const classWord = useClassWord(CLASS_LETTERS);
   const scene = useSceneMotion();
   const isOut = !/^\d+$/.test(place);
   const nameRoom = layout.name - (layout.team > 0 ? 2 * PAD : PAD) - 6;
@@ -90,7 +92,7 @@ export function ResultsRow(props: ResultsRowProps) {
         <span>
           <span className={leadsClass ? 'air-chip rs-class' : 'rs-class is-word'} data-slot="classChip">
             <FittedText
-              text={car.className}
+              text={classWord(car.className)}
               room={layout.classW - 24}
               size={classType(layout.type)}
               className=""

@@ -10,6 +10,9 @@ const TALLEST = 62;
 const ROOMY = 14;
 const MOST_IN_ONE_COLUMN = 22;
 
+/** Of a class; longer ones would be too small to read. */
+export const CLASS_LETTERS = 16;
+
 export interface RowParts {
   /** Letters of the longest class name; 0 = classes aren't shown. */
   readonly classLetters: number;

@@ -9,7 +9,6 @@ import { gapDecimals, towToDnfSeconds } from '#common/domain/scene/features.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
-import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
@@ -28,6 +27,7 @@ import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { PositionText } from '../../kit/PositionText.tsx';
+import { LETTERS_BY_NAME, useClassWord } from '../../kit/useClassWord.ts';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 
@@ -155,10 +155,9 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, roadGap, fitNames
   const decimals = useSceneValue(gapDecimals);
   const towToDnfSec = useSceneValue(towToDnfSeconds);
   const kind = useTopic('session', (session) => session.sessionKind) ?? 'unknown';
-  const hidesClass = useHideClass();
-  const hasChip = isMultiClass && !hidesClass;
+  const classWord = useClassWord(LETTERS_BY_NAME)(car.className);
   const isFlagged = car.carFlag !== 'none';
-  const chipPx = hasChip ? CHIP_PX + CHIP_LETTER_PX * car.className.trim().length : 0;
+  const chipPx = isMultiClass && classWord ? CHIP_PX + CHIP_LETTER_PX * classWord.length : 0;
   const room = Math.max(70, NAME_PX - chipPx - (isFlagged ? FLAG_PX : 0));
   const size = Math.min(20, rowPx - 2);
   const fullName = useOverlayName('relative');
@@ -195,7 +194,7 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, roadGap, fitNames
         <DriverName name={(fitNames ? fullName : shortName)(car)} room={room} size={size} />
         <span className="relative-signs">
           {isFlagged && <i className="air-flag" data-flag={car.carFlag} />}
-          {isMultiClass && <ClassChip name={car.className} />}
+          {isMultiClass && <ClassChip name={car.className} letters={LETTERS_BY_NAME} />}
         </span>
         <span className="air-num" data-slot="gap">
           {isFocus ? (

@@ -30,6 +30,7 @@ interface Props {
   onEchoPlay: BoardTakeoverProps['onEchoPlay'];
 }
 
+/** A partner's words lead to his logo: "Presented by". */
 export function TakeoverPlate({ preset, play, turn, session, style, onEchoPlay }: Props) {
   const t = useTranslate();
   const partners = useSceneValue((config) => config.partners);
@@ -72,14 +73,14 @@ export function TakeoverPlate({ preset, play, turn, session, style, onEchoPlay }
           {isSignature && plate && <i className="bt-fire" />}
           {plate && (
             <SponsorPlace className="bt-plate" sponsor={plate}>
-              <Mark sponsor={plate} logo={(isLight && partner?.logoLight) || plate.logo} />
               {plate.caption && <span className="bt-caption">{plate.caption}</span>}
+              <Mark sponsor={plate} logo={(isLight && partner?.logoLight) || plate.logo} />
             </SponsorPlace>
           )}
           {unpictured && (
             <div className="bt-plate">
-              <b className="bt-name">{unpictured.name}</b>
               {unpictured.caption && <span className="bt-caption">{unpictured.caption}</span>}
+              <b className="bt-name">{unpictured.name}</b>
             </div>
           )}
         </div>

@@ -3,6 +3,7 @@ import type { TowerColumnKey } from '#common/domain/columns/surfaces.ts';
 import { clockText, formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx, fastestCarsOfClasses } from '#common/race/carTables.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { classLabel } from '../../../logic/tower/classLabel.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
@@ -139,10 +140,11 @@ function StatusBar({ view, look }: { view: TowerField; look: TowerRowsLook }) {
       ? carByIdx(view.field, look.fastestIdx)
       : (fastestCarsOfClasses(view.field).get(ofClass) ?? null);
   const fastestSec = ofClass === undefined ? sessionBestSec : (fastest?.bestLapTimeSec ?? null);
+  const className = isOneClass ? (cars[0]?.className ?? '') : '';
   return (
     <footer className="air-head rt-status" data-slot="statusBar">
       <b className="air-say" data-slot="statusTab">
-        {(isOneClass && cars[0]?.className) || t('overlay.roadTower.overall')}
+        {ofClass === undefined ? className || t('overlay.roadTower.overall') : classLabel(className, t)}
       </b>
       {fastestSec !== null && (
         <>
