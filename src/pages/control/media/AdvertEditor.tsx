@@ -32,6 +32,12 @@ const templates = [
   ...(['split', 'squeeze', 'windows'] as const),
 ];
 
+/** Beside "Winner" stands who won. */
+const taglineWords: Readonly<Record<string, string | undefined>> = {
+  'sponsor-winner': 'control.bumpers.editor.winner',
+  'sponsor-race-moment': 'control.bumpers.editor.moment',
+};
+
 /** Changes a copy of the advert until it is saved. */
 export function AdvertEditor({ draft, change, onSave, onCancel }: Props) {
   const t = useTranslate();
@@ -188,7 +194,7 @@ function CardFields({ draft, change, files }: FieldsProps) {
         )}
       </Line>
       {template !== 'logo' && !isFrameTemplate(template) && (
-        <Line label={t('control.bumpers.editor.tagline')}>
+        <Line label={t(taglineWords[template] ?? 'control.bumpers.editor.tagline')}>
           <TextField
             size="s"
             maxLength={200}

@@ -1,7 +1,10 @@
 import type { PitLane } from '#common/domain/enums.ts';
+import { resolveThemeAlias } from '#common/domain/themes/lookup.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { useTheme } from '../../core/theme/useTheme.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 
@@ -12,6 +15,7 @@ export function PitLaneSection() {
   const t = useTranslate();
   const state = useTopic('session', ({ pitLane }) => pitLane?.state ?? null) ?? null;
   const set = (next: PitLane | null) => getOverlayHubClient().setPitLane(next);
+  const isTold = useIsToldByLook();
   const name = t(`control.raceadmin.pitLane.${state ? stateKeys[state] : 'stateUnset'}`);
   return (
     <PanelBlock id="ra.pitLane" title={t('control.raceadmin.pitLane.title')} summary={name} defaultOpen>
@@ -28,10 +32,18 @@ export function PitLaneSection() {
       </div>
       <p className="ra-why">
         <span className="ui-unseen" role="status">
-          {t('control.raceadmin.pitLane.current')} {name}
+          {isTold && t('control.raceadmin.pitLane.current')} {name}
         </span>
-        {t('control.raceadmin.pitLane.hint')}
+        {t(isTold ? 'control.raceadmin.pitLane.hint' : 'control.raceadmin.pitLane.untold')}
       </p>
     </PanelBlock>
+  );
+}
+
+/** Graphics of other looks have no words for it. */
+function useIsToldByLook(): boolean {
+  const { themeId } = useTheme().theme;
+  return useSceneValue(({ overlayThemes }) =>
+    [themeId, ...Object.values(overlayThemes)].some((id) => id && resolveThemeAlias(id) === 'ferro-signal'),
   );
 }
