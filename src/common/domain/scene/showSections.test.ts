@@ -4,7 +4,12 @@ import { mediaItem } from './media/item.ts';
 import { mergeSceneConfig } from './mergeSceneConfig.ts';
 import { norvaneCardPartOn } from './norvane/cardPartOn.ts';
 import { norvaneCardParts, setSceneToggles } from './norvane/cards.ts';
-import { stateFollowPreset, takeoverFireTarget, takeoverRotation } from './partners/boardTakeover.ts';
+import {
+  canFireTakeover,
+  stateFollowPreset,
+  takeoverFireTarget,
+  takeoverRotation,
+} from './partners/boardTakeover.ts';
 import { defaultSceneConfig } from './sceneConfig.ts';
 import { read } from './section.ts';
 import { yazrekStatOn } from './yazrek/seasonCard.ts';
@@ -393,6 +398,18 @@ describe('choices of the running show', () => {
     expect(takeoverRotation(left).map((one) => one.id)).toEqual(['a']);
     expect(takeoverFireTarget(left)?.id).toBe('a');
     expect(stateFollowPreset(left, 'green')).toBeNull();
+  });
+
+  it.each([
+    ['nobody', {}, false],
+    ['a partner who is gone', { sponsors: [{ partnerId: 'gone', slot: 'plate' }] }, false],
+    ['a partner by name', { sponsors: [{ partnerId: 'acme', slot: 'plate' }] }, true],
+    ['words of its own', { label: 'Round 3' }, true],
+    ['a video', { style: 'video', video: { url: 'https://x.test/a.webm' } }, true],
+  ])('can fire a takeover that shows something: %s', (_, shown, can) => {
+    const presets = [{ id: 'a', name: 'a', ...shown }];
+    const partners = [{ id: 'acme', name: 'Acme' }];
+    expect(canFireTakeover(merged({ boardTakeover: { presets }, partners }))).toBe(can);
   });
 
   it('takes only web and local addresses for a takeover video', () => {

@@ -8,6 +8,7 @@ import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { type FeatureMoment, featureSideEffects } from '#common/domain/scene/features.ts';
 import type { DockKind } from '#common/domain/scene/ovalPylon/cardAuto.ts';
 import { pylonPageAt } from '#common/domain/scene/ovalPylon/rotation.ts';
+import { canFireTakeover } from '#common/domain/scene/partners/boardTakeover.ts';
 import { presetPatch, withSavedPreset } from '#common/domain/scene/presets.ts';
 import type { ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import type { Sequence } from '#common/domain/scene/sequences.ts';
@@ -116,7 +117,8 @@ export function createSceneActions({ read, change }: SceneStore, moment: () => L
       change({ ovalPylon: { rotation: { paused: false, pinnedPage: null, anchorMs: serviceNow() } } }),
 
     // ---- partners ----
-    fireBoardTakeover: () => change({ boardTakeover: { fire: read().boardTakeover.fire + 1 } }),
+    fireBoardTakeover: () =>
+      canFireTakeover(read()) && change({ boardTakeover: { fire: read().boardTakeover.fire + 1 } }),
     holdBoardTakeover: (on: boolean) => change({ boardTakeover: { held: on } }),
     fireMorvatTakeover: () => change({ morvat: { fire: read().morvat.fire + 1 } }),
     holdMorvatTakeover: (on: boolean) => change({ morvat: { held: on } }),

@@ -27,6 +27,7 @@ import {
 } from '../section.ts';
 import { takeoverInterval } from '../takeoverInterval.ts';
 import { variant } from '../variant.ts';
+import type { Partner } from './partners.ts';
 
 const video = record(
   {
@@ -138,6 +139,21 @@ export function takeoverManualPresets({ presets, manual }: BoardTakeover): reado
 export function takeoverFireTarget(section: BoardTakeover): BoardTakeoverPreset | undefined {
   const offered = takeoverManualPresets(section);
   return offered.find((one) => one.id === section.fireTarget) ?? offered[0];
+}
+
+/** Whether the fire button has something to show: a new preset would cover the board with the event's name only. */
+export function canFireTakeover({
+  boardTakeover,
+  partners,
+}: {
+  boardTakeover: BoardTakeover;
+  partners: readonly Partner[];
+}): boolean {
+  const target = takeoverFireTarget(boardTakeover);
+  if (!target) return false;
+  const { label, video, sponsors } = target;
+  const shown = new Set(partners.filter(({ logo, name }) => logo || name).map(({ id }) => id));
+  return Boolean(label || video?.url) || sponsors.some(({ partnerId }) => shown.has(partnerId));
 }
 
 /** The preset that follows the wipe of this race state. */

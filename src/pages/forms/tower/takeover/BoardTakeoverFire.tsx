@@ -1,5 +1,6 @@
 import { stateWipeOn } from '#common/domain/scene/ovalPylon/stateWipes.ts';
 import {
+  canFireTakeover,
   stateFollowPreset,
   takeoverAvailable,
   takeoverFireTarget,
@@ -61,11 +62,13 @@ export function BoardTakeoverFireButtons() {
   const { actions } = useSceneControls();
   const held = useSceneValue((config) => config.boardTakeover.held);
   const hasTarget = useSceneValue((config) => takeoverFireTarget(config.boardTakeover) !== undefined);
+  const canFire = useSceneValue(canFireTakeover);
+  const reason = hasTarget && !canFire ? t('control.bt.fire.empty') : undefined;
   return (
     <>
       <Button
-        disabled={!hasTarget}
-        title={t('control.bt.fire.title')}
+        disabled={!canFire}
+        title={reason ?? t('control.bt.fire.title')}
         onClick={() => actions.fireBoardTakeover()}
       >
         {t('control.bt.fire')}
@@ -73,8 +76,8 @@ export function BoardTakeoverFireButtons() {
       <Button
         on={held}
         // What is held can be let go, whatever became of the presets.
-        disabled={!hasTarget && !held}
-        title={t('control.bt.hold.title')}
+        disabled={!canFire && !held}
+        title={reason ?? t('control.bt.hold.title')}
         onClick={() => actions.holdBoardTakeover(!held)}
       >
         {t('control.bt.hold')}
