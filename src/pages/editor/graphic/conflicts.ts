@@ -50,8 +50,10 @@ export async function bringBack(graphic: ConflictingGraphic): Promise<Answer> {
 }
 
 export async function leaveInTrash(graphic: ConflictingGraphic): Promise<Answer> {
+  const { id } = graphic.draft;
   const now = place.get();
-  const isOpen = 'editor' in now && now.editor.kind === 'graphic';
+  // Whoever has gone on to another one stays there.
+  const isOpen = 'editor' in now && now.editor.kind === 'graphic' && (now.editor.docId ?? id) === id;
   await graphic.forget();
   if (isOpen) await goTo({ page: 'projects' });
   return { ok: true };

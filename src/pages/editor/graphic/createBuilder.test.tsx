@@ -10,6 +10,7 @@ import { activeElement, patchElements } from '../doc/elements.ts';
 import { newElement } from '../doc/newElement.ts';
 import { addElements } from '../doc/place/addElements.ts';
 import { notice } from '../state/notice.ts';
+import { askBeforeLeaving, type LeaveWords } from '../state/openWork.ts';
 import type { BuilderController } from './builder.ts';
 import { bringBack, conflicts, keepMineAsCopy } from './conflicts.ts';
 import { createBuilder } from './createBuilder.ts';
@@ -175,6 +176,9 @@ test('a graphic that another window has moved to the trash sends nothing until i
   const graphic = conflicts.get().find(({ draft }) => draft.id === 'binned');
   expect(graphic?.isTrashed()).toBe(true);
   expect(await builder.save(), 'who has changed nothing may leave').toEqual({ ok: true });
+  askBeforeLeaving({} as LeaveWords);
+  dispatchEvent(new Event('pagehide'));
+  expect(Object.keys(localStorage).join(), 'nothing to recover').not.toContain('.binned.');
   type(builder, 'MINE');
   expect(await builder.save()).toEqual({ ok: false, error: 'in_trash' });
   expect(open).toEqual([]);

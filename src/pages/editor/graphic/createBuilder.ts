@@ -83,7 +83,7 @@ export function createBuilder(first: GraphicDoc): BuilderController {
   const isPending = () => store.get().saving.kind !== 'saved';
   const endWork = registerOpenWork({
     save: async () => mayLeave(await saver.save()),
-    isAtRisk: isPending,
+    isAtRisk: saver.isAtRisk,
     keep: () => keepCopy(draft()),
   });
   const endRetries = onServiceBack(() => {

@@ -19,6 +19,8 @@ export interface Saver {
   /** Another window has moved it to the trash: nothing is sent until it is back. */
   readonly noteTrashed: () => void;
   readonly isTrashed: () => boolean;
+  /** Something would be lost with the page. */
+  readonly isAtRisk: () => boolean;
   /** It is out of the trash: what was done meanwhile is sent. */
   readonly resume: () => Promise<Answer>;
   /** The service has this version, which is the graphic now. */
@@ -47,6 +49,9 @@ export function createSaver(draft: () => GraphicDoc, onState: (state: SaveState)
   }
   const isTrashed = () => state.kind === 'error' && state.error === 'in_trash';
   const isInConflict = () => isTrashed() || (state.kind === 'error' && state.error === 'revision_conflict');
+
+  // Whoever only looked at one that is in the trash may leave.
+  const isAtRisk = () => state.kind !== 'saved' && !(isTrashed() && draft() === stored);
 
   function noteChange() {
     if (!isInConflict()) setState({ kind: 'unsaved' });
@@ -101,8 +106,7 @@ export function createSaver(draft: () => GraphicDoc, onState: (state: SaveState)
   }
 
   async function save(): Promise<Answer> {
-    // Whoever only looked at it may leave.
-    if (isTrashed() && draft() === stored) return { ok: true };
+    if (isTrashed() && !isAtRisk()) return { ok: true };
     return inTurn(async () => {
       if (draft() === stored && state.kind === 'saved') return { ok: true };
       clearTimeout(timer);
@@ -137,6 +141,7 @@ export function createSaver(draft: () => GraphicDoc, onState: (state: SaveState)
     publish,
     isInConflict,
     isTrashed,
+    isAtRisk,
     noteTrashed() {
       clearTimeout(timer);
       if (!hasEnded && !isInConflict()) setState({ kind: 'error', error: 'in_trash' });

@@ -1,5 +1,4 @@
 import { useCallback, useEffect, useLayoutEffect, useSyncExternalStore } from 'react';
-import { roundsRun } from '#common/league/points/roundsRun.ts';
 import { askToCount, onRaceToCount, raceToCount } from '../../control/report/raceToCount.ts';
 import { useRoundDriven } from '../../control/schedule/useRoundDriven.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
@@ -10,7 +9,7 @@ import { Message } from '../../core/ui/Message.tsx';
 import { ChampionshipOverview } from './ChampionshipOverview.tsx';
 import { NoChampionship } from './NoChampionship.tsx';
 import { RoundEditor } from './RoundEditor.tsx';
-import { commitRound, nextRoundNumber, restageRound, type StagedRound } from './rounds.ts';
+import { commitRound, nextRoundNumber, restageRound, roundInCalendar, type StagedRound } from './rounds.ts';
 import { isBegun, isOvertaken, stageWork, useStagedWork, withResult } from './stagedWork.ts';
 import { useChampionshipEditor } from './useChampionshipEditor.ts';
 import { useChampionshipSteps } from './useChampionshipSteps.ts';
@@ -103,9 +102,7 @@ function Championships() {
         (now) => commitRound(now, round, names),
         () => isCapture && void dropCapture(round.roundId),
       );
-      // Races of a playoff have no number of their own, but follow in the calendar.
-      const inCalendar = round.playoffStage === null ? round.seasonRound : roundsRun(shown.rounds) + 1;
-      if (!counted) tickInCalendar(inCalendar);
+      if (!counted) tickInCalendar(roundInCalendar(shown, round));
       close();
     };
     const raceRuns = isListOnly && isRacing ? t('control.champ.panel.stage.raceRuns') : null;

@@ -29,7 +29,14 @@ import {
 import { withFastestLap } from './fastestLap.ts';
 import { unknownNames } from './namedRows.ts';
 import { withTyped } from './RoundEditor.tsx';
-import { addDrivers, carryStandings, commitRound, restageRound, stageRound } from './rounds.ts';
+import {
+  addDrivers,
+  carryStandings,
+  commitRound,
+  restageRound,
+  roundInCalendar,
+  stageRound,
+} from './rounds.ts';
 import { withName, withSeason } from './seasonLink.ts';
 import { stageWork } from './stagedWork.ts';
 import { championshipStandingsGroups } from './standingsGroups.ts';
@@ -368,12 +375,28 @@ test('a round that is counted again takes its own place', () => {
   expect(corrected.rounds.map(({ roundId }) => roundId)).toEqual(two.rounds.map(({ roundId }) => roundId));
 });
 
+test.each([
+  ['a season that is all here', [1, 2, 3], 0, 4],
+  ['heats of one evening', [1, 2, 2], 0, 3],
+  ['a season of which the first rounds were elsewhere', [0, 6, 7], 0, 8],
+  ['a playoff alone', [0], 7, 8],
+])('races of a playoff follow in the calendar after %s', (_, regular, cutoffAfterRound, next) => {
+  const { playoff } = empty.config;
+  const raced = regular.map((seasonRound) => ({ seasonRound, playoffStage: null }));
+  const season = (rounds: readonly object[]) =>
+    ({ config: { ...empty.config, playoff: { ...playoff, cutoffAfterRound } }, rounds }) as typeof empty;
+  const race = { seasonRound: 1, playoffStage: 0 };
+  expect(roundInCalendar(season(raced), race)).toBe(next);
+  expect(roundInCalendar(season([...raced, { ...race, seasonRound: null }]), race)).toBe(next + 1);
+});
+
 test('points that nobody gets, as a column is missing, are told', () => {
   const rules = { ...empty.config.points, polePoints: 2, fastestLapPoints: 1, leadALapPoints: 1 };
   const told = (text: string) => unearnedPoints(readResults(text), rules);
   expect(told('pos,driver,grid,led,fl\n1,Ann,2,,x\n2,Bo,1,3,')).toEqual([]);
   expect(told('pos,driver,grid\n1,Ann,2\n2,Bo,1')).toEqual(['led', 'fl']);
   expect(unearnedPoints(readResults('pos,driver\n1,Ann'), empty.config.points)).toEqual([]);
+  expect(unearnedPoints([], rules)).toEqual([]);
 });
 
 test('cars behind somebody who was taken out can move up, within their class, too', () => {

@@ -3,6 +3,7 @@ import type { ResultRow } from './championshipCsv.ts';
 
 /** Columns that earn points and say nothing of anybody: a file lacked them, or the race was seen only in part. */
 export function unearnedPoints(rows: readonly ResultRow[], rules: PointsRules): ('start' | 'led' | 'fl')[] {
+  if (rows.length === 0) return [];
   const nobody = {
     start: rules.polePoints !== 0 && rows.every(({ startPos }) => startPos <= 0),
     led:
