@@ -36,6 +36,8 @@ type Covers = ReadonlyMap<string, Cover>;
 
 interface CoverReports {
   readonly covers: Covers;
+  /** Where the tower of this page ends, or has ended last, as a part of the picture's height. */
+  readonly towerFoot: number;
   readonly report: (reporter: string, cover: Pick<Report, 'key' | 'by'>, rect: Rect | null) => void;
 }
 
@@ -45,7 +47,7 @@ interface Report extends Rect, Pick<Cover, 'by'> {
 /** By who reported it: a look that leaves and the one that follows it stand for the same overlay for a while. */
 type Reports = ReadonlyMap<string, Report>;
 
-const CoverContext = createContext<CoverReports>({ covers: new Map(), report: () => {} });
+const CoverContext = createContext<CoverReports>({ covers: new Map(), towerFoot: 1, report: () => {} });
 
 /** One for each page. */
 export function CoverProvider({ children }: { children: ReactNode }) {
@@ -56,7 +58,12 @@ export function CoverProvider({ children }: { children: ReactNode }) {
     [],
   );
   const covers = useMemo(() => coversOf(reports), [reports]);
-  const value = useMemo(() => ({ covers, report }), [covers, report]);
+  const [lastFoot, setLastFoot] = useState(1);
+  const tower = covers.get('pylon-tower');
+  // Cards below a tower stay where they are when it goes.
+  const towerFoot = tower ? (tower.y + tower.h) / innerHeight : lastFoot;
+  if (towerFoot !== lastFoot) setLastFoot(towerFoot);
+  const value = useMemo(() => ({ covers, towerFoot, report }), [covers, towerFoot, report]);
   return <CoverContext value={value}>{children}</CoverContext>;
 }
 
@@ -129,12 +136,11 @@ function hasMoved(before: Rect, now: Rect): boolean {
 const CARDS_FROM = 0.62;
 const STRAP_FROM = 0.8;
 
-/** What has room below the tower of this page, however long that has been. Without one it may be on another page. */
+/** What has room below the tower of this page, however long that has been. Before the first it may be on another page. */
 export function useRoomBelowTower(): 'cards' | 'strap' | null {
-  const tower = use(CoverContext).covers.get('pylon-tower');
-  const foot = tower ? (tower.y + tower.h) / innerHeight : 1;
-  if (foot < CARDS_FROM) return 'cards';
-  return foot < STRAP_FROM ? 'strap' : null;
+  const { towerFoot } = use(CoverContext);
+  if (towerFoot < CARDS_FROM) return 'cards';
+  return towerFoot < STRAP_FROM ? 'strap' : null;
 }
 
 /** Whether another card of those that share this one's place is up on this page. */

@@ -447,10 +447,10 @@ test('what an unseen cover would hide keeps its own place, but for the seconds o
 
 test('cards stand below a short tower, and stay beside one that has reached the foot', async () => {
   configure({});
-  const page = (height: number) => (
+  const page = (height: number | null) => (
     <CoverProvider>
       <OverlayFrame overlayKey="leaderboard">
-        <Cover overlay="pylon-tower" height={height} />
+        {height !== null && <Cover overlay="pylon-tower" height={height} />}
       </OverlayFrame>
       <OverlayFrame overlayKey="status">{null}</OverlayFrame>
     </CoverProvider>
@@ -458,6 +458,9 @@ test('cards stand below a short tower, and stay beside one that has reached the 
   const left = (edge = '--machine-left') => rootOf('status').style.getPropertyValue(edge);
   const { update } = show(page(innerHeight / 2));
   await vi.waitFor(() => expect(left()).toBe('48px'));
+  update(page(null));
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(left(), 'the tower has gone').toBe('48px');
   // The page is drawn smaller than the picture: a strap at the edge still has room below.
   update(page(innerHeight));
   await vi.waitFor(() => expect([left(), left('--strap-left')]).toEqual(['', '48px']));
