@@ -26,7 +26,8 @@ export function Movers() {
   const { style, mode } = settings;
   const hidesClass = useHideClass();
   const inClass = usePlacesInClass();
-  const namesClass = inClass && !hidesClass && lists !== null && hasClasses(lists);
+  // Whoever has moved: the card would change its shape with the first car of another class.
+  const namesClass = inClass && !hidesClass;
   const Look = moversLooks[style];
   return (
     <AnimatePresence>
@@ -38,11 +39,6 @@ export function Movers() {
       )}
     </AnimatePresence>
   );
-}
-
-/** Places of several classes are told apart by more than a colour. */
-function hasClasses({ gained, lost }: MoverLists): boolean {
-  return new Set([...gained, ...lost].map(({ car }) => car.classId)).size > 1;
 }
 
 /** Null when there is nothing to tell. */

@@ -230,6 +230,9 @@ test('movers: the same place in two classes is told apart by their names', async
     ['GT1', 'P1'],
     ['GT2', 'P1'],
   ]);
+  // The card keeps its shape while cars of one class only have moved.
+  await race({ places: [2, 1, 3, 4, 5, 6], carsInClass: 3 });
+  expect(gained()).toEqual([['GT1', 'P1']]);
   await race({ places });
   expect(gained()).toEqual([
     [undefined, 'P1'],
