@@ -44,6 +44,7 @@ function useFix({ status, fix }: Props['row']): (() => void) | null {
 
 function subjectText(t: Translate, subject: NonNullable<ReadinessRow['subject']>): string {
   if (typeof subject === 'string') return subject;
+  if ('key' in subject) return t(subject.key);
   if ('state' in subject) return t(stateNameKey(subject.state));
   return overlayDisplayName(subject.overlay, undefined, t) ?? subject.overlay;
 }

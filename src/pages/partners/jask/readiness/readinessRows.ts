@@ -44,8 +44,9 @@ export interface ReadinessRow {
   readonly fix?: { readonly section: StudioSectionId } | { readonly settings: string };
 }
 
-/** An overlay or a state of the race has a name in each language. */
-type Subject = string | { readonly overlay: string } | { readonly state: RaceState };
+/** An overlay or a state of the race has a name in each language. `key`: for what has no name yet. */
+type Subject =
+  string | { readonly overlay: string } | { readonly state: RaceState } | { readonly key: string };
 
 export interface ReadinessFacts {
   /** The service doesn't answer: what it told last counts no more. */
@@ -221,7 +222,9 @@ function sponsorRows(partners: readonly Partner[], takeover: BoardTakeover): rea
     ...(partners.length === 0 ? [row('none', 'warning', 'none')] : []),
     ...partners
       .filter(({ id }) => !withLogo.has(id))
-      .map(({ id, name }) => row(`logo:${id}`, 'warning', 'noLogo', name)),
+      .map(({ id, name }) =>
+        row(`logo:${id}`, 'warning', 'noLogo', name.trim() || { key: 'control.jask.pre.spon.unnamed' }),
+      ),
     ...takeover.presets
       .filter(({ sponsors }) => !sponsors.some(({ partnerId }) => withLogo.has(partnerId)))
       .map(({ id, name }) => row(`preset:${id}`, 'warning', 'emptyPreset', name)),
