@@ -21,7 +21,7 @@ export interface RuleWish {
 }
 
 interface Props {
-  type: GraphicElement['type'];
+  element: GraphicElement;
   car: CarMode;
   /** It doesn't always show. */
   hasCondition: boolean;
@@ -32,7 +32,7 @@ interface Props {
 }
 
 /** When, then: two choices make a rule. */
-export function NewRuleForm({ type, car, hasCondition, onAdd, onTry, onCancel }: Props) {
+export function NewRuleForm({ element, car, hasCondition, onAdd, onTry, onCancel }: Props) {
   const t = useTranslate();
   const choices = useShowWhenChoices(car, false);
   const [moment, setMoment] = useState('');
@@ -40,9 +40,9 @@ export function NewRuleForm({ type, car, hasCondition, onAdd, onTry, onCancel }:
   const { bind } = useChoicePreview<RuleWish | null>({ onApply: (wish) => wish && onAdd(wish), onTry });
   const when =
     moment === 'custom'
-      ? { all: [newTest(car === 'row')] }
+      ? { all: [newTest(car === 'row', element)] }
       : choices.find(({ id }) => id === moment)?.make(car);
-  const looks = [...looksFor(type), 'show'] as const;
+  const looks = [...looksFor(element.type), 'show'] as const;
   return (
     <section className="rul-new" aria-label={t('control.studio.rules.add')}>
       <p className="rul-note">{t('control.studio.rules.newIntro')}</p>

@@ -94,7 +94,7 @@ export function RuleCard(props: Props) {
   );
 }
 
-function When({ rule, car, onChange }: Props) {
+function When({ rule, element, car, onChange }: Props) {
   const t = useTranslate();
   const list = useRowList();
   const choices = useShowWhenChoices(car, false);
@@ -117,7 +117,7 @@ function When({ rule, car, onChange }: Props) {
           onChange={(id) => {
             const next = choices.find((one) => one.id === id);
             setEdited(!next);
-            set(next?.make(car) ?? { all: [newTest(car === 'row')] });
+            set(next?.make(car) ?? { all: [newTest(car === 'row', element)] });
           }}
         />
       </Line>

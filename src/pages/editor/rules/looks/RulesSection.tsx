@@ -137,7 +137,7 @@ export function RulesSection() {
       )}
       {isAdding ? (
         <NewRuleForm
-          type={element.type}
+          element={element}
           car={car}
           hasCondition={element.visible !== undefined}
           onAdd={addAndOpen}

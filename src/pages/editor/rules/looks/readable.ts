@@ -6,10 +6,10 @@ import type { ColourValue, Frame } from '#common/document/format/style.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import type { ThemeColourKey } from '#common/domain/themes/colours.ts';
 import { patched } from '#common/lib/patched.ts';
-import { colourToHex, contrastRatio, minContrastFor } from '../../../core/theme/colour.ts';
+import { colourToHex, contrastRatio, minContrastFor, TEXT_CONTRAST } from '../../../core/theme/colour.ts';
 import { applyConditionalStyles } from '../../../overlays/custom/conditionalStyles.ts';
 import { type LookColours, measureColour } from '../../checks/measureColour.ts';
-import { textContrastFindings } from '../../checks/textContrast.ts';
+import { type HardText, textContrastFindings } from '../../checks/textContrast.ts';
 import { changeElements, changeHeld, type Selection } from '../../doc/elements.ts';
 import { isText } from '../../doc/place/textRoles.ts';
 import { walkElements } from '../../doc/walk.ts';
@@ -93,8 +93,10 @@ export function keepReadable(
     ).map(({ element }) => element.id),
   );
   const place: Selection = { ids: [], ...(listId !== undefined && { listId }) };
-  const hard = textContrastFindings(whileHolding(doc, isSame), colours).flatMap(({ element, fix, token }) => {
-    const colour = token ? { token } : fix && { raw: fix };
+  const hard = textContrastFindings(whileHolding(doc, isSame), colours).flatMap((found) => {
+    const { element, fix, token } = found;
+    const ink = inkOn(found, colours);
+    const colour = ink ? { token: ink } : token ? { token } : fix && { raw: fix };
     const isNew = !hardBefore.has(element.id);
     return colour && isNew ? [{ id: element.id, colour }] : [];
   });
@@ -108,6 +110,19 @@ export function keepReadable(
     return { ...element, states };
   });
   return { doc: next, texts };
+}
+
+/** The look's letters. Where those can't be read, one of its grounds may write better than a shade that only just can be. */
+const inks: readonly ThemeColourKey[] = ['text', 'panel', 'strip'];
+
+/** For plain texts: others would lose what their colour says. */
+function inkOn({ element, min, contrastOf }: HardText, colours: LookColours): ThemeColourKey | undefined {
+  const own = colourOf(element.style ?? {}, 'text') ?? { token: 'text' };
+  if (!('token' in own) || (own.token !== 'text' && own.token !== 'textDim')) return undefined;
+  const judged = inks.map((key) => ({ key, contrast: contrastOf(colours[key] ?? '') }));
+  const letters = judged.find(({ key, contrast }) => key === 'text' && contrast >= min);
+  const [best] = judged.toSorted((a, b) => b.contrast - a.contrast);
+  return letters?.key ?? (best && best.contrast >= TEXT_CONTRAST ? best.key : undefined);
 }
 
 /**

@@ -85,6 +85,16 @@ test('texts stay readable on the colour that the rule gets afterwards', () => {
   expect(changed.texts).toBeGreaterThan(1);
 });
 
+test('white letters turn dark on a bright ground, not into a grey that can just be read', () => {
+  const selection = { ids: ['tt-card'], listId: listOf(tower).id };
+  const { doc } = addRule(tower, selection, { when: inPits, look: 'fill' }, colours);
+  const [rule] = rowOf(doc).get('tt-card')?.states ?? [];
+  if (!rule) throw new Error('no rule');
+  const yellow = { ...rule, style: { fill: { kind: 'solid', color: { raw: '#ffd400' } } } } as const;
+  const changed = rowOf(changeRule(doc, selection, 0, yellow, colours).doc).get('tt-name');
+  expect(changed?.states).toMatchObject([{ style: { colorStyle: { token: 'panel' } } }]);
+});
+
 test('colours that texts got for a ground go with it, and move with its rule', () => {
   const selection = { ids: ['tt-card'], listId: listOf(tower).id };
   const { doc } = addRule(tower, selection, { when: inPits, look: 'fill' }, colours);

@@ -1,5 +1,6 @@
 // The single tests of a condition: what can be asked of a live value, and how an answer fits another question.
 import type { conditionOperators } from '#common/document/evalConditionOp.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
 import { conditionLimits } from '#common/document/format/limits.ts';
 import { type ValueKind, valueKind } from '#common/document/validate/condition.ts';
 import type { VisibilityCondition } from '#common/document/visibility.ts';
@@ -22,12 +23,16 @@ const offered: Readonly<Record<ValueKind, readonly Operator[]>> = {
   text: ['eq', 'neq', 'contains', 'in', 'isSet', 'isEmpty'],
 };
 
-/** A test to begin with, which none of the named moments asks for. */
-export const newTest = (inRow: boolean): ConditionTest => ({
-  binding: { scope: 'car', selector: { type: inRow ? 'row' : 'focused' }, field: 'position' },
-  op: 'lte',
-  value: 3,
-});
+/** A test to begin with, which none of the named moments asks for: of the place that the element itself shows, if it does. */
+export function newTest(inRow: boolean, element?: GraphicElement): ConditionTest {
+  const shown = element?.type === 'dataText' && ofPlace.test(element.binding.field) ? element.binding : null;
+  return {
+    binding: shown ?? { scope: 'car', selector: { type: inRow ? 'row' : 'focused' }, field: 'position' },
+    op: 'lte',
+    value: 3,
+  };
+}
+const ofPlace = /(?:position|rank)$/i;
 
 /** Parts of words are looked for in free texts alone, and a picture is compared with nothing. */
 export function operatorsFor(binding: DataBinding): readonly Operator[] {
