@@ -7,9 +7,11 @@ import { isExit } from '../../overlays/custom/core/isExit.ts';
 import { DesignCanvasContext } from '../../overlays/custom/DesignCanvasContext.ts';
 import { type ElementFilter, ElementFilterContext } from '../../overlays/custom/ElementFilterContext.ts';
 import { EngineArmingContext } from '../../overlays/custom/EngineArmingContext.ts';
+import { stateKey } from '../../overlays/custom/look/activeStates.ts';
 import { ManualFiresContext } from '../../overlays/custom/ManualFiresContext.ts';
 import { RevealHiddenContext } from '../../overlays/custom/RevealHiddenContext.ts';
-import { StatePreviewContext } from '../../overlays/custom/StatePreviewContext.ts';
+import { type StatePreview, StatePreviewContext } from '../../overlays/custom/StatePreviewContext.ts';
+import { walkElements } from '../doc/walk.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasShows } from '../graphic/canvasShows.ts';
 import { dragged } from '../graphic/canvasView.ts';
@@ -68,12 +70,19 @@ function useResting(): boolean {
   return !isDragged && !isChanging;
 }
 
+function conditionOf({ elementId, state }: StatePreview, doc: GraphicDoc): string | undefined {
+  const found = walkElements(doc).find(({ element }) => element.id === elementId)?.element;
+  const rule = found?.states?.find((one, at) => stateKey(one, at) === state);
+  return rule && JSON.stringify(rule.when);
+}
+
 const Shown = memo(function Shown() {
   const shown = useGraphic((draft, { tried }) => tried ?? draft);
   const hiddenIds = useGraphic((_, state) => state.hiddenIds);
   const onAir = useStore(canvasShows, (shows) => shows.onAir);
   const fires = useStore(canvasShows, (shows) => shows.fires);
-  const state = useStore(canvasShows, (shows) => shows.state);
+  const held = useStore(canvasShows, (shows) => shows.state);
+  const state = useMemo(() => held && { ...held, when: conditionOf(held, shown) }, [held, shown]);
   const back = useKeptBack();
   const filter = useMemo<ElementFilter>(
     () => ({
