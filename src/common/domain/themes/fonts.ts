@@ -85,6 +85,7 @@ export function isFontId(value: unknown): value is string {
   return typeof value === 'string' && (byId.has(value) || isCustomFontId(value));
 }
 
+export const isMonospaced = (id: string) => byId.get(id)?.mono === true;
 export const hasOnlyCapitals = (id: string) => byId.get(id)?.onlyCapitals === true;
 
 /** For `font-family`; an unknown id gives the default font. */

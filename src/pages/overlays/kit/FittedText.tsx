@@ -1,7 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { capitalsWide, lengthOf, lettersWide } from './lettersWide.ts';
-import { useIsCommonTiny, useIsTiny } from './useNameInRoom.ts';
+import { useIsCommonTiny, useIsTiny, useWordsWide } from './useNameInRoom.ts';
 
 interface Props {
   text: string;
@@ -35,16 +35,17 @@ export function FittedText(props: Props) {
   const isTinyIn = useIsTiny(themeId);
   const entered = capitalsWide(text);
   const wider = className.includes('air-say') ? SAID : entered;
-  const words = lettersWide(text);
+  const wide = useWordsWide(themeId);
+  const words = wide(text);
   const isSmall = isTinyIn(words * wider * EASY, room);
   const lines = props.lines === 'spare' ? (isSmall ? 2 : 1) : (props.lines ?? 1);
   const gain = 1 + (lines - 1) * SECOND_LINE;
-  const letters = lines === 1 ? words : Math.max(words, longerHalf(text) * SPARE * gain);
+  const letters = lines === 1 ? words : Math.max(words, longerHalf(text, wide) * SPARE * gain);
   // Only parts of a list have to look alike; the same word elsewhere may have another room.
   const place = slot ?? `${text} ${room} ${lines}`;
   const isTiny = useIsCommonTiny(themeId, `${place} ${size}`, letters * wider, room * gain);
   const style = {
-    '--len': lengthOf(text, letters),
+    '--len': lengthOf(text, isTiny ? Math.max(letters, lettersWide(text)) : letters),
     '--entered': entered,
     '--room': room * gain,
     '--size': size,
@@ -63,8 +64,8 @@ export function FittedText(props: Props) {
 }
 
 /** Letters of the longer line where the text is broken in two as evenly as its words allow. */
-function longerHalf(text: string): number {
+function longerHalf(text: string, wide: (words: string) => number): number {
   const words = text.trim().split(/\s+/);
-  const line = (from: number, to?: number) => lettersWide(words.slice(from, to).join(' '));
+  const line = (from: number, to?: number) => wide(words.slice(from, to).join(' '));
   return Math.min(...words.map((_, at) => Math.max(line(0, at), line(at))));
 }

@@ -150,6 +150,20 @@ test('words that are written in capitals anyway are as wide, however they were e
   expect(entered).toBe(usual);
 });
 
+test('in a typewriter font names with as many letters stand alike', () => {
+  const { host } = show(
+    <ThemeStateContext value={{ ...defaultThemeState, themeId: 'qor-mono' }}>
+      {['Team Goran Ostrandell', 'Team Marek Marchettan'].map((text) => (
+        <FittedText key={text} text={text} room={195} size={20} lines="spare" />
+      ))}
+    </ThemeStateContext>,
+  );
+  expect([...host.querySelectorAll<HTMLElement>('.air-fit')].map(({ dataset }) => dataset.lines)).toEqual([
+    '1',
+    '1',
+  ]);
+});
+
 test('the car in focus has a plate in the colour of its team', () => {
   const brand = { focusTeam: { carNumber: '31' }, teamColor: '#00ff88' };
   const { host } = show(

@@ -2,13 +2,14 @@
 // where those would be small too, the first name to an initial, or to nothing.
 import { useCallback } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { isMonospaced } from '#common/domain/themes/fonts.ts';
 import { findTheme } from '#common/domain/themes/lookup.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { useNamesakes } from '../../core/drivers/useNamesakes.ts';
 import { useCommonMost } from '../../core/frame/CommonMost.tsx';
 import { letterWidth } from '../../core/theme/letterWidths.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
-import { capitalsWide, cutAfter, scriptsWide } from './lettersWide.ts';
+import { capitalsWide, cutAfter, lettersWide, scriptsWide } from './lettersWide.ts';
 import { LIST_FORMS, longestThatFits, nameForms } from './nameForms.ts';
 
 /** Part of the usual type size below which a name is hard to read across a room. */
@@ -155,6 +156,13 @@ export function useIsTiny(themeId: string): (letters: number, room: number) => b
   return (letters, room) => room / letters / letter < LEAST_PX;
 }
 
+/** How wide words are, in usual letters: in a typewriter's font all letters are alike. */
+export function useWordsWide(themeId: string): (words: string) => number {
+  return useLetters(themeId).isMono ? countLetters : lettersWide;
+}
+
+const countLetters = (words: string) => [...words].length;
+
 /** The same for words beside others that tell the same in other rows: all stand in one font. */
 export function useIsCommonTiny(themeId: string, what: string, letters: number, room: number): boolean {
   const { letter } = useLetters(themeId);
@@ -176,6 +184,7 @@ function useLetters(themeId: string) {
     own: inFont(font),
     narrow: inFont(narrowFont),
     letter: letterWidth(font),
+    isMono: isMonospaced(font),
     /** In the narrowest font that takes over. */
     least: letterWidth(theme?.figures ?? theme?.font ?? font) * (theme?.capitals ?? 1),
     narrowLetter: letterWidth(narrowFont) * (theme?.capitals ?? 1),

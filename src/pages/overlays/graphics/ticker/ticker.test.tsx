@@ -133,7 +133,10 @@ test('a ticker that comes back runs in the order of now', async () => {
   update(onAir(field.slice(0, 3).map((car, index) => ({ ...car, position: 3 - index }))));
   expect(name()).toBe(before);
   host.style.display = '';
-  await expect.poll(() => places(host)).toEqual(['P1', 'P2', 'P3', 'P1', 'P2', 'P3']);
+  // After the first frame, not the second one.
+  await new Promise(requestAnimationFrame);
+  await new Promise((resolve) => setTimeout(resolve));
+  expect(places(host)).toEqual(['P1', 'P2', 'P3', 'P1', 'P2', 'P3']);
   expect(name()).not.toBe(before);
 });
 

@@ -54,14 +54,6 @@ export function useCrawl(
       known.current = { ...current, starts: startsOf(element) };
     }, LOOK_MS);
     let wasHidden = copy.getBoundingClientRect().width === 0;
-    /** The run comes into sight: no entry has a place to keep yet. */
-    function begin({ target }: AnimationEvent): void {
-      if (!element || !copy || target !== element || !wasHidden) return;
-      wasHidden = false;
-      flushSync(begun);
-      known.current = retime(element, copy, null);
-      awaitEnd();
-    }
     /** A busy page can have missed the moment before. */
     function beginLoop(): void {
       passed();
@@ -69,19 +61,23 @@ export function useCrawl(
     }
     // Told after each layout and before it is painted, so nobody sees the run in between.
     const observer = new ResizeObserver(([entry]) => {
-      wasHidden ||= entry?.contentRect.width === 0;
+      const isHidden = entry?.contentRect.width === 0;
+      // It comes into sight: no entry has a place to keep yet.
+      if (wasHidden && !isHidden) {
+        flushSync(begun);
+        known.current = null;
+      }
+      wasHidden = isHidden;
       known.current = retime(element, copy, known.current) ?? known.current;
       setRounds((before) => roundsToFill(element, before));
       awaitEnd();
     });
     observer.observe(copy);
-    element.addEventListener('animationstart', begin);
     element.addEventListener('animationiteration', beginLoop);
     return () => {
       clearTimeout(timer);
       clearInterval(looks);
       observer.disconnect();
-      element.removeEventListener('animationstart', begin);
       element.removeEventListener('animationiteration', beginLoop);
     };
   }, [run]);

@@ -21,6 +21,8 @@ import { NumberPlate } from '../../kit/NumberPlate.tsx';
 const none: readonly StandingsCar[] = [];
 /** Capitals are wider than the letters that names are measured with. */
 const NAME_PX = 210 / 1.2;
+/** As behind a safety car: a figure more has no room beside the lap time in the usual size. */
+const MUCH_SEC = 10;
 
 /** The last lap of the car in the picture, and how good each of its sectors was. */
 export function SectorInfo() {
@@ -76,7 +78,10 @@ function LapDelta({ car }: { car: StandingsCar }) {
   if (!last || !best || last <= 0 || best <= 0) return <span data-slot="gap" />;
   const lost = lapTimesApart(last, best);
   return lost > 0 ? (
-    <span className="air-big" data-slot="gap">{`+${lost.toFixed(3)}`}</span>
+    <span
+      className={lost < MUCH_SEC ? 'air-big' : 'air-big is-much'}
+      data-slot="gap"
+    >{`+${lost.toFixed(3)}`}</span>
   ) : (
     <b className="air-say sector-info-best" data-slot="gap">
       {t('overlay.stat.best')}

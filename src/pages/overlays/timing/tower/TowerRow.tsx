@@ -47,6 +47,8 @@ export interface TowerRowProps extends Omit<TowerRowContext, Derived> {
   lettering: (letters: number, room: number) => Lettering;
   /** See `capitalsIn`. */
   capitals: (name: string) => number;
+  /** See `useWordsWide`. */
+  wide: (name: string) => number;
   /** What the look draws in its own way. */
   ownCells?: OwnCells;
   /** Columns that have popped out. */
@@ -67,9 +69,9 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
   const takenPx = besideNamePx(row);
   const room = row.nameRoom - takenPx;
   const shownName = name(car, takenPx);
-  const letters = lettersWide(shownName);
   const caps = row.capitals(shownName);
-  const lettering = row.lettering(letters * caps, room);
+  const lettering = row.lettering(row.wide(shownName) * caps, room);
+  const letters = lettering === '' ? row.wide(shownName) : lettersWide(shownName);
   const len = lengthOf(shownName, letters, letterVariables[lettering]);
   const context: TowerRowContext = {
     ...row,
@@ -101,7 +103,7 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
               className,
               key === 'name' && lettering,
               row.popCols.includes(key) && 'lb-pop-val',
-              isOverTenMinutes(content) && 'is-long',
+              isLongTime(content) && 'is-long',
             ]
               .filter(Boolean)
               .join(' ')}
@@ -118,8 +120,9 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
   );
 });
 
-/** A lap with a long stop: columns have room for a figure less. */
-const isOverTenMinutes = (content: ReactNode) => typeof content === 'string' && /^\+?\d\d:/.test(content);
+/** A lap with a long stop, or minutes behind at the line: columns have room for a figure less. */
+const isLongTime = (content: ReactNode) =>
+  typeof content === 'string' && /^(\+?\d\d:|\+\d:\d\d\.\d{3})/.test(content);
 
 /** What signs take of the name's room: that of the fastest lap, a flag that its own column can't hold, and the look's own. */
 function besideNamePx(row: TowerRowProps): number {

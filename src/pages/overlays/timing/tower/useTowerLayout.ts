@@ -1,18 +1,14 @@
 // The columns that the tower shows, and how wide they and the whole tower are.
 import { useMemo } from 'react';
 import { type TowerColumnKey, towerDefaultColumns } from '#common/domain/columns/surfaces.ts';
-import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import { towerColumns } from '#common/domain/themes/lookup.ts';
-import { isHome } from '#common/race/raceStates.ts';
-import { gapToLeader, inGapDecimals } from '#common/race/relativeGap.ts';
 import { useLongestOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { nameColumnWidth } from '../../../logic/tower/nameColumnWidth.ts';
-import { lettersWide } from '../../kit/lettersWide.ts';
-import { capitalsIn, useListLettering, useNameInRoom } from '../../kit/useNameInRoom.ts';
+import { capitalsIn, useListLettering, useNameInRoom, useWordsWide } from '../../kit/useNameInRoom.ts';
 import { towerColumnsCustomised } from './columns.tsx';
 import { type GridSkin, towerGridTemplate } from './columnTracks.ts';
 import { FASTEST_SIGN_PX } from './lookConstants.ts';
@@ -24,7 +20,7 @@ import type { TowerRowsLook } from './useTowerRows.ts';
 
 export interface TowerLayout {
   /** What each row needs to know of it. */
-  cells: Pick<TowerRowProps, 'columns' | 'tracks' | 'name' | 'nameRoom' | 'lettering' | 'capitals'>;
+  cells: Pick<TowerRowProps, 'columns' | 'tracks' | 'name' | 'nameRoom' | 'lettering' | 'capitals' | 'wide'>;
   columns: readonly TowerColumnKey[];
   /** CSS grid tracks. */
   tracks: string;
@@ -38,6 +34,11 @@ const MIN_NAME_PX = 150;
 const GOOD_NAME_PX = 187;
 const HOME_PX = 470;
 const NAME_PADDING_PX = 9;
+/**
+ * Cars that are home have their gaps in thousandths. Seconds with these take as much room as minutes with so many decimals,
+ * which is kept from the start: at the flag names would get narrower.
+ */
+const FINISH_DECIMALS = 2;
 const noBox: LayoutBox = {};
 
 /** `ownColumns`: the look's own, until the operator picks some. */
@@ -68,7 +69,7 @@ export function useTowerLayout(
     nameW: null,
     sectorCount,
     timeDecimals,
-    gapDecimals: inGapDecimals(view.field.some(isHomeMinutesBehind), gapIntDecimals),
+    gapDecimals: Math.max(gapIntDecimals, FINISH_DECIMALS),
     skin,
   });
 
@@ -82,10 +83,11 @@ export function useTowerLayout(
   const nameRoom = namePx - NAME_PADDING_PX;
   const nameInRoom = useNameInRoom(themeId, name, nameRoom);
   const capitals = capitalsIn(themeId);
+  const wide = useWordsWide(themeId);
   const letters = useMemo(() => {
     const shown = view.field.map((car) => nameInRoom(car, FASTEST_SIGN_PX));
-    return shown.map((text) => lettersWide(text) * capitals(text));
-  }, [view.field, nameInRoom, capitals]);
+    return shown.map((text) => wide(text) * capitals(text));
+  }, [view.field, nameInRoom, capitals, wide]);
   const cells = {
     columns,
     tracks,
@@ -94,6 +96,7 @@ export function useTowerLayout(
     // Whoever has the fastest lap, the names stay as they are.
     lettering: useListLettering(themeId, letters, nameRoom - FASTEST_SIGN_PX),
     capitals,
+    wide,
   };
   return { cells, columns, tracks, width: othersPx + namePx };
 }
@@ -106,11 +109,6 @@ function columnsOfSession(columns: readonly TowerColumnKey[], isNonRace: boolean
   const known = withBestLap.get(columns) ?? columns.map((key) => (key === 'last' ? 'best' : key));
   withBestLap.set(columns, known);
   return known;
-}
-
-/** In thousandths that is longer than any gap of a race. */
-function isHomeMinutesBehind(car: StandingsCar): boolean {
-  return isHome(car) && (gapToLeader(car) ?? 0) >= 60;
 }
 
 /** Of all tracks that have a width of their own. */

@@ -36,7 +36,7 @@ import type { TowerField } from './useTowerField.ts';
 /** One row's properties, without the ones that say where and how wide it stands. */
 export type TowerRowFacts = Omit<
   TowerRowProps,
-  'columns' | 'tracks' | 'nameRoom' | 'lettering' | 'capitals' | 'popCols' | 'rowKey' | 'battle'
+  'columns' | 'tracks' | 'nameRoom' | 'lettering' | 'capitals' | 'wide' | 'popCols' | 'rowKey' | 'battle'
 >;
 
 export interface TowerRowsLook {
