@@ -14,7 +14,14 @@ import { askBeforeLeaving, type LeaveWords } from '../state/openWork.ts';
 import type { BuilderController } from './builder.ts';
 import { bringBack, conflicts, keepMineAsCopy } from './conflicts.ts';
 import { createBuilder } from './createBuilder.ts';
-import { deleteDesign, designs, renameGraphic, saveDesigns } from './designs.ts';
+import {
+  deleteDesign,
+  designs,
+  reloadDesigns,
+  renameGraphic,
+  restoreDeleted,
+  saveDesigns,
+} from './designs.ts';
 
 interface Asked {
   readonly path: string;
@@ -189,6 +196,27 @@ test('a graphic that another window has moved to the trash sends nothing until i
   expect(await answer()).toBe('/overlay MINE');
   expect(await back).toEqual({ ok: true });
   expect(conflicts.get()).not.toContain(graphic);
+});
+
+test('a graphic that is restored on the page of the trash is saved again in this window, too', async () => {
+  const builder = openGraphic('again');
+  const other = new BroadcastChannel('qor.studio.saved');
+  onTestFinished(() => other.close());
+  const answerLists = async (overlays: readonly GraphicDoc[]) => {
+    await vi.waitFor(() => expect(open).toHaveLength(2));
+    for (const { answer: give } of open.splice(0)) give({ ok: true, overlays });
+  };
+  other.postMessage({ id: 'again', isPublished: false, isTrashed: true });
+  await answerLists([]);
+  expect(builder.get().saving).toMatchObject({ error: 'in_trash' });
+  const restored = restoreDeleted('graphic', 'again');
+  await answer();
+  await restored;
+  void reloadDesigns();
+  await answerLists([builder.draft]);
+  await vi.waitFor(() => expect(builder.get().saving.kind).toBe('saved'));
+  type(builder, 'MORE');
+  expect(await answer()).toBe('/overlay MORE');
 });
 
 test('who types while his graphic is stored from elsewhere keeps his words, and the older base', async () => {

@@ -42,7 +42,7 @@ export interface OpenDesign {
   readonly follow: (doc: GraphicDoc) => void;
   /** It is to be deleted: nothing of it may be stored again. Answers when nothing is on its way any more. */
   readonly end: () => Promise<void>;
-  /** Another window has moved it to the trash, or has it back from there. */
+  /** Another window has moved it to the trash, or it is back from there. */
   readonly noteTrashed: () => void;
   readonly noteRestored: () => Promise<void>;
 }
@@ -100,6 +100,8 @@ export async function reloadDesigns(): Promise<void> {
   noteListed(drafts, isPending);
   designs.set({ ready: true, drafts, published, delivered });
   for (const doc of news) open.get(doc.id)?.follow(doc);
+  // This window may have restored one itself, on the page of the trash.
+  for (const { id } of drafts) void open.get(id)?.noteRestored();
   // The list is there already: nobody waits for what may be many saves.
   void takeOverKinds(drafts, async (id, begunAs) => {
     // Somebody may have gone on with it since the list was read.
