@@ -3,6 +3,7 @@ import type { StandingsPayload } from '#common/domain/live/payloads.ts';
 /** What the field has only one of needs no column. */
 export interface FieldFacts {
   readonly isSingleClass: boolean;
+  readonly classNames: readonly string[];
   readonly hasSeveralCountries: boolean;
 }
 
@@ -16,6 +17,7 @@ export function fieldFacts({ cars }: StandingsPayload): FieldFacts {
   if (!facts) {
     facts = {
       isSingleClass: new Set(cars.map(({ classId }) => classId)).size === 1,
+      classNames: [...new Set(cars.map(({ className }) => className.trim()))].sort(),
       hasSeveralCountries:
         new Set(cars.flatMap(({ country }) => country?.trim().toLowerCase() || [])).size > 1,
     };

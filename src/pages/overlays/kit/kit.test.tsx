@@ -303,10 +303,12 @@ test.each([
 
 test('a class is named in the room that it has, and cars of none are "Others" where other cars have one', () => {
   const [car] = demoTopicPayload.standings.cars;
-  const field = (...classIds: number[]) => ({
+  const field = (classIds: readonly number[], ...names: string[]) => ({
     standings: {
       ...demoTopicPayload.standings,
-      cars: classIds.flatMap((classId, carIdx) => (car ? { ...car, carIdx, classId } : [])),
+      cars: classIds.flatMap((classId, carIdx) =>
+        car ? { ...car, carIdx, classId, className: names[carIdx] ?? 'GTP' } : [],
+      ),
     },
   });
   const cases = [
@@ -315,10 +317,11 @@ test('a class is named in the room that it has, and cars of none are "Others" wh
     [[1, 2], 'Hypercar', 8, 'Hypercar'],
     [[1, 2], 'GT4 Silver Pro-Am', 8, 'GT4…'],
     [[1, 2], 'Tourenwagen', 8, 'Tourenw…'],
+    [[1, 2], 'GT3 Silver', 8, 'GT3 Sil…', 'GT3 Bronze'],
   ] as const;
-  const chips = cases.map(([classIds, name, letters]) => {
+  const chips = cases.map(([classIds, name, letters, , beside = 'GTP']) => {
     const { host } = show(
-      <LiveDataOverrideContext value={field(...classIds)}>
+      <LiveDataOverrideContext value={field(classIds, name, beside)}>
         <ClassChip name={name} letters={letters} />
       </LiveDataOverrideContext>,
     );

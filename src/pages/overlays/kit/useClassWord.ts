@@ -1,3 +1,4 @@
+import equal from 'fast-deep-equal';
 import { fieldFacts } from '../../core/frame/fieldFacts.ts';
 import { useHideClass } from '../../core/frame/useHideClass.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
@@ -18,20 +19,27 @@ export type ClassWord = (className: string | null | undefined) => string;
 export function useClassWord(letters = MOST_LETTERS): ClassWord {
   const t = useTranslate();
   const isHidden = useHideClass();
-  const hasSeveral = useTopic('standings', isMixed, Object.is, !isHidden) ?? false;
+  const classes = useTopic('standings', severalClasses, equal, !isHidden) ?? none;
   return (className) => {
     const name = className?.trim() ?? '';
-    if (isHidden || !(name || hasSeveral)) return '';
-    return shortened(classLabel(name, t), letters);
+    if (isHidden || !(name || classes.length > 0)) return '';
+    const others = classes.filter((other) => other !== name);
+    return shortened(classLabel(name, t), letters, others);
   };
 }
 
-const isMixed = (field: Parameters<typeof fieldFacts>[0]) =>
-  field.cars.length > 0 && !fieldFacts(field).isSingleClass;
+const none: readonly string[] = [];
 
-/** Cut where a word ends: "GT4 Silver Pro-Am" is "GT4…". */
-function shortened(text: string, letters: number): string {
+/** None where all cars are of one. */
+const severalClasses = (field: Parameters<typeof fieldFacts>[0]) => {
+  const { isSingleClass, classNames } = fieldFacts(field);
+  return isSingleClass ? none : classNames;
+};
+
+/** Cut where a word ends: "GT4 Silver Pro-Am" is "GT4…", and "GT4 Sil…" beside another class of GT4. */
+function shortened(text: string, letters: number, others: readonly string[]): string {
   if (text.length <= letters) return text;
-  const end = text.lastIndexOf(' ', letters - 1);
-  return `${text.slice(0, end > 0 ? end : letters - 1).trimEnd()}…`;
+  const words = text.slice(0, Math.max(0, text.lastIndexOf(' ', letters - 1))).trimEnd();
+  const isOwn = words !== '' && !others.some((other) => other.startsWith(words));
+  return `${isOwn ? words : text.slice(0, letters - 1).trimEnd()}…`;
 }
