@@ -18,8 +18,8 @@ export function nameForms(name: string, hasNamesake = false): readonly string[] 
   return [name, initialDotSurname(name), ...[last, core, shortened(core)].map(withInitial)];
 }
 
-/** "Al-A." would tell nobody that it is Al-Attiyah. */
-const shortened = (surname: string) => surname.replace(/(?<=\p{L}{3})-(\p{L})[^-]*$/u, '-$1.');
+/** "Hohenberg-W."; but "Al-A." would tell nobody that it is Al-Attiyah. */
+export const shortened = (surname: string) => surname.replace(/(?<=\p{L}{3})-(\p{L})[^-]*$/u, '-$1.');
 
 /** For columns too narrow for first names. A single word that is too long ends in dots. */
 export function surnameThatFits(name: string, letters: number, hasNamesake: boolean): string {

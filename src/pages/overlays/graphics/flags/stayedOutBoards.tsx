@@ -3,8 +3,9 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { NO_CLASS, useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
-import { lettersWide } from '../../kit/lettersWide.ts';
+import { cutAfter, lettersWide } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { shortened } from '../../kit/nameForms.ts';
 import { useOwnLetters } from '../../kit/useNameInRoom.ts';
 import type { PitStopsView, StayedOutCar } from './usePitStops.ts';
 
@@ -55,6 +56,9 @@ interface StopsProps {
   docked?: boolean;
 }
 
+/** So many more letters have room in the narrow font, a little smaller. */
+const NARROW_GAIN = 1.4;
+
 /** How long the stops took, or what they cost against the fastest one. */
 export function PitStopsBoard({ view: { rows, green }, settings, docked = false }: StopsProps) {
   const t = useTranslate();
@@ -65,8 +69,10 @@ export function PitStopsBoard({ view: { rows, green }, settings, docked = false 
   const size = isFull ? 19 : 21;
   const ownMax = useOwnLetters(useOverlayThemeId(), size)(room);
   if (rows.length === 0) return null;
-  // One long name, and all are set in the narrow letters.
+  // One long name, and all are set in the narrow letters. What is longer still would be half as high as the others.
   const isNarrow = rows.some(({ name }) => lettersWide(name) > ownMax);
+  const most = Math.round(ownMax * NARROW_GAIN);
+  const nameOf = (name: string) => (lettersWide(name) > most ? cutAfter(most, shortened(name)) : name);
   const title =
     settings.title.trim() || t(green ? 'overlay.stayedOut.stopsGreen' : 'overlay.stayedOut.stops');
   return (
@@ -91,7 +97,7 @@ export function PitStopsBoard({ view: { rows, green }, settings, docked = false 
           >
             <NumberPlate carNumber={row.carNumber} />
             <DriverName
-              name={row.name}
+              name={nameOf(row.name)}
               room={room}
               size={size}
               className={isNarrow ? 'is-narrow' : undefined}

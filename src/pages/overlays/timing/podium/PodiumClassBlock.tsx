@@ -65,6 +65,9 @@ const sizes = { single: [52, 50], pair: [40, 35], trio: [30, 30], square: [28, 2
 const winnerRooms = { single: 200, pair: 260, trio: 126, square: 104 } as const;
 const winnerSizes = { single: 30, pair: 22, trio: 22, square: 18 } as const;
 
+/** Beside the name; the heading has the whole class. */
+const CLASS_LETTERS = 12;
+
 interface CardProps {
   car: StandingsCar;
   /** From 0, the winner. */
@@ -75,7 +78,7 @@ interface CardProps {
 
 function PodiumCard({ car, index, result, arrangement }: CardProps) {
   const scene = useSceneMotion();
-  const classWord = useClassWord()(car.className);
+  const classWord = useClassWord(CLASS_LETTERS)(car.className);
   const showTeam = useSceneValue((config) => config.podium.showTeam);
   const isFirst = index === 0;
   const [room, size] = [rooms[arrangement], sizes[arrangement]].map((of) => of[isFirst ? 0 : 1]) as [
