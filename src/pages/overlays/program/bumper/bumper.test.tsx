@@ -1,12 +1,14 @@
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type { ActiveBumper } from '#common/domain/live/payloads.ts';
+import type { MediaItem } from '#common/domain/scene/media/item.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { ShowingOverlaysContext } from '../../../core/frame/ShowingOverlaysContext.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { AdCard } from './AdCard.tsx';
 import { BumperOverlay } from './BumperOverlay.tsx';
 
 const client = getOverlayHubClient();
@@ -147,3 +149,22 @@ test("the operator's monitor ends no advert", async () => {
   await vi.waitFor(() => expect(onScreen()).toBeNull());
   expect(ended).not.toHaveBeenCalled();
 });
+
+test.each(['logo', 'sponsor-winner'])(
+  'a tall logo stands in the middle of its paper: %s',
+  async (template) => {
+    const logo = `data:image/svg+xml,${encodeURIComponent('<svg xmlns="http://www.w3.org/2000/svg" width="500" height="900"/>')}`;
+    const { host } = show(
+      <div style={{ position: 'relative', width: 1920, height: 1080 }}>
+        <AdCard item={{ ...card(template), logo } as unknown as MediaItem} />
+      </div>,
+    );
+    const image = await vi.waitUntil(() => host.querySelector<HTMLImageElement>('img.bmp-logo'));
+    await expect.poll(() => image.naturalHeight).toBe(900);
+    const middle = (element: Element | null) => {
+      const { y = 0, height = 0 } = element?.getBoundingClientRect() ?? {};
+      return Math.round(y + height / 2);
+    };
+    expect(middle(image)).toBe(middle(image.closest('.bmp-paper')));
+  },
+);
