@@ -1,5 +1,6 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { classLabel } from '../../../logic/tower/classLabel.ts';
+import { useClassWord } from '../../kit/useClassWord.ts';
 import type { ClassGroup } from './classGroups.ts';
 import type { TowerRowsLook } from './useTowerRows.ts';
 
@@ -9,13 +10,17 @@ interface Props {
   look: TowerRowsLook;
 }
 
+/** Beside the number of cars, also in wide fonts. */
+const MOST_LETTERS = 26;
+
 /** The class by name and colour, with the number of its cars. */
 export function ClassHeading({ group: { classId, className, classColor }, field, look }: Props) {
+  const classWord = useClassWord(MOST_LETTERS)(className);
   const count = field.filter((car) => car.classId === classId).length;
   return (
     <>
       <b className="air-say" style={look.classStyleOf(classColor)} data-slot="className">
-        {classLabel(className, look.t)}
+        {classWord || classLabel(className, look.t)}
       </b>
       <span className="air-note">
         {look.t(count === 1 ? 'overlay.leaderboard.oneCar' : 'overlay.leaderboard.cars', { n: count })}

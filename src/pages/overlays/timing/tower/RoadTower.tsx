@@ -7,6 +7,7 @@ import { classLabel } from '../../../logic/tower/classLabel.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
+import { useClassWord } from '../../kit/useClassWord.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { ClassHeading } from './ClassHeading.tsx';
 import { pitCell } from './columns.tsx';
@@ -127,9 +128,13 @@ function roadCells(columns: readonly TowerColumnKey[], hasPitTimes: boolean): Ow
   );
 }
 
+/** Of the class, beside its fastest lap. */
+const STATUS_LETTERS = 12;
+
 /** Who is listed, and who holds the fastest lap. */
 function StatusBar({ view, look }: { view: TowerField; look: TowerRowsLook }) {
   const sessionBestSec = useTopic('liveData', fastestLapSec) ?? null;
+  const classWord = useClassWord(STATUS_LETTERS);
   const { cars } = view.rows;
   const { t } = look;
   if (cars.length === 0) return null;
@@ -144,7 +149,9 @@ function StatusBar({ view, look }: { view: TowerField; look: TowerRowsLook }) {
   return (
     <footer className="air-head rt-status" data-slot="statusBar">
       <b className="air-say" data-slot="statusTab">
-        {ofClass === undefined ? className || t('overlay.roadTower.overall') : classLabel(className, t)}
+        {ofClass === undefined
+          ? className || t('overlay.roadTower.overall')
+          : classWord(className) || classLabel(className, t)}
       </b>
       {fastestSec !== null && (
         <>
