@@ -26,6 +26,7 @@ const everythingOn = {
   media: { items: [{ id: 'ad1', name: 'Ad' }], adBreak: ['ad1'] },
   ovalPylon: { dock: { items: ['fastestLaps', 'pitStops'] } },
   flagStings: { enabled: true },
+  boardTakeover: { presets: [{ id: 'b1', name: 'Partner', label: 'Partner' }] },
 };
 
 const live: CommandContext['shot'] = {
