@@ -60,6 +60,8 @@ describe.skipIf(display.missing || process.platform === 'win32')('a show', () =>
     await source.goto(url);
     await source.addStyleTag({ content: css });
     await source.locator(tower, { hasText: 'Race' }).waitFor();
+    // A page that opens shows nothing until it has all.
+    await source.locator('body:not(.program-opens)').waitFor();
     const picture = sharp(await source.screenshot({ omitBackground: true }));
     const isClear = async (left: number, top: number) =>
       (await picture.clone().extract({ left, top, width: 1, height: 1 }).raw().toBuffer())[3] === 0;
