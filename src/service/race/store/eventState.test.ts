@@ -26,6 +26,7 @@ function snapshot(subSessionId: number, sessionTimeSec: number): WorkerStateSnap
     finishLock: [[3, { t: null, laps: 4, slot: 0 }]],
     pit: [],
     stintPace: [],
+    driverSectors: [[3, [['7', [30, null]]]]],
     endurance: { cars: [], stintHistory: [[3, []]], driverChanges: [], driverBests: [] },
     cachedRoundResults: null,
   };

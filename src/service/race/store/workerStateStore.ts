@@ -68,6 +68,7 @@ const number = v.pipe(v.number(), v.finite());
 const record = v.looseObject({});
 const list = <T extends v.GenericSchema>(entry: T) => v.pipe(v.array(entry), v.maxLength(SAVED_LIST_ENTRIES));
 const byCar = <T extends v.GenericSchema>(value: T) => list(v.looseTuple([number, value]));
+const sectors = v.array(v.nullable(number));
 
 const snapshotSchema = v.looseObject({
   subSessionId: number,
@@ -82,7 +83,8 @@ const snapshotSchema = v.looseObject({
   finishLock: byCar(record),
   pit: byCar(record),
   stintPace: byCar(record),
-  sectorBests: v.optional(byCar(v.array(v.nullable(number)))),
+  sectorBests: v.optional(byCar(sectors)),
+  driverSectors: v.optional(byCar(list(v.looseTuple([v.string(), sectors])))),
   endurance: v.looseObject({
     cars: byCar(record),
     stintHistory: byCar(record),

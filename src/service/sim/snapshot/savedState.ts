@@ -51,6 +51,8 @@ export interface WorkerStateSnapshot {
   stintPace: ByCar<StintPace>;
   /** Absent in older files. */
   sectorBests?: ByCar<SectorTimes>;
+  /** Of cars whose drivers have changed. Absent in older files. */
+  driverSectors?: ByCar<[driver: string, best: SectorTimes][]>;
   endurance: {
     cars: ByCar<Stint>;
     stintHistory: ByCar<StintRecord[]>;
@@ -85,6 +87,9 @@ export function saveState(event: EventMemory, session: SessionMemory): WorkerSta
     pit: cars.map(([carIdx, car]) => [carIdx, { ...car.pits }]),
     stintPace: cars.flatMap(([carIdx, car]) => (car.stintPace ? [[carIdx, car.stintPace]] : [])),
     sectorBests: cars.map(([carIdx, car]) => [carIdx, car.sectorBests]),
+    driverSectors: cars.flatMap(([carIdx, car]) =>
+      car.driverSectors ? [[carIdx, [...car.driverSectors]]] : [],
+    ),
     endurance: {
       cars: cars.flatMap(([carIdx, car]) => (car.stint ? [[carIdx, car.stint]] : [])),
       stintHistory: [...endurance.stints],
@@ -115,12 +120,15 @@ export function restoreSession(
   const stints = new Map(saved.endurance.cars);
   const paces = new Map(saved.stintPace);
   const sectorBests = new Map(saved.sectorBests);
+  const driverSectors = new Map(saved.driverSectors);
   for (const { who, laps } of cars) {
     const memory = memoryOf(session, who, laps);
     memory.pits = pits.get(who.carIdx) ?? memory.pits;
     memory.stint = stints.get(who.carIdx) ?? null;
     memory.stintPace = paces.get(who.carIdx);
     memory.sectorBests = sectorBests.get(who.carIdx) ?? [];
+    const byDriver = driverSectors.get(who.carIdx);
+    if (byDriver) memory.driverSectors = new Map(byDriver);
   }
 
   endurance.stints = new Map(saved.endurance.stintHistory);

@@ -140,7 +140,7 @@ test('drivers who change in the pits end one stint, not two', () => {
 });
 
 test('who takes over in the rain has best sectors of his own, beside those that the car drove in the dry', () => {
-  const { run, greenAt } = runner({ teamRacing: true });
+  const { run, builder, greenAt } = runner({ teamRacing: true });
   const rainFrom = greenAt + 60;
   const drive = ({ who }: RawCar, time: number) => ({
     pct: ((time - greenAt - Math.max(0, time - rainFrom) / 2) / 30 + 1) % 1,
@@ -151,6 +151,9 @@ test('who takes over in the rain has best sectors of his own, beside those that 
   expect(rounded(cars[1]?.sectorBests)).toEqual([10, 10, 10]);
   expect(rounded(cars[1]?.ownSectorBests).slice(0, 2)).toEqual([20, 20]);
   expect(cars[2]).not.toHaveProperty('ownSectorBests');
+  const restore = JSON.parse(JSON.stringify(builder.save()));
+  const restarted = runner({ teamRacing: true }, { restore }).run(rainFrom + 46, rainFrom + 46, drive);
+  expect(restarted.cars[1]?.ownSectorBests).toEqual(cars[1]?.ownSectorBests);
 });
 
 test('a lap whose last metres a team-mate drove from the box is none of his', () => {
