@@ -3,7 +3,7 @@ import { motion } from 'motion/react';
 import type { DriverProfile, StandingsCar } from '#common/domain/live/payloads.ts';
 import { profileOf, socialNetworks, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
-import { carMakeFromPath } from '../../../core/drivers/names.ts';
+import { carMakeFromPath, isTeamName } from '../../../core/drivers/names.ts';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
@@ -153,8 +153,7 @@ function Identity({ car, tellsStory, room, profile, isLow, hasTab }: IdentityPro
   const handles = socialHandles(profile);
   const { name, shown } = useCardName(car, room, 47);
   const team = car.team?.trim();
-  const isTeam = name === team;
-  const isSplit = tellsStory && !isTeam && !(isLow && handles.length > 0);
+  const isSplit = tellsStory && !isTeamName(name, car) && !(isLow && handles.length > 0);
   const { lead, surname } = isSplit ? splitSpotlightName(name) : { lead: '', surname: shown };
   // It may go on below the flag.
   const teamRoom = room + (hasMake ? -20 : 40);
@@ -175,7 +174,7 @@ function Identity({ car, tellsStory, room, profile, isLow, hasTab }: IdentityPro
       </div>
       <div className="driver-team">
         <ClassChip name={car.className} />
-        {team && !isTeam && (
+        {team && team !== name && (
           <FittedText text={team} room={teamRoom} size={isThree ? 18 : 23} slot="teamName" />
         )}
         {hasMake && (

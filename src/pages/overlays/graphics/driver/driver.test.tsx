@@ -85,6 +85,16 @@ test.each([
   await vi.waitFor(() => expect(host.querySelector(drawing)).not.toBeNull());
 });
 
+test.each(['kelp-road', 'zeb'])(
+  'in %s the surname stands out also of who drives for himself, and he is named once',
+  async (theme) => {
+    const { host } = show(onAir(<LowerThird />, [{ ...ada, team: 'Ada Quirell' }], { theme }));
+    await vi.waitFor(() => expect(names(host)).toBe('Quirell'));
+    expect(host.querySelector('.driver-lead')?.textContent).toContain('Ada');
+    expect(host.querySelector('[data-slot="teamName"]')).toBeNull();
+  },
+);
+
 test.each([
   ['qor-broadcast', 'classic'],
   ['qor-broadcast', 'road'],

@@ -4,6 +4,7 @@ import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
 import { useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { isTeamName } from '../../../core/drivers/names.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
@@ -38,8 +39,7 @@ export function ZebCard({ car }: { car: StandingsCar }) {
   const nameRoom = Math.max(LEAST_NAME_PX, room.name - camPx);
   const { name } = useCardName(car, nameRoom, 42);
   const team = car.team?.trim();
-  const isTeam = name === team;
-  const { lead, surname } = isTeam ? { lead: '', surname: name } : splitSpotlightName(name);
+  const { lead, surname } = isTeamName(name, car) ? { lead: '', surname: name } : splitSpotlightName(name);
   return (
     <motion.div
       className="zeb-dc"
@@ -75,7 +75,7 @@ export function ZebCard({ car }: { car: StandingsCar }) {
               <DriverName name={surname} room={nameRoom} size={34} />
               <div className="driver-team">
                 <CardCountry country={car.country} />
-                {team && !isTeam && (
+                {team && team !== name && (
                   <FittedText text={team} room={nameRoom - 120} size={18} slot="teamName" />
                 )}
                 <ClassChip name={car.className} />
