@@ -2,14 +2,13 @@ import { useMemo } from 'react';
 import { classFinder, teamFinder } from '#common/league/points/entrants.ts';
 import type { ChampionshipEntry, ChampionshipStore } from '#common/league/points/types.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { spokenNames } from '#common/race/driverNames.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
 import { type Column, Table, type TypedText } from '../../core/ui/Table.tsx';
 import type { ChampionshipEditor } from './championshipEditor.ts';
 import { freeEntryId, withEntry, withEntryId, withoutEntry } from './changes.ts';
-import { pastedLines } from './pastedLines.ts';
+import { pastedLines, spokenCells } from './pastedLines.ts';
 import './championshipTexts.ts';
 
 interface Props {
@@ -90,16 +89,10 @@ function withTyped(
     (cells, index): Line => [firstNew - index, cells],
   );
   const lines = [...known, ...added];
-  const names = lines.flatMap(([, cells]) =>
-    cells.flatMap(([column, text]) => (column === 'driver' ? text : [])),
-  );
-  const spoken = names.length > 1 ? spokenNames(names) : String;
+  const spoken = spokenCells(lines.flatMap(([, cells]) => cells));
   let changed = championship;
   for (const [custId, cells] of lines)
-    for (const [column, text] of cells) {
-      const said = column === 'driver' ? spoken(text) : text;
-      changed = withEntry(changed, custId, patches[column]?.(said) ?? {});
-    }
+    for (const cell of cells) changed = withEntry(changed, custId, patches[cell[0]]?.(spoken(cell)) ?? {});
   // Last: until then the drivers are found by their old ids.
   for (const [custId, cells] of lines) {
     const typedId = cells.find(([column]) => column === 'id');

@@ -21,7 +21,7 @@ import {
 } from './classPlaces.ts';
 import { withFastestLap } from './fastestLap.ts';
 import { type StagedRow, unknownNames } from './namedRows.ts';
-import { pastedLines } from './pastedLines.ts';
+import { pastedLines, spokenCells } from './pastedLines.ts';
 import { emptyResult, type StagedRound } from './rounds.ts';
 import { unearnedPoints } from './unearnedPoints.ts';
 import { useQuestion } from './useQuestion.tsx';
@@ -364,15 +364,17 @@ export function withTyped(
   /** There is a column for them. */
   hasClasses = false,
 ): StagedRound {
+  const fields = Object.keys(typedFields).filter((field) => hasClasses || field !== 'class');
+  const lines = pastedLines(rest, fields, typed[0]?.column);
+  const spoken = spokenCells([...typed.map(({ column, text }) => [column, text] as const), ...lines.flat()]);
   const patches = new Map<ResultRow, Patch>();
   for (const { row, column, text } of typed)
-    patches.set(row, { ...patches.get(row), ...typedFields[column]?.(text) });
+    patches.set(row, { ...patches.get(row), ...typedFields[column]?.(spoken([column, text])) });
   const known = withRows(round, patches);
-  const fields = Object.keys(typedFields).filter((field) => hasClasses || field !== 'class');
-  const added = pastedLines(rest, fields, typed[0]?.column).map((cells, index) => {
+  const added = lines.map((cells, index) => {
     const place = round.rows.length + index + 1;
-    const fields = cells.map(([column, text]) => typedFields[column]?.(text));
-    return Object.assign(emptyResult(place), ...fields) as ResultRow;
+    const said = cells.map((cell) => typedFields[cell[0]]?.(spoken(cell)));
+    return Object.assign(emptyResult(place), ...said) as ResultRow;
   });
   const rows = [...known.rows, ...added];
   const isPlaced = typed.some(({ column }) => column === 'finish' || column === 'class');

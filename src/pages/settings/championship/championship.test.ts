@@ -534,6 +534,21 @@ test('of two rows with the same name each is a driver of his own', () => {
   expect(new Set(rounds[0]?.rows.map(({ custId }) => custId)).size).toBe(3);
 });
 
+test('results that are pasted by surname are those of the drivers entered', () => {
+  const entered = addDrivers(empty, readResults('car,driver\n7,Ann Lee\n8,Kim Berg\n9,Bob Fox'));
+  const staged = stageRound(entered, '');
+  const [first, second] = staged.rows;
+  if (!first || !second) throw new Error('no rows');
+  const typed = [
+    { row: first, column: 'driver', text: 'Berg, Kim' },
+    { row: second, column: 'driver', text: 'Lee, Ann' },
+  ];
+  const round = withTyped({ ...staged, rows: [first, second] }, typed, [['Fox, Bob']]);
+  const { config } = commitRound(entered, round, names);
+  expect(round.rows.map(({ driverName }) => driverName)).toEqual(['Kim Berg', 'Ann Lee', 'Bob Fox']);
+  expect(config.entries).toHaveLength(3);
+});
+
 test('a file’s driver whom nobody has entered counts for the one with his number until the operator says otherwise', () => {
   const entered = addDrivers(empty, readResults('car,driver\n7,Ann Lee\n8,Kim Berg'));
   const staged = stageRound(entered, '', readResults('pos,car,driver\n1,7,Zora Ek\n2,8,K. Berg'));
