@@ -30,7 +30,7 @@ export function FerroWinHero(props: PodiumLookProps) {
         <Winner {...props} car={winner} />
         <div className="fe-win-others">
           {others.slice(0, 2).map((car, index) => (
-            <Tile key={car.carIdx} car={car} index={index + 1} gap={props.gapLabel(car, index + 1)} />
+            <Tile key={car.carIdx} car={car} index={index + 1} gap={props.resultOf(index + 1)} />
           ))}
         </div>
       </motion.section>
@@ -48,7 +48,7 @@ function Winner(props: PodiumLookProps & { car: StandingsCar }) {
   );
   const { lead, surname } = splitFerroName(name, car);
   const tag = [
-    t('overlay.podium.winner'),
+    props.resultOf(0),
     isMultiClass && classLabel(group.className, t).toUpperCase(),
     round !== null && t('overlay.podium.ferro.round', { n: round }),
   ];

@@ -134,7 +134,7 @@ function PodiumLook({ view, load }: { view: PodiumView; load: (typeof podiumLook
           (view.isLive && winner.position === 1 && session?.raceDistanceCompleted) || winner.lapsCompleted
         }
         gridPlace={view.gridPlaceOf(winner)}
-        gapLabel={(_, index) => view.resultOf(group, index)}
+        resultOf={(index) => view.resultOf(group, index)}
         isForced={isForced}
       />
     )

@@ -1,6 +1,5 @@
 // Leagues that honour the winner in their own way, one line each: theme → its drawing.
 import type { ComponentType } from 'react';
-import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PodiumGroup } from '../../../logic/boards/podiumGroups.ts';
 
 export interface PodiumLookProps {
@@ -15,8 +14,8 @@ export interface PodiumLookProps {
   readonly lapsDone: number | null;
   /** His place on the grid, within the class where there are several. */
   readonly gridPlace: number | null;
-  /** How far the car is behind the winner; `index` is its place in the group. */
-  gapLabel(car: StandingsCar, index: number): string;
+  /** What the car at this place of the group, from 0, has come to: the first has won or leads, the others are behind it. */
+  resultOf(index: number): string;
   /** Shown although there is nothing to celebrate, to arrange or preview it. */
   readonly isForced: boolean;
 }

@@ -16,7 +16,7 @@ export function classTags(slots: PylonSlots): ClassTag[] {
   const tags: ClassTag[] = [];
   for (const [slot, car] of slots.entries()) {
     if (heads.has(car.carIdx)) {
-      tags.push({ slot, rows: 0, name: car.className.toUpperCase(), colour: car.classColor });
+      tags.push({ slot, rows: 0, name: car.className, colour: car.classColor });
     }
     const tag = tags.at(-1);
     if (tag) tag.rows = slot + 1 - tag.slot;

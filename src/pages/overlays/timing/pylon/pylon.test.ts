@@ -61,7 +61,7 @@ test('a class is named once, along all its rows', () => {
   const of = (carIdx: number, classId: number) => simCar(carIdx, { classId, className: `c${classId}` });
   const tags = classTags([of(1, 1), of(2, 1), of(3, 2)]);
   const said = tags.map(({ name, slot, rows }) => `${name} ${slot}, ${rows} rows`);
-  expect(said).toEqual(['C1 0, 2 rows', 'C2 2, 1 rows']);
+  expect(said).toEqual(['c1 0, 2 rows', 'c2 2, 1 rows']);
 });
 
 test('a chevron tells of the places won over the last lap, until the next is complete', () => {
