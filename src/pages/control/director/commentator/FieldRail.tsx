@@ -40,8 +40,9 @@ export function FieldRail({ order, rows, current, onAir, onPick, isFollowing, on
     rows.filter(({ carIdx }) => found.has(carIdx)),
   );
   const shown = last.current;
+  const typed = normalizeSearchText(search);
   /** Who types a number means that car, also while one with a longer number is ahead of it. */
-  const best = shown.find(({ carNumber }) => carNumber === search.trim()) ?? shown[0];
+  const best = shown.find(({ carNumber }) => normalizeSearchText(carNumber) === typed) ?? shown[0];
 
   // The camera leads; whoever picks from the list looks at it already.
   useEffect(() => {
@@ -58,8 +59,7 @@ export function FieldRail({ order, rows, current, onAir, onPick, isFollowing, on
           <div
             className="cm-find"
             onKeyDown={({ key, target }) => {
-              if (key === 'Enter' && target instanceof HTMLInputElement && search.trim() && best)
-                onPick(best.carIdx);
+              if (key === 'Enter' && target instanceof HTMLInputElement && typed && best) onPick(best.carIdx);
             }}
           >
             <SearchField wide label={t('control.commentator.search')} value={search} onChange={setSearch} />

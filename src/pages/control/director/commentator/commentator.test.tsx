@@ -68,6 +68,7 @@ test('Enter shows the driver that was searched, by his own number first', async 
   for (const [typed, found] of [
     ['7', 'Ann Lee'],
     ['bob', 'Bob Ray'],
+    ['#7', 'Ann Lee'],
   ] as const) {
     await userEvent.fill(host.querySelector('input') ?? expect.fail('no search'), typed);
     await userEvent.keyboard('{Enter}');
