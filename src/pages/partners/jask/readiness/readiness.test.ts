@@ -115,6 +115,17 @@ test('sponsors are looked through for what viewers would miss', () => {
     ...['spon:state:green problem', 'spon:rotation problem'],
   ]);
   expect(told(check({}, { partners: [partner('a', '/a.png')] }), 'sponsors')).toEqual(['spon:ok ready']);
+  const nameless = {
+    partners: [{ ...partner('b', ''), name: '' }],
+    boardTakeover: { presets: [{ ...preset('new', 'b'), name: '' }] },
+  };
+  const subjects = check({}, nameless)
+    .filter(({ group }) => group === 'sponsors')
+    .map(({ subject }) => subject);
+  expect(subjects, 'new ones have no name').toEqual([
+    { key: 'control.jask.pre.spon.unnamed' },
+    { key: 'control.jask.pre.spon.unnamedPreset' },
+  ]);
 });
 
 test('stages without an end and a tank that nobody knows are told with the rest', () => {

@@ -214,6 +214,8 @@ function sponsorRows(partners: readonly Partner[], takeover: BoardTakeover): rea
     ...(subject !== undefined && { subject }),
     fix: { section: 'sponsors' },
   });
+  const called = (name: string, unnamed: string): Subject =>
+    name.trim() || { key: `control.jask.pre.spon.${unnamed}` };
   const withLogo = new Set(partners.filter(({ logo }) => logo.trim() !== '').map(({ id }) => id));
   const followsNothing = RACE_STATES.filter(
     (state) => takeover.stateSponsors[state]?.on && !stateFollowPreset(takeover, state),
@@ -222,12 +224,10 @@ function sponsorRows(partners: readonly Partner[], takeover: BoardTakeover): rea
     ...(partners.length === 0 ? [row('none', 'warning', 'none')] : []),
     ...partners
       .filter(({ id }) => !withLogo.has(id))
-      .map(({ id, name }) =>
-        row(`logo:${id}`, 'warning', 'noLogo', name.trim() || { key: 'control.jask.pre.spon.unnamed' }),
-      ),
+      .map(({ id, name }) => row(`logo:${id}`, 'warning', 'noLogo', called(name, 'unnamed'))),
     ...takeover.presets
       .filter(({ sponsors }) => !sponsors.some(({ partnerId }) => withLogo.has(partnerId)))
-      .map(({ id, name }) => row(`preset:${id}`, 'warning', 'emptyPreset', name)),
+      .map(({ id, name }) => row(`preset:${id}`, 'warning', 'emptyPreset', called(name, 'unnamedPreset'))),
     ...followsNothing.map((state) => row(`state:${state}`, 'problem', 'stateMissing', { state })),
     ...(takeover.enabled && takeoverRotation(takeover).length === 0
       ? [row('rotation', 'problem', 'emptyRotation')]
