@@ -405,7 +405,8 @@ describe('choices of the running show', () => {
     ['a partner who is gone', { sponsors: [{ partnerId: 'gone', slot: 'plate' }] }, false],
     ['a partner by name', { sponsors: [{ partnerId: 'acme', slot: 'plate' }] }, true],
     ['words of its own', { label: 'Round 3' }, true],
-    ['a video', { style: 'video', video: { url: 'https://x.test/a.webm' } }, true],
+    ['a video', { style: 'video', video: { url: 'https://x.test/a.webm', durationMs: 5000 } }, true],
+    ['the video of its former style', { style: 'panel', video: { url: '/a.webm', durationMs: 5000 } }, false],
   ])('can fire a takeover that shows something: %s', (_, shown, can) => {
     const presets = [{ id: 'a', name: 'a', ...shown }];
     const partners = [{ id: 'acme', name: 'Acme' }];

@@ -141,6 +141,11 @@ export function takeoverFireTarget(section: BoardTakeover): BoardTakeoverPreset 
   return offered.find((one) => one.id === section.fireTarget) ?? offered[0];
 }
 
+/** The video that a preset plays; one of another style may still have its old one. */
+export function playableVideo({ style, video }: BoardTakeoverPreset): TakeoverVideo | undefined {
+  return style === 'video' && video?.url && video.durationMs > 0 ? video : undefined;
+}
+
 /** Whether the fire button has something to show: a new preset would cover the board with the event's name only. */
 export function canFireTakeover({
   boardTakeover,
@@ -151,9 +156,9 @@ export function canFireTakeover({
 }): boolean {
   const target = takeoverFireTarget(boardTakeover);
   if (!target) return false;
-  const { label, video, sponsors } = target;
+  const { label, sponsors } = target;
   const shown = new Set(partners.filter(({ logo, name }) => logo || name).map(({ id }) => id));
-  return Boolean(label || video?.url) || sponsors.some(({ partnerId }) => shown.has(partnerId));
+  return Boolean(label || playableVideo(target)) || sponsors.some(({ partnerId }) => shown.has(partnerId));
 }
 
 /** The preset that follows the wipe of this race state. */

@@ -77,7 +77,7 @@ export function BoardTakeoverFireButtons() {
         on={held}
         // What is held can be let go, whatever became of the presets.
         disabled={!canFire && !held}
-        title={reason ?? t('control.bt.hold.title')}
+        title={(!held && reason) || t('control.bt.hold.title')}
         onClick={() => actions.holdBoardTakeover(!held)}
       >
         {t('control.bt.hold')}

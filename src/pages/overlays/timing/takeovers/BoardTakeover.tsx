@@ -3,7 +3,11 @@
 import equal from 'fast-deep-equal';
 import { type CSSProperties, useState } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
-import { type BoardTakeoverPreset, takeoverRotation } from '#common/domain/scene/partners/boardTakeover.ts';
+import {
+  type BoardTakeoverPreset,
+  playableVideo,
+  takeoverRotation,
+} from '#common/domain/scene/partners/boardTakeover.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { hasRouteFlag, motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -11,7 +15,7 @@ import type { EventSession } from './eventLine.ts';
 import { TakeoverPlate } from './TakeoverPlate.tsx';
 import { TakeoverVideoPlate, type VideoStatus } from './TakeoverVideoPlate.tsx';
 import { TowerSizeProbe } from './TowerSizeProbe.tsx';
-import { playableVideo, sponsorTurn, takeoverPresetFor, takeoverTimelineFor } from './takeoverPresets.ts';
+import { sponsorTurn, takeoverPresetFor, takeoverTimelineFor } from './takeoverPresets.ts';
 import type { TakeoverPlay } from './takeoverSchedule.ts';
 import { useTakeoverScheduler } from './useTakeoverScheduler.ts';
 import './takeover.css';

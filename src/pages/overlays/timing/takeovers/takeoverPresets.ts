@@ -2,7 +2,7 @@
 import {
   type BoardTakeover,
   type BoardTakeoverPreset,
-  type TakeoverVideo,
+  playableVideo,
   takeoverFireTarget,
   takeoverRotation,
 } from '#common/domain/scene/partners/boardTakeover.ts';
@@ -38,8 +38,4 @@ export function takeoverTimelineFor(preset: BoardTakeoverPreset | undefined): Ta
   if (!video) return undefined;
   const { durationMs, holdAtMs = plateauOf(durationMs) } = video;
   return { durationMs, plateauMs: holdAtMs };
-}
-
-export function playableVideo({ style, video }: BoardTakeoverPreset): TakeoverVideo | undefined {
-  return style === 'video' && video?.url && video.durationMs > 0 ? video : undefined;
 }
