@@ -106,6 +106,27 @@ test.each(['chalk', 'ember'])('rows of every theme can be read in the palette %s
   expect(faults).toEqual([]);
 });
 
+test('where only its number marks the followed car, its row keeps the ground of its place', async () => {
+  const themes = ['qor-daylight', 'qor-open-wheel', 'qor-dirt'];
+  await Promise.all(themes.map(loadThemeSheet));
+  const { host } = show(
+    themes.map((id) => (
+      <div key={id} id={id} className="lay-themed" data-theme={themeFamily(id)} data-theme-id={id}>
+        {[undefined, undefined, 'number', 'number'].map((mark, index) => (
+          <div key={index} className={mark ? 'air-row is-followed' : 'air-row'} data-fhl={mark} />
+        ))}
+      </div>
+    )),
+  );
+  for (const id of themes) {
+    const grounds = [...host.querySelectorAll(`#${id} > *`)].map(
+      (row) => getComputedStyle(row).backgroundImage,
+    );
+    expect(grounds.slice(2), id).toEqual(grounds.slice(0, 2));
+    expect(grounds[0] === grounds[1], id).toBe(id === 'qor-dirt');
+  }
+});
+
 // In some of them each figure has a width of its own.
 test.each(['michroma', 'b612-mono', 'orbitron', 'audiowide', 'space-mono', 'poppins', 'kanit', 'teko'])(
   'figures in columns keep apart in %s, as the font of all or of numbers alone',
