@@ -12,7 +12,7 @@ import { addElements } from '../doc/place/addElements.ts';
 import { notice } from '../state/notice.ts';
 import { askBeforeLeaving, type LeaveWords } from '../state/openWork.ts';
 import type { BuilderController } from './builder.ts';
-import { bringBack, conflicts, keepMineAsCopy } from './conflicts.ts';
+import { bringBack, conflicts, keepMineAsCopy, leaveInTrash } from './conflicts.ts';
 import { createBuilder } from './createBuilder.ts';
 import {
   deleteDesign,
@@ -217,6 +217,31 @@ test('a graphic that is restored on the page of the trash is saved again in this
   await vi.waitFor(() => expect(builder.get().saving.kind).toBe('saved'));
   type(builder, 'MORE');
   expect(await answer()).toBe('/overlay MORE');
+});
+
+test('a graphic that was left in the trash is one like any other once it is restored', async () => {
+  const builder = openGraphic('leftThere');
+  noteRevision('leftThere', 'OLD');
+  const other = new BroadcastChannel('qor.studio.saved');
+  onTestFinished(() => other.close());
+  type(builder, 'TYPED');
+  other.postMessage({ id: 'leftThere', isPublished: false, isTrashed: true });
+  await vi.waitFor(() => expect(open).toHaveLength(2));
+  for (const { answer: give } of open.splice(0)) give({ ok: true, overlays: [] });
+  const copies = () => Object.keys(localStorage).filter((key) => key.includes('.leftThere.'));
+  expect(copies(), 'a crash loses nothing').toHaveLength(1);
+  const graphic = conflicts.get().find(({ draft }) => draft.id === 'leftThere');
+  if (graphic) await leaveInTrash(graphic);
+  expect(copies()).toEqual([]);
+
+  const renamed = renameGraphic(builder.draft, 'Back');
+  await answer({ ok: true, updatedAt: 'NEW' });
+  await renamed;
+  const again = openGraphic('leftThere');
+  type(again, 'MORE');
+  void again.save();
+  await vi.waitFor(() => expect(open).toMatchObject([{ words: 'MORE', base: 'NEW' }]));
+  await answer();
 });
 
 test('who types while his graphic is stored from elsewhere keeps his words, and the older base', async () => {

@@ -91,6 +91,7 @@ export function createBuilder(first: GraphicDoc): BuilderController {
   });
   async function forget() {
     open.delete(first.id);
+    endNews();
     endWork();
     endRetries();
     noteConflict(conflicting, false);
@@ -106,7 +107,7 @@ export function createBuilder(first: GraphicDoc): BuilderController {
     resume: saver.resume,
     forget,
   };
-  noteOpenDesign(first.id, {
+  const endNews = noteOpenDesign(first.id, {
     isPending,
     take,
     follow,

@@ -143,8 +143,11 @@ export function createSaver(draft: () => GraphicDoc, onState: (state: SaveState)
     isTrashed,
     isAtRisk,
     noteTrashed() {
+      if (hasEnded || isInConflict()) return;
       clearTimeout(timer);
-      if (!hasEnded && !isInConflict()) setState({ kind: 'error', error: 'in_trash' });
+      // Typed a moment ago, and not sent any more.
+      if (draft() !== stored) keepCopy(draft());
+      setState({ kind: 'error', error: 'in_trash' });
     },
     resume() {
       setState({ kind: 'unsaved' });

@@ -50,9 +50,13 @@ export interface OpenDesign {
 const open = new Map<string, OpenDesign>();
 let isFollowing = false;
 
-export function noteOpenDesign(id: string, design: OpenDesign): void {
+/** What it returns ends that: from then on the graphic is one like any other. */
+export function noteOpenDesign(id: string, design: OpenDesign): () => void {
   followOtherWindows();
   open.set(id, design);
+  return () => {
+    if (open.get(id) === design) open.delete(id);
+  };
 }
 
 function followOtherWindows(): void {
@@ -203,7 +207,6 @@ export async function unpublishDesign(id: string): Promise<Answer> {
 /** The draft goes to the trash; what viewers have stays. */
 export async function discardDraft(id: string): Promise<Answer> {
   await open.get(id)?.end();
-  open.delete(id);
   const answer = await editorApi.deleteOverlayDraft(id);
   if (answer.ok) forget(id, ['drafts']);
   return answer;
@@ -212,7 +215,6 @@ export async function discardDraft(id: string): Promise<Answer> {
 /** Draft and published version go to the trash. */
 export async function deleteDesign(id: string): Promise<Answer> {
   await open.get(id)?.end();
-  open.delete(id);
   const answer = await editorApi.deleteOverlay(id);
   if (!answer.ok) return answer;
   forget(id, ['drafts', 'published']);
