@@ -51,7 +51,7 @@ export interface FrozenReport extends ReportKey {
   trackTempC: number | null;
   trackWetness: number;
   cars: SimCar[];
-  /** These are absent in reports of earlier versions. */
+  // These are absent in reports of earlier versions.
   /** Which of the event's races it is, where the simulator names it. */
   roundLabel?: string | null;
   driverBests?: readonly DriverBest[];
