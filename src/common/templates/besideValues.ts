@@ -1,9 +1,7 @@
 // Words of ready graphics that stand beside a value or for a missing one. A graphic holds them in the language that it is
 // written in; on air they follow that of the broadcast, as long as nobody has changed them.
-import { docLanguages } from '../document/format/document.ts';
+import { type DocLanguage, docLanguages } from '../document/format/document.ts';
 import type { GraphicElement } from '../document/format/elements.ts';
-
-export type DocLanguage = (typeof docLanguages)[number];
 
 /** "{}" stands for the value. */
 // biome-ignore format: one text a line

@@ -1,7 +1,7 @@
 // Ready graphics are written in English; those made from them in the language of the broadcast.
-import { docLanguages, type GraphicDesign } from '../document/format/document.ts';
+import { type DocLanguage, docLanguages, type GraphicDesign } from '../document/format/document.ts';
 import { forEachElement } from '../document/format/forEachElement.ts';
-import { besideValues, type DocLanguage } from './besideValues.ts';
+import { besideValues } from './besideValues.ts';
 import { layerNames } from './layerNames.ts';
 
 /** A copy whose fixed words, and the names of its layers, are in the language of the broadcast. */

@@ -2,10 +2,9 @@
 
 import { asNewGraphic } from '../document/asNewGraphic.ts';
 import type { CustomDataCollection } from '../document/data/types.ts';
-import type { GraphicDesign, GraphicDoc } from '../document/format/document.ts';
+import type { DocLanguage, GraphicDesign, GraphicDoc } from '../document/format/document.ts';
 import { forEachElement } from '../document/format/forEachElement.ts';
 import type { Translate } from '../lib/translateType.ts';
-import type { DocLanguage } from './besideValues.ts';
 import { wordedIn } from './fixedWords.ts';
 import { drivingFactorsCollections, drivingFactorsPreview } from './kelp/collections.ts';
 import { templateRecords } from './library.ts';

@@ -1,4 +1,4 @@
-import { docLanguages } from '../document/format/document.ts';
+import { type DocLanguage, docLanguages } from '../document/format/document.ts';
 import { drivingFactorsTexts } from './kelp/collections.ts';
 import { templateRecords } from './library.ts';
 import { materialPresets } from './materials.ts';
@@ -9,7 +9,7 @@ import type { InFour } from './types.ts';
  * as nobody who is on air needs them: whoever shows them hands them to `addTexts`, in English and the operator's
  * language.
  */
-export function templateTexts(language: (typeof docLanguages)[number]): Readonly<Record<string, string>> {
+export function templateTexts(language: DocLanguage): Readonly<Record<string, string>> {
   const texts: readonly (readonly [key: string, text: InFour])[] = [
     ...templateRecords.flatMap(({ labelKey, name, descKey, about }) => [
       [labelKey, name] as const,

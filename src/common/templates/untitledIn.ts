@@ -1,4 +1,4 @@
-import type { DocLanguage } from './besideValues.ts';
+import type { DocLanguage } from '../document/format/document.ts';
 
 /** The name of a graphic that nobody has named yet, in the language of the broadcast. */
 export const untitledIn: Readonly<Record<DocLanguage, string>> = {

@@ -7,10 +7,9 @@ import type { GraphicElement } from './elements.ts';
 import type { MotionPresetId } from './motion.ts';
 import type { ColourValue, Point, Size, StyleSpec } from './style.ts';
 
-type Language = NonNullable<SceneConfig['language']>;
-
 /** Languages that texts can have a version for. */
-export const docLanguages: readonly Language[] = ['en', 'de', 'es', 'pt-BR'];
+export type DocLanguage = NonNullable<SceneConfig['language']>;
+export const docLanguages: readonly DocLanguage[] = ['en', 'de', 'es', 'pt-BR'];
 
 type Scalar = string | number | boolean;
 
@@ -192,7 +191,7 @@ export interface GraphicDoc extends GraphicDesign {
   readonly name: string;
   readonly schemaVersion?: number;
   /** Of the texts; English when absent. */
-  readonly language?: Language;
+  readonly language?: DocLanguage;
   /** The graphic that this one is another size or look of. */
   readonly variantOf?: string;
   readonly begunAs?: GraphicKind;

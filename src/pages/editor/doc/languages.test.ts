@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { DocLanguage, GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement, TextElement } from '#common/document/format/elements.ts';
-import { type DocLanguage, furtherLanguages, reworded, setTextVersion, writeIn } from './languages.ts';
+import { furtherLanguages, reworded, setTextVersion, writeIn } from './languages.ts';
 import { subsetOf, withNeeds } from './subset.ts';
 
 const frame = { x: 0, y: 0, w: 10, h: 10 };

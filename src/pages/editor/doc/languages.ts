@@ -1,6 +1,6 @@
 // The languages of a graphic's texts. They are written in the graphic's own language, and may have versions in others.
 // Where a version is missing, the written text shows.
-import { docLanguages, type GraphicDoc } from '#common/document/format/document.ts';
+import { type DocLanguage, docLanguages, type GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement, TextElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import { patched } from '#common/lib/patched.ts';
@@ -9,8 +9,6 @@ import type { Edit } from './edit.ts';
 import { changeElements } from './elements.ts';
 import { mapElementsDeep } from './mapElements.ts';
 import { walkElements } from './walk.ts';
-
-export type DocLanguage = (typeof docLanguages)[number];
 
 export type WordsByLanguage = { readonly [L in DocLanguage]?: string };
 

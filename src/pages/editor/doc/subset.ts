@@ -1,13 +1,18 @@
 // Elements on their way into another graphic, with the pictures and triggers that they need.
 import equal from 'fast-deep-equal';
-import type { ElementGroup, GraphicDoc, GraphicTrigger } from '#common/document/format/document.ts';
+import type {
+  DocLanguage,
+  ElementGroup,
+  GraphicDoc,
+  GraphicTrigger,
+} from '#common/document/format/document.ts';
 import { assetPrefix, type GraphicElement, skyIcons } from '#common/document/format/elements.ts';
 import { texturePrefix } from '#common/document/format/style.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { withCopiedGroups } from './copiedGroups.ts';
 import type { Edit } from './edit.ts';
 import { type Selection, selectedElements } from './elements.ts';
-import { type DocLanguage, turnedTexts, writtenLanguage } from './languages.ts';
+import { turnedTexts, writtenLanguage } from './languages.ts';
 import { newId } from './newId.ts';
 import { addElements } from './place/addElements.ts';
 import type { Source, Spot } from './place/spot.ts';

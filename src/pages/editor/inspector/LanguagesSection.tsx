@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { docLanguages } from '#common/document/format/document.ts';
+import { type DocLanguage, docLanguages } from '#common/document/format/document.ts';
 import type { TextElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -12,13 +12,7 @@ import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { changeElements } from '../doc/elements.ts';
-import {
-  type DocLanguage,
-  furtherLanguages,
-  setTextVersion,
-  writeIn,
-  writtenLanguage,
-} from '../doc/languages.ts';
+import { furtherLanguages, setTextVersion, writeIn, writtenLanguage } from '../doc/languages.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { useSelectedElement } from '../graphic/useSelected.ts';
 import { changePreview, usePreviewSettings } from '../preview/settings.ts';

@@ -1,8 +1,9 @@
+import type { DocLanguage } from '#common/document/format/document.ts';
 import type { GraphicElement, TextElement } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import { useLanguage } from '../../core/texts/useTranslate.ts';
 import { wordsIn } from '../../overlays/custom/elements/wordsIn.ts';
-import { type DocLanguage, reworded } from '../doc/languages.ts';
+import { reworded } from '../doc/languages.ts';
 import { noTemplates, templateWords, useTemplateElements } from '../graphic/templateElements.ts';
 import { usePreviewSettings } from './settings.ts';
 

@@ -1,8 +1,7 @@
 // The templates that come with the program, with all that their cards tell. The library is large: it is loaded when
 // somebody looks at it, and once for each language.
 import { useEffect, useState } from 'react';
-import type { GraphicDoc } from '#common/document/format/document.ts';
-import type { DocLanguage } from '#common/templates/besideValues.ts';
+import type { DocLanguage, GraphicDoc } from '#common/document/format/document.ts';
 import type { TemplateEntry } from '#common/templates/registry.ts';
 import { addTexts } from '../../core/texts/translate.ts';
 import { useLanguage } from '../../core/texts/useTranslate.ts';

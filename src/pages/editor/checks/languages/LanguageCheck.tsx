@@ -1,11 +1,12 @@
 import { use, useId, useState } from 'react';
+import type { DocLanguage } from '#common/document/format/document.ts';
 import type { TextElement } from '#common/document/format/elements.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { languageName } from '../../../core/texts/translate.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { ThemeStateContext } from '../../../core/theme/ThemeStateContext.ts';
 import { Button } from '../../../core/ui/Button.tsx';
-import { type DocLanguage, furtherLanguages, writtenLanguage } from '../../doc/languages.ts';
+import { furtherLanguages, writtenLanguage } from '../../doc/languages.ts';
 import { type ElementVisit, walkElements } from '../../doc/walk.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { type TemplateElements, templateWords, useTemplateElements } from '../../graphic/templateElements.ts';

@@ -1,6 +1,5 @@
-import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { DocLanguage, GraphicDoc } from '#common/document/format/document.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import type { DocLanguage } from '../../doc/languages.ts';
 import { walkElements } from '../../doc/walk.ts';
 import type { Race } from '../../preview/race/field.ts';
 import { drawUnseen } from '../stress/drawUnseen.tsx';

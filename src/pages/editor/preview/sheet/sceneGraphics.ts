@@ -1,5 +1,5 @@
 // Which graphic opens when the operator edits an overlay of a look. None of it changes what is on air.
-import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { DocLanguage, GraphicDoc } from '#common/document/format/document.ts';
 import type { Point } from '#common/document/format/style.ts';
 import { uniqueDesignName } from '#common/document/uniqueDesignName.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
@@ -12,7 +12,6 @@ import { overlayNameKey } from '../../../core/texts/overlayName.ts';
 import { fetchGraphicDoc } from '../../../overlays/custom/fetchGraphicDoc.ts';
 import { editorApi } from '../../api/editorApi.ts';
 import { builtinDesign, findBuiltinDesign } from '../../doc/builtinDesign.ts';
-import type { DocLanguage } from '../../doc/languages.ts';
 import { dated, designs, noteSavedDraft, reloadDesigns } from '../../graphic/designs.ts';
 
 export type SceneGraphic =

@@ -1,7 +1,7 @@
-import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { DocLanguage, GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { forEachElement } from '#common/document/format/forEachElement.ts';
-import { besideValues, type DocLanguage } from '#common/templates/besideValues.ts';
+import { besideValues } from '#common/templates/besideValues.ts';
 import { patchElements } from '../live/patchElements.ts';
 
 /** The graphic with the ready words beside its values in the language of the broadcast; the same object where it has none. */
