@@ -14,6 +14,7 @@ import { serverReachable } from '../api/studioAccess.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { designs, discardDraft, reloadDesigns, saveCopy } from '../graphic/designs.ts';
 import { goTo } from '../state/intent.ts';
+import { notify } from '../state/notice.ts';
 import { openStudioPanel } from '../state/panels.ts';
 import { useStore } from '../state/store.ts';
 import { newestFirst } from './newestFirst.ts';
@@ -35,11 +36,12 @@ function Designs({ only }: { only?: 'this' | 'others' }) {
   async function discard({ id }: Pick<GraphicDoc, 'id'>) {
     ask(null);
     const answer = await discardDraft(id);
-    setNote(answer.ok ? null : t('control.builder.discardFailed', { code: answer.error }));
-    if (!answer.ok || id !== builder.draft.id) return;
-    // What viewers have of it can still be edited.
-    const isPublished = designs.get().published.some((doc) => doc.id === id);
-    await goTo({ editor: { kind: 'graphic', design: null, ...(isPublished && { docId: id }) } });
+    setNote(null);
+    if (!answer.ok) notify('control.builder.discardFailed', { code: answer.error });
+    if (id !== builder.draft.id) return;
+    // Nothing of the open one is stored any more. What is still there, or what viewers have of it, is opened anew.
+    const isThere = !answer.ok || designs.get().published.some((doc) => doc.id === id);
+    await goTo({ editor: { kind: 'graphic', design: null, ...(isThere && { docId: id }) } });
   }
 
   async function duplicate() {
