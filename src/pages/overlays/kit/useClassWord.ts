@@ -36,10 +36,27 @@ const severalClasses = (field: Parameters<typeof fieldFacts>[0]) => {
   return isSingleClass ? none : classNames;
 };
 
-/** Cut where a word ends: "GT4 Silver Pro-Am" is "GT4…", and "GT4 Sil…" beside another class of GT4. */
+/**
+ * Cut where a word ends: "GT4 Silver Pro-Am" is "GT4…". Beside another class that begins alike it goes by the words that
+ * only it has: "Porsche 911 GT3 Cup" and "Porsche 911 GT3 R" are "GT3 Cup" and "GT3 R".
+ */
 function shortened(text: string, letters: number, others: readonly string[]): string {
   if (text.length <= letters) return text;
   const words = text.slice(0, Math.max(0, text.lastIndexOf(' ', letters - 1))).trimEnd();
-  const isOwn = words !== '' && !others.some((other) => other.startsWith(words));
-  return `${isOwn ? words : text.slice(0, letters - 1).trimEnd()}…`;
+  if (words && !others.some((other) => other.startsWith(words))) return `${words}…`;
+  return ownWords(text, letters, others) ?? `${text.slice(0, letters - 1).trimEnd()}…`;
+}
+
+/** The first words in a row that have room and tell the class from all others, as many as have room. */
+function ownWords(text: string, letters: number, others: readonly string[]): string | undefined {
+  const words = text.split(/\s+/);
+  const padded = others.map((other) => ` ${other} `);
+  return words
+    .flatMap((_, from) =>
+      words
+        .slice(from)
+        .map((_, more) => words.slice(from, from + more + 1).join(' '))
+        .reverse(),
+    )
+    .find((some) => some.length <= letters && !padded.some((other) => other.includes(` ${some} `)));
 }

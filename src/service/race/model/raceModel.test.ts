@@ -529,3 +529,18 @@ function expectSound(value: unknown, path: string): void {
   if (typeof value !== 'object' || value === null) return;
   for (const [key, inner] of Object.entries(value)) expectSound(inner, `${path}.${key}`);
 }
+
+it('calls those who have led as they are called now, also when their league is entered during the race', () => {
+  const { model } = setUp();
+  const lap = (lapsCompleted: number, driverName: string) =>
+    model.setState(
+      race({
+        sessionTime: 30 * lapsCompleted,
+        cars: [simCar(0, { position: 1, lapsCompleted, lapDistPct: 0.1, driverName })],
+      }),
+    );
+  lap(1, 'racer_99');
+  lap(2, 'racer_99');
+  lap(2, 'Ana Costa');
+  expect(model.latestState()?.raceStats?.leaders).toMatchObject([{ name: 'Ana Costa' }]);
+});

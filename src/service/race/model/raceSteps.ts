@@ -10,6 +10,7 @@ import { stageLaps } from '#common/race/stages.ts';
 import type { Log } from '../contracts.ts';
 import { type CautionState, stepCautions } from '../steppers/cautions.ts';
 import { type ClassLeadersState, classLeadersView, stepClassLeaders } from '../steppers/classLeaders.ts';
+import { withCurrentNames } from '../steppers/currentNames.ts';
 import { createFreePassTracker, stepFreePass, withoutOldMarks } from '../steppers/freePass.ts';
 import { lapLeader } from '../steppers/lapFirst.ts';
 import { type LapReadoutHoldState, stepLapReadoutHold } from '../steppers/lapReadoutHold.ts';
@@ -142,7 +143,8 @@ export function stepRace(steps: RaceSteps, { state, live, flag, config, log }: S
     underCaution: latched.underCaution,
     unseenLaps: steps.unseenLaps,
   });
-  steps.stats = stats;
+  const leaders = withCurrentNames(stats.leaders, cars);
+  steps.stats = leaders === stats.leaders ? stats : { ...stats, leaders };
   steps.classLeaders = stepClassLeaders(steps.classLeaders, {
     ...pickSession(state),
     cars,

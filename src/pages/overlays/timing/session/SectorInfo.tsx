@@ -5,9 +5,10 @@ import { AnimatePresence, motion } from 'motion/react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
-import { splitDriverName } from '#common/race/driverNames.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
 import { fieldSectorBests, type SectorTone, sectorTone } from '#common/race/sectorBests.ts';
+import { surnameInField } from '../../../core/drivers/names.ts';
+import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -30,6 +31,7 @@ export function SectorInfo() {
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx);
   const entrance = useEntrance('fromLeft');
   const withOwnLaps = useOwnLaps();
+  const hasNamesake = useNamesakes();
   const shared = carByIdx(cars, focusedIdx);
   const car = shared && withOwnLaps(shared);
   return (
@@ -39,7 +41,12 @@ export function SectorInfo() {
           <FrameCover overlay="sector-info" />
           <div className="air-head sector-info-head" data-slot="header">
             <b className="air-big">{positionText(car.position)}</b>
-            <DriverName name={surname(car)} room={NAME_PX} size={29} slot="headerTitle" />
+            <DriverName
+              name={surnameInField(car.driverName, hasNamesake).toUpperCase()}
+              room={NAME_PX}
+              size={29}
+              slot="headerTitle"
+            />
             <NumberPlate carNumber={car.carNumber} />
           </div>
           <div className="air-solid">
@@ -65,10 +72,6 @@ export function SectorInfo() {
       )}
     </AnimatePresence>
   );
-}
-
-function surname({ driverName }: StandingsCar): string {
-  return (splitDriverName(driverName).last || driverName).toUpperCase();
 }
 
 function LapDelta({ car }: { car: StandingsCar }) {
