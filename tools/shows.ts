@@ -6,13 +6,17 @@ import { parseArgs } from 'node:util';
 import sharp from 'sharp';
 import { isOverlayKey } from '#common/domain/overlays/lookup.ts';
 import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
+import { mockDriver } from '../src/service/sim/mock/drivers.ts';
+import type { MockOverrides } from '../src/service/sim/mock/overrides.ts';
 import { openBrowser } from '../tests/lib/openBrowser.ts';
 import { say } from '../tests/lib/say.ts';
 import { startSystem } from '../tests/lib/startSystem.ts';
 import { photograph } from './checks/seenTexts.ts';
-import { madeUpChampionship } from './madeUpChampionship.ts';
+import { leagueSeason } from './shows/leagueSeason.ts';
 import { lookAtProgram } from './shows/lookAtProgram.ts';
-import { lotOf, randomShow } from './shows/randomShow.ts';
+import { lotOf, picker } from './shows/lot.ts';
+import { randomMoment } from './shows/randomMoment.ts';
+import { randomShow, type Show } from './shows/randomShow.ts';
 
 const { values } = parseArgs({
   options: {
@@ -32,17 +36,19 @@ const { values } = parseArgs({
   },
 });
 
-/** Event, moment and cars: three classes or one, few cars or more than any tower holds. */
+/** Event and moment: three classes or one. */
 const races = [
-  ['oval', 'green', 64],
-  ['road', 'qualifying', 30],
-  ['endurance', 'caution', 60],
-  ['club', 'green', 12],
-  ['oval', 'cooldown', 40],
-  ['endurance', 'white', 45],
-  ['road', 'grid', 24],
-  ['oval', 'restart', 26],
+  ['oval', 'green'],
+  ['road', 'qualifying'],
+  ['endurance', 'caution'],
+  ['club', 'green'],
+  ['oval', 'cooldown'],
+  ['endurance', 'white'],
+  ['road', 'grid'],
+  ['oval', 'restart'],
 ] as const;
+/** From a handful to more than any tower holds. */
+const fields = [7, 12, 20, 26, 34, 50, 64];
 const jobs = races
   .map((race, index) => ({ race, index }))
   .filter(({ race, index }) => {
@@ -54,6 +60,7 @@ const themes = values.themes?.split(',') ?? themeList.map(({ id }) => id);
 const graphics = values.graphics?.split(',').filter(isOverlayKey);
 /** So long the race runs on between two shows. */
 const RUNS_MS = 1500;
+const ROWS_MS = 30_000;
 
 mkdirSync(values.out, { recursive: true });
 const browser = await openBrowser();
@@ -70,45 +77,59 @@ try {
 console.log(`${found} troubles`);
 process.exitCode = found > 0 ? 1 : 0;
 
+/** That of the viewers; Norvane speaks English to all of them. */
+function languageOf({ theme, scene }: Show) {
+  return theme.themeId === 'norvane' ? 'en' : scene.language;
+}
+
 /** The other races go on. */
 function countError(error: unknown): void {
   found += 1;
   console.error(error);
 }
 
-async function playRace({ race: [event, start, cars], index }: (typeof jobs)[number]): Promise<void> {
+async function playRace({ race: [event, start], index }: (typeof jobs)[number]): Promise<void> {
+  const lot = lotOf(1000 * Number(seed) + 100 * index + 99);
+  const cars = picker(lot)(fields);
   const system = await startSystem({
     env: {
       QOR_PAGES_MODE: 'development',
       ...{ QOR_MOCK: '1', QOR_MOCK_EVENT: event, QOR_MOCK_START: start, QOR_MOCK_CARS: String(cars) },
     },
     settings: {
-      championships: { summer: { revision: 1, ...madeUpChampionship(event) } },
+      championships: { summer: { revision: 1, ...leagueSeason(event, lot) } },
       activeChampionshipId: 'summer',
     },
   });
-  const stand = (still: boolean) =>
+  const setRace = (overrides: MockOverrides) =>
     fetch(`${system.url}api/editor/mock-state/set`, {
       method: 'POST',
       headers: { 'content-type': 'application/json' },
-      body: JSON.stringify({ still }),
+      body: JSON.stringify(overrides),
     });
+  const numbers = Array.from({ length: cars }, (_, car) => mockDriver(car).carNumber);
   const page = await browser.newPage({ viewport: { width: 1920, height: 1080 }, reducedMotion: 'reduce' });
   page.on('pageerror', (error) => console.error(error.stack));
   try {
     await page.goto(`${system.url}#/program`);
+    // A page that has just come draws its cars last.
+    await page.waitForSelector('[data-slot="row"]', { timeout: ROWS_MS }).catch(() => null);
     // What can't be pressed isn't known to lie over anything.
     await page.addStyleTag({ content: '* { pointer-events: auto !important } html { height: 1080px }' });
     for (let turn = 0; turn < Number(values.shows); turn++) {
       const id = `${index}-${seed}-${turn}`;
       if (values.only && values.only !== id) continue;
-      const show = randomShow(lotOf(1000 * Number(seed) + 100 * index + turn), themes as ThemeId[], graphics);
+      const showLot = lotOf(1000 * Number(seed) + 100 * index + turn);
+      const show = randomShow(showLot, themes as ThemeId[], graphics);
+      const { overrides, lines } = randomMoment(showLot, numbers);
       await say(system.port, { kind: 'setTheme', theme: { ...show.theme } });
       await say(system.port, { kind: 'setSceneConfig', config: show.scene });
-      await stand(false);
+      for (const line of lines)
+        await fetch(`${system.url}api/director/chat-send?line=${encodeURIComponent(line)}`);
+      await setRace({ ...overrides, still: false });
       await sleep(RUNS_MS);
-      await stand(true);
-      const troubles = await lookAtProgram(page, show.scene.language);
+      await setRace({ still: true });
+      const troubles = await lookAtProgram(page, languageOf(show));
       const file = join(values.out, `${id}.png`);
       await sharp(await photograph(page))
         .flatten({ background: '#5d6b60' })

@@ -27,6 +27,9 @@ export interface DrawnText {
   /** The same for texts that stand below each other in a list; empty outside of lists. */
   readonly column: string;
   readonly weight: number;
+  readonly lines: number;
+  /** Words of one phrase stand in several elements: which one on the page. */
+  readonly phrase: number;
   /** An ancestor cuts letters off. */
   readonly isCut: boolean;
   /** It ends in dots, or lacks lines. */
@@ -116,6 +119,14 @@ export function readTexts({ pictures, drawnBy, isFramed }: Looked): readonly Dra
     const slot = node.closest<HTMLElement>('[data-slot]')?.dataset.slot ?? '';
     return [lists.indexOf(row.parentElement), slot, node.localName, node.parentElement?.localName].join(' ');
   };
+  const phrases: Element[] = [];
+  const phraseOf = (node: Element) => {
+    let whole = node.closest('[data-slot="driverName"]') ?? node;
+    while (whole.parentElement && getComputedStyle(whole).display.startsWith('inline'))
+      whole = whole.parentElement;
+    if (!phrases.includes(whole)) phrases.push(whole);
+    return phrases.indexOf(whole);
+  };
   return [...document.querySelectorAll(pictures)].flatMap((picture, index) => {
     const { left, top, right, bottom } = isFramed
       ? picture.getBoundingClientRect()
@@ -159,16 +170,19 @@ export function readTexts({ pictures, drawnBy, isFramed }: Looked): readonly Dra
         const isHigher = box.y < edge.top - 0.2 * fontPx || box.y + box.h > edge.bottom + 0.2 * fontPx;
         if ((overflowX !== 'visible' && isWider) || (overflowY !== 'visible' && isHigher)) isCut = true;
       }
+      const shownWidth = isShortened ? Math.max(1, node.getBoundingClientRect().right - box.x) : box.w;
       return [
         {
           id: holder.getAttribute(drawnBy) ?? '',
           picture: index,
           text: wordsOf(node),
-          box,
+          box: { ...box, w: Math.min(box.w, shownWidth) },
           fontPx,
           font: style.fontFamily.split(',')[0] ?? '',
           column: columnOf(node),
           weight: Number(style.fontWeight),
+          lines: new Set(rects.map((rect) => Math.round(rect.top / (0.6 * fontPx)))).size,
+          phrase: phraseOf(node),
           isCut: isCut && !isShortened,
           isShortened,
           under: node.closest('svg') ? null : coverOf(node, box),

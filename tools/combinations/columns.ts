@@ -1,25 +1,19 @@
 // What is wrong with texts that stand below each other, though each of them can be read.
 import type { SeenText } from '../checks/seenTexts.ts';
-
-export interface ColumnFault {
-  readonly id: string;
-  readonly what: 'two fonts' | 'two sizes' | 'out of line';
-  readonly text: string;
-  readonly detail: string;
-}
+import type { Fault } from './fault.ts';
 
 /** Letters differ at their edges, px. */
 const CROOKED = 4;
 /** Of the smallest: from there on people see two sizes. */
-const UNEVEN = 1.2;
+const UNEVEN = 1.12;
 /** Of the widest text. */
 const FILLED = 0.85;
 /** Of a name. */
-const USUAL_LETTERS = 18;
+const USUAL_LETTERS = 34;
 /** Rows of one list. */
 const LEAST_ROWS = 3;
 
-export function columnFaults(texts: readonly SeenText[]): readonly ColumnFault[] {
+export function columnFaults(texts: readonly SeenText[]): readonly Fault[] {
   const columns = Map.groupBy(
     texts.filter(({ column, opacity }) => column && opacity > 0.35),
     ({ picture, column }) => `${picture} ${column}`,
@@ -28,10 +22,11 @@ export function columnFaults(texts: readonly SeenText[]): readonly ColumnFault[]
     ...fontsIn(column),
     ...sizesIn(column),
     ...edgesIn(column),
+    ...linesIn(column),
   ]);
 }
 
-function fontsIn(column: readonly SeenText[]): readonly ColumnFault[] {
+function fontsIn(column: readonly SeenText[]): readonly Fault[] {
   const fonts = [...Map.groupBy(column, ({ font }) => font).values()].toSorted((a, b) => a.length - b.length);
   const [odd] = fonts[0] ?? [];
   return odd && fonts.length > 1
@@ -40,12 +35,12 @@ function fontsIn(column: readonly SeenText[]): readonly ColumnFault[] {
 }
 
 /** The smallest letters beside the largest. Words aren't held to figures, nor are names that are longer than usual. */
-function sizesIn(column: readonly SeenText[]): readonly ColumnFault[] {
+function sizesIn(column: readonly SeenText[]): readonly Fault[] {
   const kinds = Map.groupBy(
     column.filter(({ text }) => text.length <= USUAL_LETTERS),
     ({ text }) => /\d/.test(text),
   );
-  return [...kinds.values()].flatMap((texts): readonly ColumnFault[] => {
+  return [...kinds.values()].flatMap((texts): readonly Fault[] => {
     const sorted = texts.toSorted((a, b) => a.fontPx - b.fontPx);
     const widest = Math.max(...texts.map(({ box }) => box.w));
     // Who fills the column has to be small.
@@ -57,8 +52,17 @@ function sizesIn(column: readonly SeenText[]): readonly ColumnFault[] {
   });
 }
 
+/** One text that is broken among others in one line. */
+function linesIn(column: readonly SeenText[]): readonly Fault[] {
+  const broken = column.filter(({ lines }) => lines > 1);
+  const [odd] = broken;
+  return odd && 2 * broken.length < column.length
+    ? [{ id: odd.id, what: 'two lines', text: odd.text, detail: `${column.length} in one` }]
+    : [];
+}
+
 /** Names stand in line at their left, figures also at their right or in their middle. */
-function edgesIn(all: readonly SeenText[]): readonly ColumnFault[] {
+function edgesIn(all: readonly SeenText[]): readonly Fault[] {
   // "3 laps" among gaps ends with its word.
   const gaps = all.filter(({ text }) => /^[+-]/.test(text));
   const column = gaps.length > 0 ? gaps : all;

@@ -10,7 +10,12 @@ export interface Seen {
 }
 
 /** Lines that run through the picture, whose words come and go at its edges; and cars that pass each other on a map. */
-const crawls: ReadonlySet<OverlayKey> = new Set(['ticker', 'championship-ticker', 'stewards', 'track-map']);
+export const crawls: ReadonlySet<OverlayKey> = new Set([
+  'ticker',
+  'championship-ticker',
+  'stewards',
+  'track-map',
+]);
 /** The car's number stands behind it, pale and large. */
 const isOrnament = (overlay: OverlayKey, fontPx: number) => overlay === 'career-card' && fontPx > 60;
 /** Between the two nobody can say. */

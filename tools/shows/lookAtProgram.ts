@@ -2,10 +2,14 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { Page } from 'playwright-core';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { drawnBoxes } from '../checks/drawnBoxes.ts';
 import type { Looked } from '../checks/drawnTexts.ts';
 import { isBare, type SeenText, seenTexts } from '../checks/seenTexts.ts';
 import { columnFaults } from '../combinations/columns.ts';
+import { atEdge, touching } from '../combinations/crowded.ts';
+import { emptyPlates, missingCells } from '../combinations/emptyPlaces.ts';
 import { faultIn, type Seen } from '../combinations/faultIn.ts';
+import { needlessDots } from '../combinations/needlessDots.ts';
 import { type Painted, readPainted, sharedPart, shareOver } from '../overlaps/painted.ts';
 import { englishFor } from './englishWords.ts';
 
@@ -61,12 +65,20 @@ const keyOf = ({ overlay, what, text }: Seen) => `${overlay} ${what} ${text}`;
 
 async function textFaults(page: Page, language: string | null): Promise<readonly Seen[]> {
   const [texts = []] = await seenTexts(page, [page.mainFrame()], [stage], looked);
-  const columns = columnFaults(texts).map(({ id, ...fault }) => ({ ...fault, overlay: id as OverlayKey }));
+  const boxes = await drawnBoxes(page.mainFrame(), looked);
+  const laidOut = [
+    ...columnFaults(texts),
+    ...touching(texts),
+    ...atEdge(texts, boxes),
+    ...needlessDots(texts, boxes),
+    ...emptyPlates(texts, boxes),
+    ...missingCells(texts, boxes),
+  ].map(({ id, ...fault }) => ({ ...fault, overlay: id as OverlayKey }));
   const isEnglish = englishFor(language);
   const foreign = texts
     .filter(({ text }) => isEnglish(text))
     .map(({ id, text }): Seen => ({ overlay: id as OverlayKey, what: 'English', text, detail: '' }));
-  return [...texts.flatMap((text) => faultIn(text) ?? bareIn(text) ?? []), ...columns, ...foreign];
+  return [...texts.flatMap((text) => faultIn(text) ?? bareIn(text) ?? []), ...laidOut, ...foreign];
 }
 
 function bareIn(seen: SeenText): Seen | null {

@@ -7,9 +7,9 @@ import { sceneSections } from '#common/domain/scene/sections.ts';
 import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { coverTable } from '../../src/pages/core/frame/coverTable.ts';
-import { hardNames, hardTeams } from '../../src/pages/editor/checks/combinations/hardRace.ts';
-import { MAX_DRIVERS, mockDriver, SECOND_DRIVER_ID_STEP } from '../../src/service/sim/mock/drivers.ts';
-import { fonts, lookOf, paletteNames } from '../combinations/looks.ts';
+import { lookOf, paletteNames } from '../combinations/looks.ts';
+import { driverLists, driversOf } from './driverList.ts';
+import { type Lot, picker } from './lot.ts';
 
 export interface Show {
   /** What it is, for people. */
@@ -18,32 +18,23 @@ export interface Show {
   readonly scene: ScenePatch;
 }
 
-/** From 0 to 1, the same ones for the same seed. */
-export type Lot = () => number;
-
-export function lotOf(seed: number): Lot {
-  let state = seed;
-  return () => {
-    state = (state + 0x6d2b79f5) | 0;
-    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
-    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
-  };
-}
-
 const languages = ['en', 'de', 'es', 'pt-BR'] as const;
-/** As leagues enter them: a name in both columns, and a word without an end. */
-const endless = [
-  'Maximilian-Alexander von und zu Hohenlohe-Waldenburg-Schillingsfürst III',
-  'Donaudampfschifffahrtselektrizitätenhauptbetriebswerkbau',
-] as const;
+/** The theme's own, narrow and wide ones, a typewriter's, and one with fine lines. */
+const fonts = [
+  'michroma',
+  'bebas-neue',
+  'space-mono',
+  'orbitron',
+  'teko',
+  'bodoni-moda',
+  'audiowide',
+  'poppins',
+];
 /** Of ten settings. */
 const CHANGED = 0.25;
 const MOST_GRAPHICS = 7;
 /** Of all shows: in the others nothing takes the tower's place. */
 const WITHOUT_TOWER = 0.2;
-/** Of the leagues that enter their drivers. */
-const THREE_DIGITS = 0.5;
 
 /** Neither wipes, which are over before anybody looks, nor what needs cameras, pictures or an account. */
 const isWanted = (key: OverlayKey) =>
@@ -59,10 +50,10 @@ export function randomShow(
   themes: readonly ThemeId[] = themeList.map(({ id }) => id),
   graphics?: readonly OverlayKey[],
 ): Show {
-  const pick = <T>(all: readonly T[]): T => all[Math.floor(lot() * all.length)] as T;
+  const pick = picker(lot);
   const themeId = pick(themes);
   const [palette, font, language] = [pick(paletteNames), lot() < 0.6 ? '' : pick(fonts), pick(languages)];
-  const names = pick(['usual', 'hard', 'hard', 'endless'] as const);
+  const names = pick(driverLists);
   const all = overlaysOfTheme(themeId).map(({ key }) => key);
   const hasTower = lot() > WITHOUT_TOWER;
   const others = all.filter(
@@ -114,21 +105,4 @@ function changed(field: Field<unknown> & { fields?: Fields; words?: readonly unk
   if (lot() > CHANGED) return field.fallback;
   if (field.words) return field.words[Math.floor(lot() * field.words.length)];
   return typeof field.fallback === 'boolean' ? !field.fallback : field.fallback;
-}
-
-function driversOf(names: 'usual' | 'hard' | 'endless', lot: Lot): ScenePatch['onAirOverrides'] {
-  const from = Math.floor(lot() * hardNames.length);
-  const hasLongNumbers = lot() < THREE_DIGITS;
-  const drivers = Array.from({ length: MAX_DRIVERS }, (_, index) => {
-    const at = index + from;
-    const long = names === 'endless' && index % 5 < endless.length ? endless[index % 5] : undefined;
-    const name = long ?? hardNames[at % hardNames.length] ?? '';
-    const team = long ?? hardTeams[at % hardTeams.length] ?? '';
-    const number = hasLongNumbers && { number: String(100 + 13 * index) };
-    const entry = names === 'usual' ? null : { name, team, ...number, setAt: '' };
-    const { custId } = mockDriver(index);
-    // Their cars change hands.
-    return [custId, custId + SECOND_DRIVER_ID_STEP].map((id) => [id, entry] as const);
-  });
-  return Object.fromEntries(drivers.flat());
 }

@@ -163,7 +163,7 @@ export const writeTools: readonly EditorTool[] = [
         patch: {
           type: 'object',
           description:
-            'flag, startLight, racePhase, countdown {mode, remaining}, penalty {carIdx, flag}, focusedCarIdx, fastestCarIdx, pitCarIdx, pacing, oneToGreen, singleClass, stress {longName, shortName, bigNumber, nullTiming}',
+            'flag, startLight, racePhase, countdown {mode, remaining}, penalty {carIdx, flag}, focusedCarIdx, fastestCarIdx, pitCarIdx, pacing, oneToGreen, singleClass, stress {longName, shortName, bigNumber, nullTiming, noTeam, slowLap}',
         },
         clear: { type: 'string', description: 'Key to set free again; "" for all.' },
         fieldSize: { type: 'number', description: 'Number of cars.' },

@@ -76,7 +76,7 @@ const parsers: Parsers = {
   },
   stress(value) {
     if (!isRecord(value)) return undefined;
-    const keys = ['longName', 'shortName', 'bigNumber', 'nullTiming'] as const;
+    const keys = ['longName', 'shortName', 'bigNumber', 'nullTiming', 'noTeam', 'slowLap'] as const;
     return Object.fromEntries(
       keys.flatMap((key) => (typeof value[key] === 'boolean' ? [[key, value[key]]] : [])),
     );

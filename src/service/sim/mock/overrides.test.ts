@@ -46,6 +46,7 @@ test.for<[MockOverrides, (state: SimState) => unknown, unknown]>([
   [{ penalty: { carIdx: 3, flag: 'meatball' } }, (state) => carOf(state, 3)?.carFlag, 'meatball'],
   [{ stress: { bigNumber: true } }, (state) => state.cars[3]?.carNumber, '1000'],
   [{ stress: { nullTiming: true } }, (state) => state.cars[3]?.bestLapTimeSec, null],
+  [{ stress: { noTeam: true } }, (state) => state.cars[0]?.team, null],
   [{ demo: true }, (state) => [state.raceStats.leaders.length, state.replay.state], [3, 'playing']],
 ])('%j', ([overrides, read, expected]) => {
   const layer = new OverrideLayer();

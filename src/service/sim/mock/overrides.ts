@@ -23,7 +23,14 @@ export interface MockOverrides {
   fastestCarIdx?: number | null;
   pitCarIdx?: number | null;
   penalty?: { carIdx: number; flag: CarFlag } | null;
-  stress?: { longName?: boolean; shortName?: boolean; bigNumber?: boolean; nullTiming?: boolean } | null;
+  stress?: {
+    longName?: boolean;
+    shortName?: boolean;
+    bigNumber?: boolean;
+    nullTiming?: boolean;
+    noTeam?: boolean;
+    slowLap?: boolean;
+  } | null;
   cautionCausedByIdx?: number | null;
 }
 
@@ -31,6 +38,7 @@ const LONG_NAME = 'Maximiliano Wolfeschlegelstein-Arrieta';
 const SHORT_NAME = 'Bo';
 const BIG_NUMBER = '1000';
 const OVERTIME_LAPS = 2;
+const SLOW_LAP_SEC = 10;
 const UNKNOWN_LAPS = 40;
 const UNKNOWN_LAP_SEC = 80;
 const DEMO_SERIES_ID = 990000;
@@ -208,6 +216,8 @@ function stretch(cars: readonly SimCar[], stress: NonNullable<MockOverrides['str
     if (stress.longName && i === 1) car.driverName = LONG_NAME;
     if (stress.shortName && i === 2) car.driverName = SHORT_NAME;
     if (stress.bigNumber && i === 3) car.carNumber = BIG_NUMBER;
+    if (stress.noTeam) car.team = null;
+    if (stress.slowLap && i % 3 === 1 && car.lastLapTimeSec !== null) car.lastLapTimeSec += SLOW_LAP_SEC;
     if (!stress.nullTiming || i % 3 !== 0) return;
     car.bestLapTimeSec = null;
     car.lastLapTimeSec = null;

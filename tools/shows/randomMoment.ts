@@ -1,0 +1,42 @@
+// What happens in a race just then: flags, penalties, slow laps, cars that are out.
+import type { MockOverrides } from '../../src/service/sim/mock/overrides.ts';
+import { type Lot, picker } from './lot.ts';
+
+export interface RaceMoment {
+  /** All of them, so that nothing stays of the moment before. */
+  readonly overrides: MockOverrides;
+  /** What race control types. */
+  readonly lines: readonly string[];
+}
+
+const usual: MockOverrides = {
+  flag: null,
+  penalty: null,
+  pitCarIdx: null,
+  fastestCarIdx: null,
+  stress: null,
+};
+const flags = ['yellow', 'red', 'white', 'caution'] as const;
+const penalties = ['black', 'meatball', 'warning', 'dsq'] as const;
+/** Of all moments, each. */
+const SELDOM = 0.25;
+/** Simulators know of none where everybody drives alone. */
+const WITHOUT_TEAMS = 0.5;
+
+/** `numbers`: of the cars, as the simulator has them. */
+export function randomMoment(lot: Lot, numbers: readonly string[]): RaceMoment {
+  const pick = picker(lot);
+  const seldom = <T>(make: () => T): T | null => (lot() < SELDOM ? make() : null);
+  const car = () => Math.floor(lot() * numbers.length);
+  return {
+    overrides: {
+      ...usual,
+      flag: seldom(() => pick(flags)),
+      penalty: seldom(() => ({ carIdx: car(), flag: pick(penalties) })),
+      pitCarIdx: seldom(car),
+      fastestCarIdx: seldom(car),
+      stress: { noTeam: lot() < WITHOUT_TEAMS, slowLap: lot() < SELDOM },
+    },
+    lines: seldom(() => [`!remove #${pick(numbers)}`]) ?? [],
+  };
+}
