@@ -128,6 +128,8 @@ export interface OverlayHub {
   setLocalCamPort(port: LocalCamPort | null): void;
   /** Whether a page that puts graphics on air is connected. */
   broadcastLive(): boolean;
+  /** Whether viewers see something of it. A linked machine goes on without this one. */
+  showsGraphics(): boolean;
   /** What the video output's page shows counts as on air only while somebody receives it. */
   setNdiReceivers(receivers: number): void;
 }

@@ -75,6 +75,8 @@ export interface RaceOwners {
   isOfOtherLeague?(race: Pick<SimState, 'subSessionId' | 'sessionNum' | 'racePhase'>): boolean;
   /** Those of the races that were run for this league. */
   finishesOnAir?(finishes: readonly PendingFinish[]): readonly PendingFinish[];
+  /** The operator has yet to count it in the championship on air. */
+  isWaiting?(finish: Pick<PendingFinish, 'subSessionId' | 'sessionNum'>): boolean;
 }
 
 export interface LeagueServices extends RaceOwners {

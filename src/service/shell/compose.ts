@@ -207,7 +207,7 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
     rally: env.rally,
     hasPendingReports: () => runtime.reportStore?.hasPending ?? false,
     // Viewers of a linked machine go on seeing its graphics without this one.
-    isOnAir: () => runtime.hub.broadcastLive() && (runtime.hub.meta.obsSources.seen?.length ?? 0) > 0,
+    isOnAir: () => runtime.hub.showsGraphics(),
     quit: () => void quit(),
     log,
   });

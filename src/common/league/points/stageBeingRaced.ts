@@ -23,4 +23,12 @@ export function stageBeingRaced({
   return isComplete && newest + 1 < stages.length ? newest + 1 : newest;
 }
 
+/** The last stage of its playoff has all its rounds: a race after it changes nothing. */
+export function isSeasonDecided({ config, rounds }: Pick<ChampionshipStore, 'config' | 'rounds'>): boolean {
+  const { enabled, stages } = config.playoff;
+  const last = stages.length - 1;
+  const raced = rounds.filter(({ playoffStage }) => playoffStage === last).length;
+  return enabled && last >= 0 && raced > 0 && raced >= (stages[last]?.roundCount ?? 0);
+}
+
 const isBehind = (round: number, cutoff: number) => round >= cutoff && round < FIRST_PROVISIONAL_ROUND;

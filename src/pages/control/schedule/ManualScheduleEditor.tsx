@@ -2,6 +2,8 @@ import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
 import { csvFileBytes, decodeText } from '#common/league/csv.ts';
+import { countedInCalendar } from '#common/league/points/calendarRounds.ts';
+import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { saveCsv } from '../../core/storage/saveFile.ts';
@@ -116,8 +118,14 @@ function CsvFiles({ rounds, extraLabel, onImport }: CsvProps) {
     const found = bytes ? parseScheduleCsv(decodeText(new Uint8Array(bytes)), extraLabel, rounds) : [];
     setProblem(!bytes ? 'csvError' : found.length === 0 ? 'csvEmpty' : null);
     if (found.length === 0) return;
-    if (rounds.length > 0) setAsked(found);
-    else onImport(found);
+    // The file may have been written before the season.
+    const championship = await getBridge()
+      .getChampionship?.()
+      .catch(() => null);
+    const counted = championship ? countedInCalendar(championship) : new Set<number>();
+    const current = found.map((one) => (counted.has(one.round) ? { ...one, completed: true } : one));
+    if (rounds.length > 0) setAsked(current);
+    else onImport(current);
   };
   return (
     <section>

@@ -53,7 +53,9 @@ export function StewardsMessagePanel() {
           </>
         )}
         <Button
+          key={live}
           size="s"
+          className="ui-fresh"
           disabled={live === null}
           onClick={() => live !== null && getOverlayHubClient().clearAnnouncement(live)}
         >

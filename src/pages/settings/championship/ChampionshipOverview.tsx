@@ -48,6 +48,9 @@ interface Props {
 /** Each driver is compared with all others: more would hold up the control window. */
 const MOST_ROWS = 2000;
 
+/** Files of simulators have dozens that say nothing of points. */
+const MOST_COLUMNS = 6;
+
 /** Longer ones can't be read in the heads of tables. */
 const NAME_LENGTH = 80;
 
@@ -87,7 +90,10 @@ export function ChampionshipOverview(props: Props) {
     if (rows === null) fail('readCsv');
     else if (rows.length === 0) fail(none);
     else if (text) {
-      const names = passedOver(text, none === 'noStandings' ? 'standings' : 'results').join(', ');
+      const unread = passedOver(text, none === 'noStandings' ? 'standings' : 'results');
+      const names = [...unread.slice(0, MOST_COLUMNS), ...(unread.length > MOST_COLUMNS ? ['…'] : [])].join(
+        ', ',
+      );
       if (names) steps.setOutcome({ ok: true, text: t('control.settings.passedOver', { names }) });
     }
     return rows?.length ? rows : null;

@@ -1,4 +1,6 @@
 import { useCallback, useEffect, useLayoutEffect, useSyncExternalStore } from 'react';
+import { nextRoundNumber, roundInCalendar } from '#common/league/points/calendarRounds.ts';
+import { isSeasonDecided } from '#common/league/points/stageBeingRaced.ts';
 import { askToCount, onRaceToCount, raceToCount } from '../../control/report/raceToCount.ts';
 import { useRoundDriven } from '../../control/schedule/useRoundDriven.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
@@ -9,7 +11,7 @@ import { Message } from '../../core/ui/Message.tsx';
 import { ChampionshipOverview } from './ChampionshipOverview.tsx';
 import { NoChampionship } from './NoChampionship.tsx';
 import { RoundEditor } from './RoundEditor.tsx';
-import { commitRound, nextRoundNumber, restageRound, roundInCalendar, type StagedRound } from './rounds.ts';
+import { commitRound, restageRound, type StagedRound } from './rounds.ts';
 import { isBegun, isOvertaken, stageWork, useStagedWork, withResult } from './stagedWork.ts';
 import { useChampionshipEditor } from './useChampionshipEditor.ts';
 import { useChampionshipSteps } from './useChampionshipSteps.ts';
@@ -80,7 +82,7 @@ function Championships() {
 
   const roundName = (n: number) => t('control.champ.panel.defaultRound', { n });
   if (shown && work) {
-    const { round, isCapture, isListOnly } = work;
+    const { round, isCapture, isListOnly, isTouched } = work;
     const counted = shown.rounds.find(({ roundId }) => roundId === round.roundId);
     const close = () => {
       steps.setOutcome(null);
@@ -89,11 +91,12 @@ function Championships() {
     const commit = async () => {
       // Another league may have gone live a moment ago. If the service doesn't answer, the change says that it isn't saved.
       await editor.look(false).catch(() => {});
-      if (editor.state().isAway) return;
+      const { isAway, shown: latest } = editor.state();
+      if (isAway || !latest) return;
       const usual =
         round.playoffStage === null
           ? roundName(round.seasonRound)
-          : shown.config.playoff.stages[round.playoffStage]?.label.trim() ||
+          : latest.config.playoff.stages[round.playoffStage]?.label.trim() ||
             t('control.champ.panel.defaultPlayoff', { n: round.playoffStage + 1 });
       // A correction doesn't move the race to another day.
       const recordedAt = (!isCapture && counted?.recordedAt) || new Date().toISOString();
@@ -102,10 +105,12 @@ function Championships() {
         (now) => commitRound(now, round, names),
         () => isCapture && void dropCapture(round.roundId),
       );
-      if (!counted) tickInCalendar(roundInCalendar(shown, round));
+      if (!latest.rounds.some(({ roundId }) => roundId === round.roundId))
+        tickInCalendar(roundInCalendar(latest, round));
       close();
     };
-    const raceRuns = isListOnly && isRacing ? t('control.champ.panel.stage.raceRuns') : null;
+    const decided = !counted && isSeasonDecided(shown) ? t('control.champ.panel.stage.decided') : null;
+    const raceRuns = isListOnly && isRacing ? t('control.champ.panel.stage.raceRuns') : decided;
     const overtaken = isOvertaken(work, counted) ? t('control.champ.panel.stage.overtaken') : raceRuns;
     const note = state.isAway ? t('control.champ.panel.stage.away', { name: shown.config.name }) : overtaken;
     return (
@@ -122,6 +127,7 @@ function Championships() {
             result && { label: result.label, onTake: () => setWork(withResult(work, shown, all, result)) }
           }
           round={round}
+          hasResults={!isListOnly || isTouched === true}
           entries={shown.config.entries}
           stages={shown.config.playoff.stages}
           rules={shown.config.points}

@@ -34,6 +34,8 @@ interface Props {
   /** Of the race that has ended since the operator began to type. */
   result: { label: string; onTake: () => void } | null;
   round: StagedRound;
+  /** False before its race: nobody has any points yet. */
+  hasResults: boolean;
   /** Who takes part so far. */
   entries: readonly ChampionshipEntry[];
   stages: readonly PlayoffStage[];
@@ -57,6 +59,7 @@ export function RoundEditor({
   note,
   result,
   round,
+  hasResults,
   entries,
   stages,
   rules,
@@ -100,7 +103,9 @@ export function RoundEditor({
   const shared = useMemo(() => sharedPlaces(rows, byClass), [rows, byClass]);
   const [twice] = shared;
   const empty = useMemo(() => emptyPlace(rows, byClass), [rows, byClass]);
-  const unearned = unearnedPoints(rows, rules).map((column) => t(`control.champ.panel.stage.col.${column}`));
+  const unearned = (hasResults ? unearnedPoints(rows, rules) : []).map((column) =>
+    t(`control.champ.panel.stage.col.${column}`),
+  );
   const unknown = useMemo(() => unknownNames(entries, rows), [entries, rows]);
 
   return (

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import type { EditedChampionship, PendingCapture } from '#common/domain/bridge/championships.ts';
 import { emptyChampionshipStore } from '#common/domain/league/points.ts';
 import type { StoredChampionship } from '#common/domain/settings.ts';
+import { countedInCalendar, roundInCalendar } from '#common/league/points/calendarRounds.ts';
 import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import { roundsRun } from '#common/league/points/roundsRun.ts';
 import { championshipStandings } from '#common/league/points/standings.ts';
@@ -29,14 +30,7 @@ import {
 import { withFastestLap } from './fastestLap.ts';
 import { unknownNames } from './namedRows.ts';
 import { withTyped } from './RoundEditor.tsx';
-import {
-  addDrivers,
-  carryStandings,
-  commitRound,
-  restageRound,
-  roundInCalendar,
-  stageRound,
-} from './rounds.ts';
+import { addDrivers, carryStandings, commitRound, restageRound, stageRound } from './rounds.ts';
 import { withName, withSeason } from './seasonLink.ts';
 import { stageWork } from './stagedWork.ts';
 import { championshipStandingsGroups } from './standingsGroups.ts';
@@ -387,7 +381,9 @@ test.each([
     ({ config: { ...empty.config, playoff: { ...playoff, cutoffAfterRound } }, rounds }) as typeof empty;
   const race = { seasonRound: 1, playoffStage: 0 };
   expect(roundInCalendar(season(raced), race)).toBe(next);
-  expect(roundInCalendar(season([...raced, { ...race, seasonRound: null }]), race)).toBe(next + 1);
+  const withRace = season([...raced, { ...race, seasonRound: null }]);
+  expect(roundInCalendar(withRace, race)).toBe(next + 1);
+  expect(countedInCalendar(withRace)).toEqual(new Set([...regular, next]));
 });
 
 test('points that nobody gets, as a column is missing, are told', () => {

@@ -1,4 +1,5 @@
 // How results become rounds of a championship.
+import { nextRoundNumber } from '#common/league/points/calendarRounds.ts';
 import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import { excludedDrivers } from '#common/league/points/driverRows.ts';
 import { enterDrivers } from '#common/league/points/enterDrivers.ts';
@@ -38,22 +39,6 @@ export function emptyResult(place: number): ResultRow {
 }
 
 const newRow = { startPos: 0, lapsLed: 0, fastestLap: false, dnf: false, dsq: false };
-
-export function nextRoundNumber({ rounds }: ChampionshipStore): number {
-  return Math.max(0, ...rounds.map(({ seasonRound }) => seasonRound ?? 0)) + 1;
-}
-
-/** The calendar's number of a round that is to be counted: there, races of a playoff follow the regular ones. */
-export function roundInCalendar(
-  championship: ChampionshipStore,
-  { playoffStage, seasonRound }: Pick<StagedRound, 'playoffStage' | 'seasonRound'>,
-): number {
-  if (playoffStage === null) return seasonRound;
-  const { config, rounds } = championship;
-  // Of a season that was begun elsewhere, the first rounds aren't here.
-  const regular = Math.max(config.playoff.cutoffAfterRound, nextRoundNumber(championship) - 1);
-  return regular + rounds.filter((round) => round.playoffStage !== null).length + 1;
-}
 
 /** With the results of a file, or with `entrants` in their order. */
 export function stageRound(

@@ -330,6 +330,7 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
     onRaceControl: raceControlListeners.subscribe,
     setLocalCamPort: localCams.setPort,
     broadcastLive: () => clients.values().some(reachesViewers),
+    showsGraphics: () => (ownSources?.seen?.length ?? 0) > 0,
     setNdiReceivers(receivers) {
       if (receivers === ndiReceivers) return;
       ndiReceivers = receivers;

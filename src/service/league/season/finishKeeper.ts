@@ -187,6 +187,12 @@ export function createFinishKeeper({
       const onAirNow = settings.getActiveDataScope();
       return finishes.filter(({ dataScope = onAirNow }) => dataScope === onAirNow);
     },
+    isWaiting(finish: Pick<PendingFinish, 'subSessionId' | 'sessionNum'>): boolean {
+      const shown = settings.getActiveChampionshipId();
+      return waiting
+        .all()
+        .some(({ championshipId, race }) => championshipId === shown && race.roundKey === raceKeyOf(finish));
+    },
     /** Nobody is to count it by hand meanwhile. */
     isGoingToSheet: (race: RaceFinish) => race.roundKey === toSheet,
   };

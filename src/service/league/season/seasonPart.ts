@@ -87,7 +87,8 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     },
     log,
   });
-  const raceOwners = { isOfOtherLeague: keeper.isOfOtherLeague, finishesOnAir: keeper.finishesOnAir };
+  const { isOfOtherLeague, finishesOnAir, isWaiting } = keeper;
+  const raceOwners = { isOfOtherLeague, finishesOnAir, isWaiting };
   links.raceOwners = raceOwners;
   const follower = createSeasonFollower({
     seasons: official,

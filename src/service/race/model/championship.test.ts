@@ -159,6 +159,49 @@ it('counts races of the same event that the season has not confirmed yet', () =>
   expect(ofOtherLeague.points).toEqual(confirmedOnly);
 });
 
+it('counts the races of one evening one after the other, also before the operator does, and none after the final', () => {
+  const cup = championship();
+  const stage = { label: 'Final', roundCount: 1, advanceCount: 1, resetToBase: true };
+  const rules = { enabled: true, cutoffAfterRound: 2, playoffSize: 2, seedBasePoints: 50, stages: [stage] };
+  const season = { ...cup, config: { ...cup.config, playoff: { ...cup.config.playoff, ...rules } } };
+  const ended = (sessionNum: number, recordedAt = new Date().toISOString()) => ({
+    ...{
+      subSessionId: 9,
+      sessionNum,
+      label: 'Race',
+      storeRoundIds: season.rounds.map(({ roundId }) => roundId),
+    },
+    round: raceRound([101, 100, 102], {}, { seasonRound: 9999, recordedAt }),
+  });
+  const second = (
+    finishes: HubMeta['subsessionFinishes'],
+    isWaiting: LeagueServices['isWaiting'] = () => true,
+  ) => project({ championship: season, subsessionFinishes: finishes }, { isWaiting });
+  // Of 16 : 14 : 10 points the best two race for the title.
+  const final = [
+    [100, 0, 0],
+    [101, 50, 56],
+    [102, 50, 54],
+  ];
+  expect(second([ended(1)]).points).toEqual(final);
+  const stillRegular = [
+    [100, 4, 14],
+    [101, 6, 12],
+    [102, 10, 14],
+  ];
+  expect(second([ended(1)], () => false).points).toEqual(stillRegular);
+  expect(second([ended(1, '2020-01-01T20:00:00Z')]).points).toEqual(stillRegular);
+  const { points, payload } = second([ended(0), ended(1)]);
+  expect([points, payload.standings?.phase]).toEqual([
+    [
+      [100, 0, 0],
+      [101, 50, 60],
+      [102, 50, 54],
+    ],
+    'complete',
+  ]);
+});
+
 it('scores the running race as the event of the official season does', () => {
   const { points } = championship().config;
   const event: LiveRoundEvent = {

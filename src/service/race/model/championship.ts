@@ -10,6 +10,7 @@ import { racingDrivers, withKnownIds } from '#common/league/points/entryIds.ts';
 import { firstPerDriver } from '#common/league/points/firstPerDriver.ts';
 import {
   fastestLapRule,
+  isOfficialSeason,
   liveProjectionRound,
   markTopNFastestLap,
   officialEntriesOnly,
@@ -20,6 +21,7 @@ import {
 import { markedCars } from '#common/league/points/markedCars.ts';
 import { roundForChampionship } from '#common/league/points/roundForChampionship.ts';
 import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
+import { isSeasonDecided } from '#common/league/points/stageBeingRaced.ts';
 import { liveCarsById, standingsWithQualifiers } from '#common/league/points/standings.ts';
 import type { ChampionshipRound, ChampionshipStore, StandingsTable } from '#common/league/points/types.ts';
 import { isStandingsEntrant } from '#common/race/raceStates.ts';
@@ -29,6 +31,7 @@ import type { Log } from '../contracts.ts';
 import type { HubMeta } from '../hubMeta.ts';
 import type { PendingFinish } from '../store/pendingFinishStore.ts';
 import { UNMATCHED_CARS } from './constants.ts';
+import { uncountedRaces } from './uncountedRaces.ts';
 
 export type ChampionshipBuilder = (state: SimState, meta: HubMeta) => ChampionshipPayload;
 
@@ -176,10 +179,13 @@ export function projectChampionship(asked: ProjectionInput, league: LeagueServic
   const finishes = league.finishesOnAir?.(asked.finishes) ?? asked.finishes;
   const { cars, subSessionId, sessionNum, roundLabel } = state;
   const drivers = racingDrivers(cars, state.driverBests);
-  const store = withKnownIds(asked.store, firstPerDriver(drivers));
+  const known = withKnownIds(asked.store, firstPerDriver(drivers));
+  const earlier = entriesClosed ? [] : uncountedRaces(known, { finishes, race: state, now }, league);
+  const store = earlier.length > 0 ? { ...known, rounds: [...known.rounds, ...earlier] } : known;
   const input = { ...asked, store };
   const counts =
     state.sessionKind === 'race' &&
+    !(isSeasonDecided(store) && !isOfficialSeason(store.config)) &&
     cars.some(isStandingsEntrant) &&
     !league.isOfOtherLeague?.(state) &&
     !league.isRoundUnscored?.(cloud, { subSessionId, roundLabel, now });
@@ -210,6 +216,10 @@ export function projectChampionship(asked: ProjectionInput, league: LeagueServic
   if (state.racePhase === 'pre') live = null;
 
   let rounds = live && plan ? [...store.rounds, ...plan.rounds] : store.rounds;
+  if (!live && earlier.length > 0) {
+    live = earlier.at(-1) ?? null;
+    rounds = store.rounds.slice(0, -1);
+  }
   if (!live && !entriesClosed && finishes.length > 0) {
     const captured = league.capturedRounds?.({ store, finishes, subSessionId, cloud, now }) ?? [];
     const last = captured.at(-1);

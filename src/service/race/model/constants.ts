@@ -34,3 +34,5 @@ export const REMEMBER_MS = 5000;
 export const LIVE_WINDOW_PLACES = 5;
 /** Cars without an entry that pages can name; the count covers all. */
 export const UNMATCHED_CARS = 12;
+/** A race that nobody has counted by the next day is none of the championship's evening. */
+export const EVENING_MS = 12 * 3_600_000;

@@ -24,10 +24,10 @@ export function StewardCueStrip({ cue }: { cue: StewardCue }) {
       <b className="ck-sec">
         {cue.action === 'hold' ? t('control.stewards.cue.pending') : t('control.cp.rc.actsIn', { sec })}
       </b>
-      <Button size="s" onClick={() => client.fireStewardCue(cue.id)}>
+      <Button size="s" className="ui-fresh" onClick={() => client.fireStewardCue(cue.id)}>
         {t('control.stewards.cue.sendNow')}
       </Button>
-      <Button size="s" kind="quiet" onClick={() => client.clearStewardCue(cue.id)}>
+      <Button size="s" kind="quiet" className="ui-fresh" onClick={() => client.clearStewardCue(cue.id)}>
         {t('control.stewards.cue.cancel')}
       </Button>
       <b className="ck-behind" title={t('control.stewards.cue.behind', { count: cue.behind })}>
@@ -49,7 +49,12 @@ export function AnnouncementOnAir({ text }: { text: string }) {
       <span className="ck-text ui-cut" title={text}>
         {text}
       </span>
-      <Button size="s" onClick={() => getOverlayHubClient().clearAnnouncement(text)}>
+      <Button
+        key={text}
+        size="s"
+        className="ui-fresh"
+        onClick={() => getOverlayHubClient().clearAnnouncement(text)}
+      >
         {t('control.stewards.cue.clearCrawl')}
       </Button>
     </div>

@@ -1,0 +1,45 @@
+import { nextRoundNumber } from '#common/league/points/calendarRounds.ts';
+import { raceKeyOf, roundIdOfRace } from '#common/league/points/countedResult.ts';
+import { isOfficialSeason } from '#common/league/points/liveRound.ts';
+import { stageBeingRaced } from '#common/league/points/stageBeingRaced.ts';
+import type { ChampionshipRound, ChampionshipStore } from '#common/league/points/types.ts';
+import type { LeagueServices } from '../../league/contracts.ts';
+import type { PendingFinish } from '../store/pendingFinishStore.ts';
+import { EVENING_MS } from './constants.ts';
+
+interface Evening {
+  finishes: readonly PendingFinish[];
+  /** The race that is on. */
+  race: Parameters<typeof raceKeyOf>[0];
+  now: number;
+}
+
+/**
+ * Earlier races of the evening that the operator has yet to count in his own championship, as the rounds that they will be:
+ * without them the next race would begin from the points of last week.
+ */
+export function uncountedRaces(
+  store: ChampionshipStore,
+  { finishes, race, now }: Evening,
+  { isWaiting }: Pick<LeagueServices, 'isWaiting'>,
+): ChampionshipRound[] {
+  if (!isWaiting || isOfficialSeason(store.config)) return [];
+  const ofRaces = new Set(finishes.map((finish) => roundIdOfRace(raceKeyOf(finish))));
+  const uncounted = finishes.filter((finish) => {
+    const isRecent = now - Date.parse(finish.round.recordedAt) < EVENING_MS;
+    // Whoever has entered a round since by hand or from a file may have entered this one.
+    const isNewest = store.rounds.every(
+      ({ roundId }) => finish.storeRoundIds.includes(roundId) || ofRaces.has(roundId),
+    );
+    return raceKeyOf(finish) !== raceKeyOf(race) && isRecent && isNewest && isWaiting(finish);
+  });
+  const rounds = [...store.rounds];
+  for (const finish of uncounted) {
+    const roundId = roundIdOfRace(raceKeyOf(finish));
+    if (rounds.some((round) => round.roundId === roundId)) continue;
+    const playoffStage = stageBeingRaced({ config: store.config, rounds });
+    const seasonRound = playoffStage === null ? nextRoundNumber({ rounds }) : null;
+    rounds.push({ ...finish.round, roundId, playoffStage, seasonRound });
+  }
+  return rounds.slice(store.rounds.length);
+}
