@@ -153,6 +153,7 @@ test('knows the browser sources of OBS and what viewers see on them, and notices
   expect(hub.meta.obsSources.seen).toEqual([]);
   hub.mirrorMeta({ obsSources: { program: 1, programSizes: [], overlays: [], seen: ['grid'] } });
   expect(hub.meta.obsSources.seen, 'viewers of the linked machine').toEqual(['grid']);
+  expect(hub.showsGraphics()).toBe(false);
   expect(hub.broadcastLive()).toBe(false);
   hub.setNdiReceivers(1);
   expect(hub.meta.obsSources).toMatchObject({ seen: ['ticker'], ndiReceivers: 1 });
