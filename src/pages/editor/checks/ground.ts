@@ -30,14 +30,23 @@ export const hasOwnGround = ({ style = {} }: Pick<GraphicElement, 'style'>): boo
 export const hasOutline = ({ textStroke }: StyleSpec): boolean => (textStroke?.width ?? 0) >= 1;
 
 /** Of the place of a text: what covers less isn't its ground. */
-const COVERED = 0.5;
+export const COVERED = 0.5;
 /** What covers that much leaves nothing of what lies below it. */
 const WHOLE = 0.98;
 
-/** Whether what stands there has the layer for a ground. */
-export function backs(layer: GraphicElement, place: Rect): boolean {
-  if (layer.off || ((isText(layer) || layer.type === 'panel') && !hasOwnGround(layer))) return false;
-  return coveredShare(layer.frame, place) >= COVERED;
+const isGround = (layer: GraphicElement): boolean =>
+  !layer.off && ((!isText(layer) && layer.type !== 'panel') || hasOwnGround(layer));
+
+/** How much of the place lies on any of the layers: 0 to 1. */
+export function backedShare(layers: readonly GraphicElement[], place: Rect): number {
+  const frames = layers.filter(isGround).map(({ frame }) => frame);
+  if (frames.some((frame) => coveredShare(frame, place) >= WHOLE)) return 1;
+  const isOn = (x: number, y: number) =>
+    frames.some((frame) => x >= frame.x && x < frame.x + frame.w && y >= frame.y && y < frame.y + frame.h);
+  const spots = ACROSS.flatMap((down) =>
+    ALONG.map((right) => isOn(place.x + right * place.w, place.y + down * place.h)),
+  );
+  return spots.filter(Boolean).length / spots.length;
 }
 
 function coveredShare(frame: Rect, place: Rect): number {
@@ -50,7 +59,7 @@ const open: ReadonlySet<string> = new Set(['stack', 'repeater', 'ticker']);
 
 /** The layer on top of what was there. */
 export function withLayer(under: Ground, layer: GraphicElement, place: Rect, scenery: Scenery): Ground {
-  if (!backs(layer, place)) return under;
+  if (!isGround(layer) || coveredShare(layer.frame, place) < COVERED) return under;
   const { style = {}, type, frame } = layer;
   if (!fillOf(style) && open.has(type)) return under;
   const isWhole = coveredShare(frame, place) >= WHOLE;
@@ -177,7 +186,7 @@ function colourAt(stops: readonly Stop[], at: number): Measured {
 }
 
 /** Of the letters: what so few of them lie on, such as the light at an edge, keeps nobody from reading. */
-const FEW = 0.2;
+export const FEW = 0.2;
 
 /** The hardest place that counts. `places`: the hardest first. */
 export const hardestOf = <P>(places: readonly P[]): P | undefined => places[Math.floor(FEW * places.length)];

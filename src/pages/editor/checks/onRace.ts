@@ -4,7 +4,7 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import { type AnyText, isText } from '../doc/place/textRoles.ts';
-import { backs, hasOutline, hasOwnGround } from './ground.ts';
+import { backedShare, COVERED, FEW, hasOutline, hasOwnGround } from './ground.ts';
 import { inFrames, type Letters } from './letters.ts';
 
 interface OnRace {
@@ -15,29 +15,42 @@ interface OnRace {
 }
 
 /** Texts whose letters bring nothing either that makes them stand out. */
-export const textsOnRace = oncePer((doc: GraphicDoc) => lettersOnRace(doc, inFrames));
+export const textsOnRace = oncePer((doc: GraphicDoc) =>
+  textsIn(doc.elements, false, { letters: inFrames, backed: COVERED, isNested: false }),
+);
 
 /** The same for the letters themselves: a long text may run out of its frame, and of the panel below it. */
 export const lettersOnRace = (doc: GraphicDoc, letters: Letters): readonly OnRace[] =>
-  textsIn(doc.elements, false, { letters, isNested: false });
+  textsIn(doc.elements, false, { letters, backed: 1 - FEW, isNested: false });
 
-type Place = Omit<OnRace, 'element'> & { readonly letters: Letters; readonly isLaidOut?: boolean };
+interface Place extends Omit<OnRace, 'element'> {
+  readonly letters: Letters;
+  /** Of the place of a text: so much has to lie on something. */
+  readonly backed: number;
+  readonly isLaidOut?: boolean;
+}
 
 function textsIn(elements: readonly GraphicElement[], isBacked: boolean, place: Place): OnRace[] {
-  const { isLaidOut, letters, ...where } = place;
+  const { isLaidOut, letters, backed, ...where } = place;
   return elements.flatMap((element, index) => {
     if (element.off) return [];
     // A stack lays its layers side by side.
     const below = isLaidOut ? [] : elements.slice(0, index);
-    const rect = isText(element) ? letters.rectOf(element) : element.frame;
-    const hasGround = isBacked || hasOwnGround(element) || below.some((other) => backs(other, rect));
+    const [rect, least] = isText(element) ? [letters.rectOf(element), backed] : [element.frame, COVERED];
+    const hasGround = isBacked || hasOwnGround(element) || backedShare(below, rect) >= least;
     if (isText(element)) {
       const isBlank = element.type === 'text' && element.text.trim() === '';
       return hasGround || isBlank || isLegible(element.style) ? [] : [{ element, ...where }];
     }
     if (element.type === 'stack')
-      return textsIn(element.children, hasGround, { ...where, letters, isNested: true, isLaidOut: true });
-    const inList = { letters, listId: element.id, isNested: true };
+      return textsIn(element.children, hasGround, {
+        ...where,
+        letters,
+        backed,
+        isNested: true,
+        isLaidOut: true,
+      });
+    const inList = { letters, backed, listId: element.id, isNested: true };
     if (element.type === 'ticker') return textsIn(element.row, hasGround, inList);
     if (element.type !== 'repeater') return [];
     return [element.row, element.groupHeader ?? []].flatMap((part) => textsIn(part, hasGround, inList));
@@ -53,5 +66,5 @@ export function isLegible(style: StyleSpec = {}): boolean {
 /** Whether a picture has something behind it. */
 export function hasBacking({ elements }: Pick<GraphicDoc, 'elements'>, element: GraphicElement): boolean {
   const below = elements.slice(0, elements.indexOf(element));
-  return hasOwnGround(element) || below.some((other) => backs(other, element.frame));
+  return hasOwnGround(element) || backedShare(below, element.frame) >= COVERED;
 }

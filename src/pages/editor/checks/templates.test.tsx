@@ -131,6 +131,12 @@ test.each<[string, GraphicDoc, string[], boolean]>([
     true,
   ],
   [
+    'a text half on its panel',
+    graphic({ ...card, frame: at(100, 100, 105, 100) }, text('t', { frame: at(130, 130, 140) })),
+    ['text-on-race-g t'],
+    true,
+  ],
+  [
     'lines that run out of the picture',
     graphic(
       { ...card, frame: at(100, 700, 600, 380) },

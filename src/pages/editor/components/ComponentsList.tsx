@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { revisionsOf } from '#common/document/groups/components.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -26,6 +26,7 @@ export function ComponentsList() {
   const [search, setSearch] = useState('');
   const heads = [...new Set(records.map(sourceOf))].flatMap((source) => headOf(source, records) ?? []);
   const wanted = search.trim().toLowerCase();
+  const found = heads.filter(({ name }) => name.toLowerCase().includes(wanted));
   return (
     <PanelSection
       title={t('control.builder.components.summary', { count: heads.length })}
@@ -46,13 +47,18 @@ export function ComponentsList() {
           value={search}
           onChange={setSearch}
           wide
+          picks={found.length > 0}
         />
       )}
-      {heads
-        .filter(({ name }) => name.toLowerCase().includes(wanted))
-        .map((head) => (
-          <ComponentCard key={sourceOf(head)} head={head} records={records} isOwn={ownIds.has(head.id)} />
-        ))}
+      {found.map((head, index) => (
+        <ComponentCard
+          key={sourceOf(head)}
+          head={head}
+          records={records}
+          isOwn={ownIds.has(head.id)}
+          isBest={wanted !== '' && index === 0}
+        />
+      ))}
     </PanelSection>
   );
 }
@@ -61,13 +67,16 @@ interface CardProps {
   head: SavedTemplate;
   records: readonly SavedTemplate[];
   isOwn: boolean;
+  /** Of those that were searched for: Enter adds it. */
+  isBest: boolean;
 }
 
-function ComponentCard({ head, records, isOwn }: CardProps) {
+function ComponentCard({ head, records, isOwn, isBest }: CardProps) {
   const t = useTranslate();
   const builder = useBuilder();
   const locale = useFormatLocale();
   const [isOpen, setOpen] = useState(false);
+  useEffect(() => setOpen(isBest), [isBest]);
   const [picked, setPicked] = useState<string | null>(null);
   const [isReviewing, setReviewing] = useState(false);
   const [removal, setRemoval] = useState<'asked' | 'runs' | null>(null);
@@ -137,6 +146,7 @@ function ComponentCard({ head, records, isOwn }: CardProps) {
           size="s"
           icon="plus"
           aria-label={t('control.builder.components.insert', { name })}
+          data-choice=""
           onClick={insert}
         >
           {t('control.builder.components.insertShort')}

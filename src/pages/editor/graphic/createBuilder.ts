@@ -28,7 +28,7 @@ import { createSaver } from './createSaver.ts';
 import { noteOpenDesign } from './designs.ts';
 import { noteEditMilestones } from './editMilestones.ts';
 import { isSameDesign } from './isSameDesign.ts';
-import { keepCopy } from './recoveryCopies.ts';
+import { dropOwnCopy, keepCopy } from './recoveryCopies.ts';
 import { pageRuler } from './textRuler.ts';
 
 /** Those that this window has opened: who comes back to one finds its undo again, and what could not be saved yet. */
@@ -105,7 +105,10 @@ export function createBuilder(first: GraphicDoc): BuilderController {
     save: saver.save,
     isTrashed: saver.isTrashed,
     resume: saver.resume,
-    forget,
+    async forget() {
+      await forget();
+      dropOwnCopy(draft());
+    },
   };
   const endNews = noteOpenDesign(first.id, {
     isPending,

@@ -158,7 +158,8 @@ export function createSaver(draft: () => GraphicDoc, onState: (state: SaveState)
       hasEnded = true;
       clearTimeout(timer);
       await lastRequest;
-      dropOwnCopy(draft());
+      // What it is ended for may fail.
+      if (draft() !== stored) keepCopy(draft());
     },
   };
 }

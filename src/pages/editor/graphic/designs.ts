@@ -9,6 +9,7 @@ import { editorApi } from '../api/editorApi.ts';
 import { type Answer, getJson } from '../api/requests.ts';
 import { baseRevision, forgetRevision, noteListed, noteRevision } from '../api/revisions.ts';
 import { createStore, type Store } from '../state/store.ts';
+import { dropOwnCopy } from './recoveryCopies.ts';
 import { onSavedElsewhere, type SavedElsewhere, tellSaved } from './savedElsewhere.ts';
 import { takeOverKinds } from './takeOverKinds.ts';
 
@@ -208,7 +209,7 @@ export async function unpublishDesign(id: string): Promise<Answer> {
 export async function discardDraft(id: string): Promise<Answer> {
   await open.get(id)?.end();
   const answer = await editorApi.deleteOverlayDraft(id);
-  if (answer.ok) forget(id, ['drafts']);
+  if (answer.ok) noteTrashed(id, ['drafts']);
   return answer;
 }
 
@@ -216,10 +217,14 @@ export async function discardDraft(id: string): Promise<Answer> {
 export async function deleteDesign(id: string): Promise<Answer> {
   await open.get(id)?.end();
   const answer = await editorApi.deleteOverlay(id);
-  if (!answer.ok) return answer;
-  forget(id, ['drafts', 'published']);
-  tellSaved({ id, isPublished: false, isTrashed: true });
+  if (answer.ok) noteTrashed(id, ['drafts', 'published']);
   return answer;
+}
+
+function noteTrashed(id: string, lists: Parameters<typeof forget>[1]): void {
+  forget(id, lists);
+  dropOwnCopy({ id });
+  tellSaved({ id, isPublished: false, isTrashed: true });
 }
 
 /** Out of the trash again. "exists": something else has its id by now. */

@@ -15,8 +15,12 @@ export interface RecoveryCopy {
   readonly base: string;
 }
 
+interface CopyName extends Pick<RecoveryCopy, 'owner'> {
+  readonly doc: Pick<GraphicDoc, 'id'>;
+}
+
 /** Two windows may change one graphic, so each has a copy of its own. */
-const keyOf = ({ doc, owner }: Pick<RecoveryCopy, 'doc' | 'owner'>) => `${prefix}${doc.id}.${owner}`;
+const keyOf = ({ doc, owner }: CopyName) => `${prefix}${doc.id}.${owner}`;
 const prefix = 'qor.studio.recovery.v1.';
 /** Nobody looks through more. The storage holds 5 MB, and a graphic with pictures has up to 1.4. */
 const maxCopies = 20;
@@ -38,12 +42,12 @@ export function keepCopy(doc: GraphicDoc): boolean {
 }
 
 /** The service has all of it. */
-export function dropOwnCopy(doc: GraphicDoc): void {
+export function dropOwnCopy(doc: Pick<GraphicDoc, 'id'>): void {
   dropCopy({ doc, owner: windowId });
   setUnkept(doc.id, []);
 }
 
-export function dropCopy(copy: Pick<RecoveryCopy, 'doc' | 'owner'>): void {
+export function dropCopy(copy: CopyName): void {
   storage()?.removeItem(keyOf(copy));
 }
 

@@ -3,6 +3,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides.ts';
 import { Select } from '../../../core/ui/Select.tsx';
+import { usePublishedGraphics } from '../../../overlays/custom/usePublishedGraphics.ts';
 import { findBuiltinDesign } from '../../doc/builtinDesign.ts';
 import { designs, reloadDesigns } from '../../graphic/designs.ts';
 import { setDesign } from '../../look/edits.ts';
@@ -32,11 +33,15 @@ export function useLinkedId(overlayKey: string): string {
 
 /** Whether a graphic that a look names was deleted. */
 export function useIsGone(id: string): boolean {
-  return useStore(designs, ({ ready, drafts, published }) => {
-    // Looks can name what a theme draws itself, too.
-    const isOwn = id !== '' && findBuiltinDesign(id) === null;
-    return ready && isOwn && ![...drafts, ...published].some((graphic) => graphic.id === id);
-  });
+  const isOwn = useStore(designs, ({ drafts, published }) =>
+    [...drafts, ...published].some((graphic) => graphic.id === id),
+  );
+  const isReady = useStore(designs, ({ ready }) => ready);
+  // It may have come in a pack with its look, without a project here.
+  const onAir = usePublishedGraphics();
+  // Looks can name what a theme draws itself, too.
+  if (id === '' || isOwn || findBuiltinDesign(id) !== null) return false;
+  return isReady && onAir !== null && !onAir.some((graphic) => graphic.id === id);
 }
 
 interface Props {
@@ -51,6 +56,8 @@ export function DesignPicker({ overlayKey, label }: Props) {
   const graphics = useOwnGraphics();
   const id = useLinkedId(overlayKey);
   const isGone = useIsGone(id);
+  const brought = usePublishedGraphics()?.find((graphic) => graphic.id === id);
+  const isListed = id === '' || graphics.some((graphic) => graphic.id === id);
   return (
     <Select
       fillsLate
@@ -60,6 +67,7 @@ export function DesignPicker({ overlayKey, label }: Props) {
       options={[
         { value: '', label: t('control.te.scenes.builtin') },
         ...graphics.map((graphic) => ({ value: graphic.id, label: graphic.name })),
+        ...(brought && !isListed ? [{ value: id, label: brought.name }] : []),
         ...(isGone ? [{ value: id, label: t('control.te.scenes.gone') }] : []),
       ]}
       onChange={(chosen) => editor.edit(setDesign(overlayKey, chosen || null))}

@@ -112,6 +112,7 @@ function AddKey({ name, dataUrl }: { name: string; dataUrl: string }) {
       size="s"
       icon="plus"
       label={t('control.builder.media.addToCanvas')}
+      data-choice=""
       onClick={() => void add({ dataUrl, name })}
     />
   );

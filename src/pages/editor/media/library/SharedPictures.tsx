@@ -175,7 +175,13 @@ export function SharedPictures({ first }: Props) {
         {status}
       </p>
       {(state?.items.length || imported.length) > 0 && (
-        <SearchField label={t('control.builder.media.search')} value={query} onChange={setQuery} wide />
+        <SearchField
+          label={t('control.builder.media.search')}
+          value={query}
+          onChange={setQuery}
+          wide
+          picks={isInGraphic && !isBare}
+        />
       )}
       {busy && !state && <Loading />}
       {!busy && isBare && errorFrom !== 'load' && (
