@@ -52,7 +52,7 @@ interface DigitsProps {
 export function Digits({ text, sign = '' }: DigitsProps) {
   const digits = text.replace('#', '').length;
   return (
-    <span className={digits > 3 ? 'air-digits is-long' : 'air-digits'}>
+    <span className={digits > 3 ? 'air-digits is-long' : 'air-digits'} data-digits={digits}>
       {sign}
       {text}
     </span>

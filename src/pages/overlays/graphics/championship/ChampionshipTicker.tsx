@@ -1,6 +1,7 @@
 import './championship.css';
 import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
+import { clamp } from '#common/lib/clamp.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
@@ -17,14 +18,17 @@ import { titleTables } from './championshipTable.ts';
 import { sourceWord } from './pieces.tsx';
 import { formatPoints } from './pointsText.ts';
 import { surnamesAmong } from './surnamesAmong.ts';
-import { useChampionship, withClass } from './useChampionship.ts';
+import { useChampionship } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
 import { useSecondPages } from './useSecondPages.ts';
 
 /** More names on one line can't be read; the others have their turn on the next page. */
 const MOST_PER_PAGE = 12;
-/** The ticker's label and page number, in px: the names share the rest. */
-const OTHERS_W = 255;
+/** The name of the championship, in px: so much as usual, more for a long one that couldn't be read else. */
+const TITLE_W = { usual: 170, most: 290, letter: 6.5 };
+const LABEL_PADDING = 28;
+/** The page number, and what keeps all apart: the names share the rest. */
+const OTHERS_W = LABEL_PADDING + 57;
 /** Place, plate and what keeps items apart. */
 const BESIDE = 82;
 const LETTER = 8.5;
@@ -46,14 +50,21 @@ export function ChampionshipTicker() {
   const width = useBoardWidth('championship-ticker');
   const drivers = standings?.drivers ?? [];
   const surnameOf = surnamesAmong(drivers);
+  const title = standings?.name || t('overlay.champ.championship');
+  const source = standings && sourceWord(standings, t);
+  const tables = titleTables(drivers);
+  const below = tables.map(({ carClass }) => [carClass, source].filter(Boolean).join(' · '));
+  // On all pages alike.
+  const titleW = titleRoom([title, ...below]);
+  const namesW = width - titleW - OTHERS_W;
   const perPage = readablePerPage(
     drivers.map(surnameOf),
     Math.min(MOST_PER_PAGE, Math.max(1, settings.tickerPer)),
-    width,
+    namesW,
   );
-  const pages = titleTables(drivers).flatMap(({ carClass, rows }) =>
+  const pages = tables.flatMap(({ rows }, table) =>
     Array.from({ length: Math.ceil(rows.length / perPage) }, (_, index) => ({
-      carClass,
+      subtitle: below[table],
       rows: rows.slice(index * perPage, (index + 1) * perPage),
     })),
   );
@@ -61,9 +72,8 @@ export function ChampionshipTicker() {
   const shown = pages[page];
   if (!standings || !shown) return <AnimatePresence />;
 
-  const { rows } = shown;
-  const source = sourceWord(standings, t);
-  const room = roomFor(Math.min(perPage, drivers.length), width);
+  const { rows, subtitle } = shown;
+  const room = roomFor(Math.min(perPage, drivers.length), namesW);
   // On all pages alike.
   const isWhole = letterOf(longest(drivers.map(wholeName), perPage), room) >= WHOLE_LETTER;
   const names = rows.map(isWhole ? wholeName : surnameOf);
@@ -78,16 +88,16 @@ export function ChampionshipTicker() {
         {...entrance}
       >
         <FrameCover overlay="championship-ticker" />
-        <header className="air-head cht-label" data-slot="header">
+        <header className="air-head cht-label" style={{ width: titleW + LABEL_PADDING }} data-slot="header">
           <FittedText
-            text={withClass(standings.name || t('overlay.champ.championship'), shown)}
-            room={170}
-            lines={source ? 1 : 2}
+            text={title}
+            room={titleW}
+            lines={subtitle ? 1 : 2}
             size={17}
             className="air-say"
             slot="headerTitle"
           />
-          {source && <FittedText text={source} room={170} size={17} slot="subtitle" />}
+          {subtitle && <FittedText text={subtitle} room={titleW} size={17} slot="subtitle" />}
         </header>
         <div className="air-solid cht-items">
           <AnimatePresence mode="wait" initial={false}>
@@ -133,9 +143,14 @@ export function ChampionshipTicker() {
   );
 }
 
+function titleRoom(titles: readonly string[]): number {
+  const letters = Math.max(0, ...titles.map(lettersIn));
+  return clamp(letters * TITLE_W.letter, TITLE_W.usual, TITLE_W.most);
+}
+
 /** What the names of one page share, in px. */
 function roomFor(count: number, width: number): number {
-  return width - OTHERS_W - count * BESIDE;
+  return width - count * BESIDE;
 }
 
 /** Fewer than asked for where surnames are long. */

@@ -11,7 +11,7 @@ import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { PositionText } from '../../kit/PositionText.tsx';
 import { useClassWord } from '../../kit/useClassWord.ts';
-import { useNameInRoom } from '../../kit/useNameInRoom.ts';
+import { useNameInRoom, useReadableName } from '../../kit/useNameInRoom.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { CLASS_LETTERS, classType, type RowLayout } from './rowLayout.ts';
 
@@ -35,6 +35,8 @@ export interface ResultsRowProps {
 const PAD = 14;
 /** Height of two lines in parts of the type size. */
 const TWO_LINES = 2.2;
+/** Words are broken where they end. */
+const TWO_LINES_HOLD = 1.6;
 /** Of the type size: down to there whole names are read with ease. */
 const READ_WHOLE = 0.7;
 
@@ -47,7 +49,10 @@ export function ResultsRow(props: ResultsRowProps) {
   const isOut = !/^\d+$/.test(place);
   const nameRoom = layout.name - (layout.team > 0 ? 2 * PAD : PAD) - 6;
   const teamType = layout.type * 0.84;
-  const nameOf = useNameInRoom(useOverlayThemeId(), () => name, nameRoom, layout.type * READ_WHOLE);
+  const hasSpareLine = layout.pitch - layout.gapBelow > TWO_LINES * teamType;
+  const themeId = useOverlayThemeId();
+  const nameOf = useNameInRoom(themeId, () => name, nameRoom, layout.type * READ_WHOLE);
+  const readable = useReadableName(themeId);
   return (
     <motion.li
       className={isOut ? 'air-solid rs-row is-out' : 'air-solid rs-row'}
@@ -71,17 +76,23 @@ export function ResultsRow(props: ResultsRowProps) {
       <span className="rs-who">
         <DriverName name={nameOf(car)} room={nameRoom} size={layout.type} />
         {team && layout.team === 0 && (
-          <FittedText text={team} room={nameRoom} size={19} className="rs-team" slot="teamName" />
+          <FittedText
+            text={readable(team, nameRoom, 19)}
+            room={nameRoom}
+            size={19}
+            className="rs-team"
+            slot="teamName"
+          />
         )}
       </span>
       {layout.team > 0 && (
         <span>
           {team && (
             <FittedText
-              text={team}
+              text={readable(team, (layout.team - PAD) * (hasSpareLine ? TWO_LINES_HOLD : 1), teamType)}
               room={layout.team - PAD}
               size={teamType}
-              lines={layout.pitch - layout.gapBelow > TWO_LINES * teamType ? 'spare' : 1}
+              lines={hasSpareLine ? 'spare' : 1}
               className="rs-team"
               slot="teamName"
             />

@@ -20,10 +20,10 @@ import { positionText } from '../../../logic/race/positionText.ts';
 import { orderGapText } from '../../../logic/race/relativeText.ts';
 import { relativeWindow } from '../../../logic/race/relativeWindow.ts';
 import { trackGapTexts } from '../../../logic/race/trackGaps.ts';
+import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { PositionText } from '../../kit/PositionText.tsx';
@@ -38,7 +38,9 @@ export function RelativeScreen() {
   const settings = useSceneValue(({ relative }) => relative, equal);
   const raceFlag = useRaceFlag();
   const isCaution = useTopic('liveData', (live) => live.flag === 'caution') ?? false;
-  const { cars, focus, isMultiClass, onRoad } = useRelativeCars(settings.range, settings.onTrackRelative);
+  const { cars, focus, classNames, onRoad } = useRelativeCars(settings.range, settings.onTrackRelative);
+  const isMultiClass = classNames.length > 1;
+  const namePx = NAME_PX - useChipPx(classNames);
   if (!focus || (settings.hideUnderCaution && isCaution)) return null;
   const rowPx = Math.round(rowHeight(cars.length) * settings.fontScale);
   const style = { '--row': `${rowPx}px`, '--rows': cars.length } as CSSProperties;
@@ -71,7 +73,7 @@ export function RelativeScreen() {
                 {cars.map((car, index) => (
                   <RelativeRow
                     key={car.carIdx}
-                    {...{ car, focus, index, rowPx, isMultiClass }}
+                    {...{ car, focus, index, rowPx, isMultiClass, namePx }}
                     roadGap={onRoad && (onRoad.get(car.carIdx) ?? '')}
                     fitNames={settings.fitNames}
                   />
@@ -109,12 +111,12 @@ function useRelativeCars(range: number, onTrack: boolean) {
   const director = useSceneValue((config) => config.autoDirector);
   const field = useTopic('standings', (standings) => standings.cars) ?? [];
   const listed = filterOverlayCars(field, director, focusedIdx);
-  const isMultiClass = new Set(listed.map(({ classId }) => classId)).size > 1;
+  const classNames = [...new Map(listed.map(({ classId, className }) => [classId, className])).values()];
   const decimals = useSceneValue(gapDecimals);
   const kind = useTopic('session', (session) => session.sessionKind) ?? 'unknown';
   const around = relativeWindow(listed, focusedIdx, range, onTrack);
   const onRoad = onTrack ? trackGapTexts(around, field, { isNonRace: isNonRace(kind), decimals }) : null;
-  return { ...around, isMultiClass, onRoad };
+  return { ...around, classNames, onRoad };
 }
 
 /** A camera that flicks between cars doesn't shake the list. */
@@ -138,6 +140,8 @@ interface RowProps {
   index: number;
   rowPx: number;
   isMultiClass: boolean;
+  /** The same for all rows: else a short class would give one name larger letters than the next. */
+  namePx: number;
   /** Null where the order of the race counts. */
   roadGap: string | null;
   fitNames: boolean;
@@ -149,16 +153,21 @@ const CHIP_PX = 24;
 const CHIP_LETTER_PX = 9;
 const FLAG_PX = 34;
 
-function RelativeRow({ car, focus, index, rowPx, isMultiClass, roadGap, fitNames }: RowProps) {
+/** What the longest class of the field takes from the names. */
+function useChipPx(classNames: readonly (string | null)[]): number {
+  const words = classNames.map(useClassWord(LETTERS_BY_NAME));
+  const letters = Math.max(...words.map((word) => word.length));
+  return classNames.length > 1 && letters > 0 ? CHIP_PX + CHIP_LETTER_PX * letters : 0;
+}
+
+function RelativeRow({ car, focus, index, rowPx, isMultiClass, namePx, roadGap, fitNames }: RowProps) {
   const t = useTranslate();
   const classStyle = useClassStyle();
   const decimals = useSceneValue(gapDecimals);
   const towToDnfSec = useSceneValue(towToDnfSeconds);
   const kind = useTopic('session', (session) => session.sessionKind) ?? 'unknown';
-  const classWord = useClassWord(LETTERS_BY_NAME)(car.className);
   const isFlagged = car.carFlag !== 'none';
-  const chipPx = isMultiClass && classWord ? CHIP_PX + CHIP_LETTER_PX * classWord.length : 0;
-  const room = Math.max(70, NAME_PX - chipPx - (isFlagged ? FLAG_PX : 0));
+  const room = Math.max(70, namePx - (isFlagged ? FLAG_PX : 0));
   const size = Math.min(20, rowPx - 2);
   const fullName = useOverlayName('relative');
   const shortName = useNameInRoom(useOverlayThemeId('relative'), fullName, room, size);
@@ -191,7 +200,14 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, roadGap, fitNames
           <PositionText text={positionText(car.position)} />
         </span>
         <NumberPlate carNumber={car.carNumber} className="ses-no" />
-        <DriverName name={(fitNames ? fullName : shortName)(car)} room={room} size={size} />
+        <AlikeDriverName
+          of={fitNames ? 'whole relative' : 'relative'}
+          car={car}
+          chosen={fullName(car)}
+          shown={(fitNames ? fullName : shortName)(car)}
+          room={room}
+          size={size}
+        />
         <span className="relative-signs">
           {isFlagged && <i className="air-flag" data-flag={car.carFlag} />}
           {isMultiClass && <ClassChip name={car.className} letters={LETTERS_BY_NAME} />}
