@@ -18,6 +18,15 @@ test.each([
 });
 
 test.each([
+  ['Racer 1', 'RA1'],
+  ['Sim Racer 12', 'R12'],
+  ['Racer 312', 'R12'],
+  ['Bo Li', 'LI'],
+])('the code of "%s" is %s', (name, code) => {
+  expect(formatDriverName(name, 'surname3')).toBe(code);
+});
+
+test.each([
   ['fullname', 'Kim van der Molen Jr'],
   ['shortname', 'K.van der Molen Jr'],
   ['surname', 'van der Molen Jr'],

@@ -74,5 +74,11 @@ export function formatDriverName(name: string, format: NameFormat): string {
   if (format === 'fullname') return name.trim();
   if (format === 'shortname') return shortDriverName(name);
   const { last, core } = splitDriverName(name);
-  return format === 'surname' ? last : [...core].slice(0, 3).join('').toUpperCase();
+  return format === 'surname' ? last : codeOf(core);
+}
+
+/** "MOL"; "RA1" and "R12" for players who are all called "Racer". */
+function codeOf(core: string): string {
+  const number = / \d*?(\d{1,2})$/.exec(core)?.[1] ?? '';
+  return ([...core].slice(0, 3 - number.length).join('') + number).toUpperCase();
 }

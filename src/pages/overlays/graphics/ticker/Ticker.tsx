@@ -186,8 +186,11 @@ function useEntries(
       return valueText(column, withOwnLaps(car), rowGaps(car, live, 'field', context.isNonRace), context);
     };
     const logo = isRoad && lookupByCar(teams, car)?.logo;
+    const cells = shown.map((column) => ({ column, text: textOf(column) }));
+    // Before a car's first lap there is nothing but who it is.
+    const isUntold = place === '—' && (context.isNonRace || context.preGreen);
     return {
-      cells: shown.map((column) => ({ column, text: textOf(column) })),
+      cells: isUntold ? cells.filter(({ text }) => text !== '—') : cells,
       classStyle: classStyle(car.classColor),
       logo: logo ? resolveMediaPath(logo) : null,
     };

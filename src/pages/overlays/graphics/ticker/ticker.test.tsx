@@ -62,6 +62,13 @@ test('a driver who has taken over has no last lap yet', () => {
   expect(host.querySelector('[data-entry]')?.textContent).toMatch(/Quirell0—$/);
 });
 
+test('before its first lap a car has no dashes in place of figures', () => {
+  const practice = onAir([simCar(0, { driverName: 'Bo Tamsin', position: 999 })], ['pos', 'name', 'last', 'best'], {
+    sessionKind: 'practice',
+  });
+  expect(show(practice).host.querySelector('[data-entry]')?.textContent).toBe('Bo Tamsin');
+});
+
 test('entries in sight stay where they are while figures that have passed get longer', async () => {
   const { host, update } = show(onAir(field));
   const { run, animation } = crawlOf(host);

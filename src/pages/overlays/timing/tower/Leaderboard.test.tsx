@@ -293,6 +293,27 @@ test('a car that passes many leaves them in sight', async () => {
   expect(fading).toEqual([winner]);
 });
 
+test.each([
+  ['back', [0, 1, 2, 3]],
+  ['on', [1, 2, 0, 3]],
+  ['behind a third one', [2, 1, 3, 0]],
+])('places that change again during a change, %s, lay no name on another', async (_, then) => {
+  const cars = field(4);
+  const { host, update } = show(<Tower cars={cars} />);
+  await drawn(() => expect(rowsOf(host)).toHaveLength(4));
+  const inOrder = (order: readonly number[]) => (
+    <Tower cars={cars.map((car) => ({ ...car, position: order.indexOf(car.carIdx) + 1 }))} />
+  );
+  update(inOrder([1, 0, 2, 3]));
+  for (const row of rowsOf(host)) {
+    for (const move of row.getAnimations()) move.currentTime = 60;
+  }
+  update(inOrder(then));
+  const rows = rowsOf(host) as HTMLElement[];
+  const pairs = rows.flatMap((row, index) => rows.slice(index + 1).map((other) => [row, other] as const));
+  expect(Math.max(...pairs.map((pair) => mostSeenTwice(...pair)))).toBeLessThan(0.2);
+});
+
 test.each(['qor-broadcast', 'road', 'qor-esports', 'qor-daylight'])(
   'places won stand in the ink of the followed row, in %s',
   async (theme) => {

@@ -19,6 +19,8 @@ interface DrawnRow {
   box: RowBox;
   /** How far it still is from its place, px. */
   shift: number;
+  /** Less than 1 while it comes, or another row passes it. */
+  opacity: number;
 }
 
 type Places = ReadonlyMap<string, DrawnRow>;
@@ -45,13 +47,14 @@ export class TowerRowMoves extends Component<Props> {
   override componentDidUpdate({ uid }: Props, __: unknown, drawn: DrawnList | null): void {
     if (drawn || uid !== this.props.uid) this.#closing?.cancel();
     if (!drawn) return;
-    const before = drawn.places;
+    const before = new Map([...drawn.places].filter(([, row]) => !isUnseen(row)));
     const { initial, animate, exit, transition } = this.props.motion ?? usualMotion;
     const { left, passed, timing } = moveFrames(transition.layout);
     const fade = { duration: transition.duration * 1000, easing: 'ease-out' };
     const now = this.#places();
     // Two names never lie on each other: what leaves has nearly gone before the others close up, and new rows come last.
-    const hasLeavers = [...before.keys()].some((key) => !now.has(key));
+    const hasLeavers =
+      [...before.keys()].some((key) => !now.has(key)) || this.#list.current?.querySelector(':scope > .lb-ghost');
     const clearMs = 0.8 * fade.duration;
     const leaveMs = hasLeavers ? clearMs : 0;
     const glide = { ...timing, delay: leaveMs, fill: 'backwards' } as const;
@@ -62,25 +65,29 @@ export class TowerRowMoves extends Component<Props> {
     const enter = { ...fade, delay: makesRoom ? leaveMs + clearMs : leaveMs, fill: 'backwards' } as const;
     for (const [key, { row }] of now) {
       const way = ways.get(key);
+      // Two moves of one row at a time would be left to the main thread.
+      if (!way || way.isMoving) this.#moving.get(row)?.cancel();
       if (!way) {
         this.#moving.set(row, row.animate([frameOf(initial), frameOf(animate)], enter));
         continue;
       }
       const px = way.from - way.to;
-      if (px === 0) continue;
-      // Two moves of one row at a time would be left to the main thread.
-      this.#moving.get(row)?.cancel();
+      if (!way.isMoving) continue;
+      const { opacity } = way;
       const frames: PropertyIndexedKeyframes = {
         transform: left.map((part) => `translateY(${part * px}px)`),
-        ...(hidden.has(way) && { opacity: [...passed] }),
+        ...(hidden.has(way)
+          ? { opacity: [opacity, ...passed.slice(1)] }
+          : opacity < 1 && { opacity: [opacity, 1, 1, 1] }),
       };
       this.#moving.set(row, row.animate(frames, glide));
     }
-    for (const [key, { row, box }] of before) {
+    for (const [key, { row, box, shift, opacity }] of before) {
       if (now.has(key)) continue;
-      const ghost = cloneRowGhost(row, box);
+      const ghost = cloneRowGhost(row, { ...box, top: box.top + shift });
       this.#list.current?.append(ghost);
-      ghost.animate([frameOf(animate), frameOf(exit)], { ...fade, fill: 'forwards' }).onfinish = () =>
+      const asItWas = { ...frameOf(animate), opacity };
+      ghost.animate([asItWas, frameOf(exit)], { ...fade, fill: 'forwards' }).onfinish = () =>
         ghost.remove();
     }
   }
@@ -97,14 +104,14 @@ export class TowerRowMoves extends Component<Props> {
   #places(): Places {
     const rows = this.#list.current?.querySelectorAll<HTMLElement>(':scope > [data-row]') ?? [];
     return new Map(
-      [...rows].map((row) => [row.dataset.row ?? '', { row, box: boxOf(row), shift: this.#shiftOf(row) }]),
+      [...rows].map((row) => [row.dataset.row ?? '', { row, box: boxOf(row), ...this.#moveOf(row) }]),
     );
   }
 
-  /** How far a row that is still gliding is from its place. */
-  #shiftOf(row: HTMLElement): number {
-    if (this.#moving.get(row)?.playState !== 'running') return 0;
-    return new DOMMatrixReadOnly(getComputedStyle(row).transform).m42;
+  #moveOf(row: HTMLElement): Pick<DrawnRow, 'shift' | 'opacity'> {
+    if (this.#moving.get(row)?.playState !== 'running') return { shift: 0, opacity: 1 };
+    const { transform, opacity } = getComputedStyle(row);
+    return { shift: new DOMMatrixReadOnly(transform).m42, opacity: Number(opacity) };
   }
 
   override render(): ReactNode {
@@ -116,10 +123,16 @@ export class TowerRowMoves extends Component<Props> {
   }
 }
 
-/** Px from the top of the list. */
+/** A new row that still waits for its room comes anew. */
+const isUnseen = ({ shift, opacity }: DrawnRow) => shift === 0 && opacity === 0;
+
 interface Way {
+  /** Px from the top of the list. */
   readonly from: number;
   readonly to: number;
+  readonly height: number;
+  readonly opacity: number;
+  readonly isMoving: boolean;
 }
 
 /** Of the rows that stay. */
@@ -127,24 +140,38 @@ function waysOf(before: Places, now: Places): ReadonlyMap<string, Way> {
   const ways = new Map<string, Way>();
   for (const [key, { box }] of now) {
     const old = before.get(key);
-    if (old) ways.set(key, { from: old.box.top + old.shift, to: box.top });
+    if (!old) continue;
+    const from = old.box.top + old.shift;
+    const isMoving = from !== box.top || old.shift !== 0;
+    ways.set(key, { from, to: box.top, height: box.height, opacity: old.opacity, isMoving });
   }
   return ways;
 }
 
+/** Letters fill about this part of a row's height. */
+const LETTERS = 0.7;
+
+/** Two rows cross, or lie on each other already because places change again during a change. */
+function meet(way: Way, other: Way): boolean {
+  const apart = other.from - way.from;
+  return apart * (other.to - way.to) < 0 || Math.abs(apart) < LETTERS * Math.min(way.height, other.height);
+}
+
 /**
- * Of two rows that cross one is out of sight: the one that crosses more of them, so that a car from the foot of the tower
- * doesn't blank out all others; else the one that is passed.
+ * Of two rows that meet one is out of sight: the one that is so already; else the one that meets more of them, so that a
+ * car from the foot of the tower doesn't blank out all others; else the one that moves, or is passed.
  */
 function hiddenOnTheWay(ways: readonly Way[]): ReadonlySet<Way> {
-  const crossed = new Map(
-    ways.map((way) => [way, ways.filter(({ from, to }) => (from - way.from) * (to - way.to) < 0)]),
+  const met = new Map(
+    ways.map((way) => [way, ways.filter((other) => other !== way && meet(way, other))]),
   );
   const hides = (way: Way, other: Way) => {
-    const more = (crossed.get(way)?.length ?? 0) - (crossed.get(other)?.length ?? 0);
-    return more > 0 || (more === 0 && way.to > other.to);
+    if (way.opacity !== other.opacity) return way.opacity < other.opacity;
+    const more = (met.get(way)?.length ?? 0) - (met.get(other)?.length ?? 0);
+    if (more !== 0) return more > 0;
+    return way.isMoving === other.isMoving ? way.to > other.to : way.isMoving;
   };
-  return new Set(ways.filter((way) => crossed.get(way)?.some((other) => hides(way, other))));
+  return new Set(ways.filter((way) => met.get(way)?.some((other) => hides(way, other))));
 }
 
 function frameOf({ opacity, x = 0 }: RowMotion['initial']): Keyframe {
