@@ -4,9 +4,12 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { splitDriverName } from '#common/race/driverNames.ts';
 import { useTopic } from '../live/topicHooks.ts';
 
-type Cars = readonly Pick<StandingsCar, 'driverName'>[];
+type Cars = readonly Pick<StandingsCar, 'driverName' | 'teamDrivers'>[];
 
-/** Whether somebody else in the field has the driver's surname. */
+/**
+ * Whether somebody else in the field has the driver's surname. Team mates who don't drive at the moment count: names on air
+ * would change as soon as a namesake leaves his car.
+ */
 export function useNamesakes(): (driverName: string) => boolean {
   const shared = useTopic('standings', ({ cars }) => sharedSurnames(cars), equal) ?? none;
   return useCallback((driverName) => shared.includes(surnameOf(driverName)), [shared]);
@@ -19,7 +22,9 @@ const ofField = new WeakMap<Cars, readonly string[]>();
 function sharedSurnames(cars: Cars): readonly string[] {
   const known = ofField.get(cars);
   if (known) return known;
-  const shared = surnamesOfSeveral(cars.map(({ driverName }) => driverName));
+  const shared = surnamesOfSeveral(
+    cars.flatMap(({ driverName, teamDrivers }) => [driverName, ...(teamDrivers ?? [])]),
+  );
   ofField.set(cars, shared);
   return shared;
 }

@@ -144,6 +144,15 @@ test('who follows the leader is as far behind the car ahead as behind the leader
   ]);
 });
 
+test('cars that stay out keep their gaps while more of those ahead dive into the pits', () => {
+  const cars = [0, 1, 2, 3, 4, 5].map((carIdx) =>
+    simCar(carIdx, { lap: 5, onPitRoad: carIdx > 0 && carIdx < 5 }),
+  );
+  raceGaps(cars, { intoLapSec: [60, 58, 57.8, 57.6, 57.4, 58.2] });
+  orderGaps(cars);
+  expect(gaps(cars).at(-1)?.[0]).toBeCloseTo(1.8);
+});
+
 test('a car in its box keeps its gap while one behind it stands further along the pit lane', () => {
   const cars = [0, 1, 2].map((carIdx) => simCar(carIdx, { lap: 5, onPitRoad: carIdx > 0 }));
   raceGaps(cars, { intoLapSec: [60, 27, 31] });

@@ -88,9 +88,12 @@ function hasPassed(car: SimCar, ahead: SimCar | undefined): boolean {
 interface Chain {
   car: SimCar;
   gap: number;
-  length: number;
+  weight: number;
   before: Chain | null;
 }
+
+/** However many leaders dive into the pits: the gaps of those that stay out are the true ones. */
+const ON_TRACK = 1000;
 
 /** The most cars that can be picked so that no gap is smaller than the one before: the last of them. */
 function lastOfRising(ordered: readonly SimCar[]): Chain | null {
@@ -103,13 +106,14 @@ function lastOfRising(ordered: readonly SimCar[]): Chain | null {
     let before: Chain | null = longest && longest.gap <= gap ? longest : null;
     if (!before) {
       for (const chain of chains) {
-        if (chain.gap <= gap && chain.length >= (before?.length ?? 0)) before = chain;
+        if (chain.gap <= gap && chain.weight >= (before?.weight ?? 0)) before = chain;
       }
     }
-    const chain: Chain = { car, gap, length: (before?.length ?? 0) + 1, before };
+    const weight = (before?.weight ?? 0) + (car.onPitRoad ? 1 : ON_TRACK);
+    const chain: Chain = { car, gap, weight, before };
     chains.push(chain);
     // Of two that are as long, the one without the slower car.
-    if (chain.length >= (longest?.length ?? 0)) longest = chain;
+    if (weight >= (longest?.weight ?? 0)) longest = chain;
   }
   return longest;
 }

@@ -21,7 +21,7 @@ import {
   noteLapTime,
   stepStint,
 } from './enduranceTracker.ts';
-import { stepPits, writePitStops } from './pitTracker.ts';
+import { stepPits, wasInLane, writePitStops } from './pitTracker.ts';
 
 export interface QualifyingTime {
   place: number;
@@ -82,7 +82,7 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   const times = resolveLapTimes(memory.lapTimes, told, row ?? null, tick.sessionKey);
   const newLap = memory.lapTimes?.lastLapsDone ?? timedLaps;
   if (newLap > timedLaps && times.lastLapTimeSec !== null && !raw.isLastDeleted) {
-    const isPitLap = (memory.pits.lapsInLane ?? -1) >= newLap - 1;
+    const isPitLap = wasInLane(memory.pits, newLap);
     const driven = { lapSec: times.lastLapTimeSec, lap: newLap, isPitLap };
     noteLapTime(tick.endurance, drivenBy(newLap, memory), driven);
     memory.raceBestSec = Math.min(memory.raceBestSec ?? Infinity, times.lastLapTimeSec);

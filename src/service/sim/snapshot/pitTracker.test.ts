@@ -6,6 +6,7 @@ import {
   type PitCarMemory,
   type PitTick,
   stepPits,
+  wasInLane,
   writePitStops,
 } from './pitTracker.ts';
 
@@ -47,6 +48,21 @@ test.for([
   });
   writePitStops(car, pits, laps.length);
   expect(car.pitStopsMissed).toBe(isMissed);
+});
+
+test.for([
+  ['behind the line', [5, 5], [6]],
+  ['across the line', [4, 5], [5, 6]],
+  ['before the line', [4, 4], [5]],
+] as const)('a lane %s belongs to the laps that were driven in it', ([, laps, inLane]) => {
+  const pits = newPitMemory();
+  const tick = { sessionKind: 'race', trackLengthM: 1000, mayPit: () => true } as const;
+  const car = { ...track, flag: 'none', tyre: null } as const;
+  [4, ...laps].forEach((done, time) => {
+    const memory = { who: simCar(0), pits, speedKph: 70, pct: 0.5, laps: done, position: 3, classPosition: 3 };
+    stepPits(time === 0 ? car : { ...car, ...lane }, memory, { ...tick, time });
+  });
+  expect([4, 5, 6].filter((lap) => wasInLane(pits, lap))).toEqual(inLane);
 });
 
 test('places lost by slowing down for the pits count as lost by the stop', () => {

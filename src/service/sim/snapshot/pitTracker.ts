@@ -50,6 +50,8 @@ export interface PitMemory {
   places?: (PitFrom & { at: number })[];
   /** Laps completed when it was on pit road last in the race. Absent in older files. */
   lapsInLane?: number;
+  /** The same when it came onto pit road for that visit. */
+  lapsAtEntry?: number;
   stopCount: number;
   /** Laps completed before anybody counted its stops. Absent in older files. */
   unseenLaps?: number;
@@ -105,8 +107,10 @@ export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): bool
     return false;
   }
   pits.goneSince = null;
-  if (car.onPitRoad && tick.sessionKind === 'race' && tick.mayPit(memory.who.carIdx))
+  if (car.onPitRoad && tick.sessionKind === 'race' && tick.mayPit(memory.who.carIdx)) {
+    if (pits.wasOnTrack) pits.lapsAtEntry = memory.laps;
     pits.lapsInLane = memory.laps;
+  }
   const { visit } = pits;
   // Whoever was seen on pit road and then on the track has stopped in between. On the track before and after, a car that
   // lost time can as well have spun: that is no stop, unless it has other tyres.
@@ -141,6 +145,11 @@ export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): bool
 
   if (memory.laps + 1 - (pits.lastLap ?? 0) >= PIT_CYCLE_LAPS) pits.cycleFrom = null;
   return stopped;
+}
+
+/** Whether a part of this lap was driven on pit road. Where that begins just behind the line, the lap before has its time later. */
+export function wasInLane({ lapsInLane = -1, lapsAtEntry = 0 }: PitMemory, lap: number): boolean {
+  return lapsInLane >= lap - 1 && lapsAtEntry < lap;
 }
 
 /** Once the places of this tick are known: what the last stop has cost until now. Changes car and memory. */
