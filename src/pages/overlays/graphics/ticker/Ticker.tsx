@@ -187,10 +187,11 @@ function useEntries(
     };
     const logo = isRoad && lookupByCar(teams, car)?.logo;
     const cells = shown.map((column) => ({ column, text: textOf(column) }));
-    // Before a car's first lap there is nothing but who it is.
-    const isUntold = place === '—' && (context.isNonRace || context.preGreen);
+    // A car without a lap has no figures yet: dashes would only make the line longer.
+    const isUntold = (column: TickerColumnKey) =>
+      context.isNonRace || context.preGreen || (isLapTime(column) && car.lapsCompleted === 0);
     return {
-      cells: isUntold ? cells.filter(({ text }) => text !== '—') : cells,
+      cells: cells.filter(({ column, text }) => text !== '—' || !isUntold(column)),
       classStyle: classStyle(car.classColor),
       logo: logo ? resolveMediaPath(logo) : null,
     };
@@ -205,6 +206,8 @@ function roadColumns(columns: readonly TickerColumnKey[]): readonly TickerColumn
 function isValue(column: TickerColumnKey): column is ValueColumn {
   return column !== 'pos' && column !== 'num' && column !== 'name';
 }
+
+const isLapTime = (column: TickerColumnKey) => column === 'last' || column === 'best';
 
 function Promo() {
   const t = useTranslate();

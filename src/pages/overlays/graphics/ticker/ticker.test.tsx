@@ -57,7 +57,7 @@ test('the crawl keeps its place in pixels when its content gets wider', () => {
 test('a driver who has taken over has no last lap yet', () => {
   const [first = simCar(0)] = field;
   const { host } = show(
-    onAir([{ ...first, lastLapTimeSec: 81.5, lastLapByTeamMate: true }], ['name', 'last']),
+    onAir([{ ...first, lastLapTimeSec: 81.5, lapsCompleted: 9, lastLapByTeamMate: true }], ['name', 'last']),
   );
   expect(host.querySelector('[data-entry]')?.textContent).toMatch(/Quirell0—$/);
 });
