@@ -59,7 +59,15 @@ test.for([
   const tick = { sessionKind: 'race', trackLengthM: 1000, mayPit: () => true } as const;
   const car = { ...track, flag: 'none', tyre: null } as const;
   [4, ...laps].forEach((done, time) => {
-    const memory = { who: simCar(0), pits, speedKph: 70, pct: 0.5, laps: done, position: 3, classPosition: 3 };
+    const memory = {
+      who: simCar(0),
+      pits,
+      speedKph: 70,
+      pct: 0.5,
+      laps: done,
+      position: 3,
+      classPosition: 3,
+    };
     stepPits(time === 0 ? car : { ...car, ...lane }, memory, { ...tick, time });
   });
   expect([4, 5, 6].filter((lap) => wasInLane(pits, lap))).toEqual(inLane);

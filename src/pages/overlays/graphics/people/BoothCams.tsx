@@ -13,6 +13,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
+import { lettersWide } from '../../kit/lettersWide.ts';
 
 /** The commentators, side by side. */
 export function BoothCams() {
@@ -26,6 +27,9 @@ export function BoothCams() {
   useCoverReport('booth-cams', use(FrameRootContext), members.length > 0 && isSeen);
   // Of a tile without its margins.
   const room = { 2: 248, 3: 314, 4: 225 }[members.length] ?? 348;
+  // Side by side all are written as large as the longest one.
+  const names = widest(members.map(({ name }) => name));
+  const roles = widest(members.map(({ role }) => role));
   return (
     <AnimatePresence>
       {members.length > 0 && (
@@ -54,9 +58,15 @@ export function BoothCams() {
                 {showNames && (name.trim() || role.trim()) && (
                   <div className="air-solid booth-strap" data-slot="strap">
                     {name.trim() && (
-                      <FittedText text={name} room={room} size={26} className="booth-name" slot="crewName" />
+                      <FittedText text={names} room={room} size={26} className="booth-name" slot="crewName">
+                        {name}
+                      </FittedText>
                     )}
-                    {role.trim() && <FittedText text={role} room={room} size={17} slot="crewRole" />}
+                    {role.trim() && (
+                      <FittedText text={roles} room={room} size={17} slot="crewRole">
+                        {role}
+                      </FittedText>
+                    )}
                   </div>
                 )}
               </div>
@@ -66,6 +76,10 @@ export function BoothCams() {
       )}
     </AnimatePresence>
   );
+}
+
+function widest(texts: readonly string[]): string {
+  return texts.reduce((most, text) => (lettersWide(text) > lettersWide(most) ? text : most), '');
 }
 
 function keyOf({ id }: CrewMember, index: number): string {

@@ -63,9 +63,13 @@ test('a driver who has taken over has no last lap yet', () => {
 });
 
 test('before its first lap a car has no dashes in place of figures', () => {
-  const practice = onAir([simCar(0, { driverName: 'Bo Tamsin', position: 999 })], ['pos', 'name', 'last', 'best'], {
-    sessionKind: 'practice',
-  });
+  const practice = onAir(
+    [simCar(0, { driverName: 'Bo Tamsin', position: 999 })],
+    ['pos', 'name', 'last', 'best'],
+    {
+      sessionKind: 'practice',
+    },
+  );
   expect(show(practice).host.querySelector('[data-entry]')?.textContent).toBe('Bo Tamsin');
 });
 

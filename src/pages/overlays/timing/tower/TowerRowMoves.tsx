@@ -54,7 +54,8 @@ export class TowerRowMoves extends Component<Props> {
     const now = this.#places();
     // Two names never lie on each other: what leaves has nearly gone before the others close up, and new rows come last.
     const hasLeavers =
-      [...before.keys()].some((key) => !now.has(key)) || this.#list.current?.querySelector(':scope > .lb-ghost');
+      [...before.keys()].some((key) => !now.has(key)) ||
+      this.#list.current?.querySelector(':scope > .lb-ghost');
     const clearMs = 0.8 * fade.duration;
     const leaveMs = hasLeavers ? clearMs : 0;
     const glide = { ...timing, delay: leaveMs, fill: 'backwards' } as const;
@@ -87,8 +88,7 @@ export class TowerRowMoves extends Component<Props> {
       const ghost = cloneRowGhost(row, { ...box, top: box.top + shift });
       this.#list.current?.append(ghost);
       const asItWas = { ...frameOf(animate), opacity };
-      ghost.animate([asItWas, frameOf(exit)], { ...fade, fill: 'forwards' }).onfinish = () =>
-        ghost.remove();
+      ghost.animate([asItWas, frameOf(exit)], { ...fade, fill: 'forwards' }).onfinish = () => ghost.remove();
     }
   }
 
@@ -162,9 +162,7 @@ function meet(way: Way, other: Way): boolean {
  * car from the foot of the tower doesn't blank out all others; else the one that moves, or is passed.
  */
 function hiddenOnTheWay(ways: readonly Way[]): ReadonlySet<Way> {
-  const met = new Map(
-    ways.map((way) => [way, ways.filter((other) => other !== way && meet(way, other))]),
-  );
+  const met = new Map(ways.map((way) => [way, ways.filter((other) => other !== way && meet(way, other))]));
   const hides = (way: Way, other: Way) => {
     if (way.opacity !== other.opacity) return way.opacity < other.opacity;
     const more = (met.get(way)?.length ?? 0) - (met.get(other)?.length ?? 0);
