@@ -1,7 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
-import { capitalsWide, lengthOf, lettersWide } from './lettersWide.ts';
-import { useIsCommonTiny, useIsTiny, useWordsWide } from './useNameInRoom.ts';
+import { capitalsWide, cutAfter, lengthOf, lettersWide } from './lettersWide.ts';
+import { useIsCommonTiny, useIsTiny, useReadableWords, useWordsWide } from './useNameInRoom.ts';
 
 interface Props {
   text: string;
@@ -28,9 +28,9 @@ const SAID = 1.2;
 /** So much larger than tiny letters are those that can be read with ease. */
 const EASY = 1.25;
 
-/** Names of series and tracks: a long one gets narrower, then smaller, and is never cut. */
+/** Names of series, tracks and teams: a long one gets narrower, then smaller; it is cut only where nobody could read it. */
 export function FittedText(props: Props) {
-  const { text, room, size = 16, className = 'air-note', slot, children = text } = props;
+  const { text, room, size = 16, className = 'air-note', slot } = props;
   const themeId = useOverlayThemeId();
   const isTinyIn = useIsTiny(themeId);
   const entered = capitalsWide(text);
@@ -40,12 +40,15 @@ export function FittedText(props: Props) {
   const isSmall = isTinyIn(words * wider * EASY, room);
   const lines = props.lines === 'spare' ? (isSmall ? 2 : 1) : (props.lines ?? 1);
   const gain = 1 + (lines - 1) * SECOND_LINE;
-  const letters = lines === 1 ? words : Math.max(words, longerHalf(text, wide) * SPARE * gain);
+  const needed = lines === 1 ? words : Math.max(words, longerHalf(text, wide) * SPARE * gain);
   // Only parts of a list have to look alike; the same word elsewhere may have another room.
   const place = slot ?? `${text} ${room} ${lines}`;
-  const isTiny = useIsCommonTiny(themeId, `${place} ${size}`, letters * wider, room * gain);
+  const isTiny = useIsCommonTiny(themeId, `${place} ${size}`, needed * wider, room * gain);
+  const most = useReadableWords(themeId)(room * gain) / wider;
+  const isCut = isTiny && !props.children && needed > most && /\p{L}/u.test(text);
+  const letters = isCut ? most : needed;
   const style = {
-    '--len': lengthOf(text, isTiny ? Math.max(letters, lettersWide(text)) : letters),
+    '--len': lengthOf(text, isTiny && !isCut ? Math.max(letters, lettersWide(text)) : letters),
     '--entered': entered,
     '--room': room * gain,
     '--size': size,
@@ -58,7 +61,7 @@ export function FittedText(props: Props) {
       data-lines={lines}
       data-slot={slot}
     >
-      {children}
+      {props.children ?? (isCut ? cutAfter(most, text) : text)}
     </span>
   );
 }

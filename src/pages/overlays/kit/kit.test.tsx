@@ -150,6 +150,12 @@ test('words that are written in capitals anyway are as wide, however they were e
   expect(entered).toBe(usual);
 });
 
+test('words that nobody could read whole in their place end in dots', () => {
+  const league = 'Porsche Club Nordrhein Langstrecken-Meisterschaft 2026';
+  const shown = [600, 130].map((room) => show(<FittedText text={league} room={room} />).host.textContent);
+  expect(shown).toEqual([league, expect.stringMatching(/^Porsche Club .*…$/)]);
+});
+
 test('in a typewriter font names with as many letters stand alike', () => {
   const { host } = show(
     <ThemeStateContext value={{ ...defaultThemeState, themeId: 'qor-mono' }}>

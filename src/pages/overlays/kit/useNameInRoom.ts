@@ -107,7 +107,9 @@ export const letterVariables: Readonly<Record<Lettering, string>> = {
 /** Px. A chosen font in which a line would get smaller gives way after all: better two fonts than nothing to read. */
 const LEAST_PX = 12;
 
-/** Smaller letters are a line to viewers: px, and part of the usual size. */
+/** Smaller words are a line to viewers. */
+const LEAST_WORDS_PX = 11;
+/** The same of names: px, and part of the usual size. */
 const READABLE_PX = 14;
 const READABLE = 0.66;
 
@@ -150,6 +152,12 @@ export function useCommonLettering(themeId: string, size: number, letters: numbe
   return letterings[useCommonMost(`${size} ${own} ${narrow}`, needed)] ?? '';
 }
 
+/** How many letters of words that are no names can just be read. */
+export function useReadableWords(themeId: string): (room: number) => number {
+  const { tiny } = useLetters(themeId);
+  return (room) => room / LEAST_WORDS_PX / tiny;
+}
+
 /** For words that are no names. */
 export function useIsTiny(themeId: string): (letters: number, room: number) => boolean {
   const { letter } = useLetters(themeId);
@@ -180,13 +188,15 @@ function useLetters(themeId: string) {
   const font = chosenFont ?? theme?.font ?? '';
   const inFont = (id: string) => usualSize(letterWidth(id)) * letterWidth(id) * (theme?.capitals ?? 1);
   const narrowFont = chosenFont ?? theme?.figures ?? font;
+  const tiny = letterWidth(theme?.figures ?? theme?.font ?? font);
   return {
     own: inFont(font),
     narrow: inFont(narrowFont),
     letter: letterWidth(font),
     isMono: isMonospaced(font),
     /** In the narrowest font that takes over. */
-    least: letterWidth(theme?.figures ?? theme?.font ?? font) * (theme?.capitals ?? 1),
+    least: tiny * (theme?.capitals ?? 1),
+    tiny,
     narrowLetter: letterWidth(narrowFont) * (theme?.capitals ?? 1),
   };
 }

@@ -11,7 +11,15 @@ import {
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { ChampionshipCard } from './ChampionshipCard.tsx';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
-import { columnWidth, headRoom, listColumns, listSizes, listStyle, nameRoom } from './cardLayout.ts';
+import {
+  columnWidth,
+  figureLetters,
+  headRoom,
+  listColumns,
+  listSizes,
+  listStyle,
+  nameRoom,
+} from './cardLayout.ts';
 import { BandHeader, bandLabeller, CardHead, ChampionshipMetaLine, StandingsPill } from './pieces.tsx';
 import { surnamesAmong } from './surnamesAmong.ts';
 import { useChampionship } from './useChampionship.ts';
@@ -45,7 +53,7 @@ export function ChampionshipBubble() {
     return rows.length > 0 ? [band, ...rows] : [];
   });
   const sizes = listSizes(lines.length, { height: 472, most: 732, tallest: 28, textScale });
-  const points = Math.max(2, ...model.rows.map(({ row }) => String(pointsOf(row)).length));
+  const points = Math.max(2, ...model.rows.map(({ row }) => figureLetters(String(pointsOf(row)))));
   const width = columnWidth(chosenWidth, sizes.columns);
   const room = nameRoom(sizes.type, { width, number: showCarNumber, points, toCut: bubble.showToCut });
   const columns = listColumns(lines, sizes.columns, (line) => typeof line === 'string');

@@ -6,7 +6,15 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { ChampionshipCard } from './ChampionshipCard.tsx';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
-import { columnWidth, headRoom, listColumns, listSizes, listStyle, nameRoom } from './cardLayout.ts';
+import {
+  columnWidth,
+  figureLetters,
+  headRoom,
+  listColumns,
+  listSizes,
+  listStyle,
+  nameRoom,
+} from './cardLayout.ts';
 import { CardHead, ChampionshipMetaLine, Pill } from './pieces.tsx';
 import { useChampionship } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
@@ -32,7 +40,7 @@ export function ChampionshipFinals() {
     ? [...drivers.slice(0, cutLine), 'cut', ...drivers.slice(cutLine)]
     : [...drivers];
   const sizes = listSizes(lines.length, { height: 672, tallest: 36, textScale: settings.textScale });
-  const points = Math.max(2, ...drivers.map((row) => String(pointsOf(row)).length));
+  const points = Math.max(2, ...drivers.map((row) => figureLetters(String(pointsOf(row)))));
   const width = columnWidth(chosenWidth, sizes.columns);
   const room = nameRoom(sizes.type, { width, number: settings.showCarNumber, points, after: TAG_W });
   const columns = listColumns(lines, sizes.columns, () => false);

@@ -5,7 +5,7 @@ import { FittedText } from '../../kit/FittedText.tsx';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { ChampionshipCard } from './ChampionshipCard.tsx';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
-import { listSizes, listStyle, nameRoom } from './cardLayout.ts';
+import { figureLetters, listSizes, listStyle, nameRoom } from './cardLayout.ts';
 import { CardHead, StandingsPill } from './pieces.tsx';
 import { formatPoints, formatPointsGap } from './pointsText.ts';
 import { RowName } from './RowName.tsx';
@@ -37,10 +37,10 @@ export function ChampionshipHero() {
   const chasers = others.filter(({ eliminated }) => !eliminated).slice(0, Math.max(1, settings.heroRungs));
   const gaps = chasers.map((row) => formatPointsGap(pointsOf(leader), pointsOf(row), format));
   const sizes = listSizes(chasers.length, { height: RUNGS_H, most: 480, tallest: 38, textScale });
-  const letters = Math.max(2, ...gaps.map((gap) => gap.length));
+  const letters = Math.max(2, ...gaps.map(figureLetters));
   const room = nameRoom(sizes.type, { width, number: showCarNumber, points: letters });
   const total = formatPoints(pointsOf(leader), format);
-  const leaderRoom = width - (showCarNumber && leader.carNumber ? 96 : 0) - 32 - total.length * 28;
+  const leaderRoom = width - (showCarNumber && leader.carNumber ? 96 : 0) - 32 - figureLetters(total) * 28;
   return (
     <ChampionshipCard overlay="championship-hero" width={width} style={listStyle(sizes, letters)}>
       <header className="air-head cho-caption">
@@ -66,7 +66,9 @@ export function ChampionshipHero() {
         )}
         <span className="cho-leader-who">
           <RowName name={leader.displayName} room={leaderRoom} size={29} />
-          {leader.team && <FittedText text={leader.team} room={leaderRoom} size={19} slot="teamName" />}
+          {leader.team && (
+            <FittedText text={leader.team} room={leaderRoom} size={19} lines="spare" slot="teamName" />
+          )}
         </span>
         <span className="air-big cho-total" data-slot="points">
           {total}

@@ -5,6 +5,7 @@ import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { hasDecimalComma, writeNumber } from '../../../core/texts/numbers.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { type BubbleBand, champPlaceText, pointsGapText } from '../../../logic/race/championshipBubble.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
 import { Flag } from '../../kit/Flag.tsx';
 import { lengthOf } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
@@ -37,7 +38,7 @@ interface Props {
   nameRoom?: number;
   nameSize?: number;
   /** In place of the whole name. */
-  shortName?: string;
+  shortName?: string | undefined;
   children?: ReactNode;
 }
 
@@ -84,7 +85,11 @@ export function ChampionshipRow(props: Props) {
         </span>
       ) : (
         <span className="cho-who">
-          <RowName name={shortName ?? row.displayName} room={nameRoom} size={nameSize} />
+          {shortName ? (
+            <DriverName name={shortName} room={nameRoom} size={nameSize} />
+          ) : (
+            <RowName name={row.displayName} room={nameRoom} size={nameSize} />
+          )}
         </span>
       )}
       {cells.classes && (

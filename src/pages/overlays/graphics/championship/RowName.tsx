@@ -19,5 +19,7 @@ export function RowName({ name, room, size = 21 }: Props) {
 /** `room` in type sizes. */
 export function fittingName(name: string, room: number): string {
   const forms = [name.trim(), initialDotSurname(name)];
-  return forms.find((form) => form.length * LEAST_LETTER <= room) ?? (lastNameOf(name) || name);
+  return forms.find((form) => hasRoomFor(form, room)) ?? (lastNameOf(name) || name);
 }
+
+export const hasRoomFor = (name: string, room: number): boolean => name.length * LEAST_LETTER <= room;

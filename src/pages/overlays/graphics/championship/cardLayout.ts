@@ -45,6 +45,8 @@ export function listSizes(lines: number, room: ListRoom): ListSizes {
 
 /** Cells of every row, in widths of its letters. */
 const TO_CUT_W = 2.7;
+/** In widths of a figure: the mark before half points is a thin one. */
+export const figureLetters = (points: string) => points.length - 0.5 * (points.match(/[.,]/g) ?? []).length;
 const pointsWidth = (letters: number) => letters * 0.6 + 0.6;
 
 /** What points and the way to the cut need. `points`: letters of the widest figure. */

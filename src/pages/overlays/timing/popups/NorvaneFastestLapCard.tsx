@@ -6,7 +6,7 @@ import { NvStopwatchIcon } from '../../kit/norvane/NvIcons.tsx';
 import { NvName } from '../../kit/norvane/NvName.tsx';
 import { nvLapText, nvNameLength } from '../../kit/norvane/nvText.ts';
 import { useCardParts } from '../../kit/norvane/useCardParts.ts';
-import { useClassWord } from '../../kit/useClassWord.ts';
+import { LETTERS_BY_NAME, useClassWord } from '../../kit/useClassWord.ts';
 import type { FastestLapCard } from './fastestLapCard.ts';
 import type { FastestLapLookProps } from './fastestLapLooks.ts';
 import { useLapOf } from './useLapOf.ts';
@@ -29,7 +29,7 @@ function Parts({ card }: { card: FastestLapCard }) {
   const has = useCardParts('fastestLap');
   const lap = useLapOf(card);
   // It is the best of its class.
-  const classWord = useClassWord()(card.className);
+  const classWord = useClassWord(LETTERS_BY_NAME)(card.className);
   const meta = has('meta') ? fastestLapMeta(card, lap) : '';
   return (
     <>
