@@ -14,7 +14,7 @@ import { startSystem } from '../tests/lib/startSystem.ts';
 import { photograph } from './checks/seenTexts.ts';
 import { leagueSeason } from './shows/leagueSeason.ts';
 import { lookAtProgram } from './shows/lookAtProgram.ts';
-import { lotOf, picker } from './shows/lot.ts';
+import { lotOf } from './shows/lot.ts';
 import { randomMoment } from './shows/randomMoment.ts';
 import { randomShow, type Show } from './shows/randomShow.ts';
 
@@ -90,7 +90,7 @@ function countError(error: unknown): void {
 
 async function playRace({ race: [event, start], index }: (typeof jobs)[number]): Promise<void> {
   const lot = lotOf(1000 * Number(seed) + 100 * index + 99);
-  const cars = picker(lot)(fields);
+  const cars = fields[(3 * index + Number(seed)) % fields.length] ?? 0;
   const system = await startSystem({
     env: {
       QOR_PAGES_MODE: 'development',

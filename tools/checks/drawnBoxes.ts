@@ -46,7 +46,9 @@ function readBoxes({ pictures, drawnBy }: Looked): readonly DrawnBox[] {
       const id = node.closest(`[${drawnBy}]`)?.getAttribute(drawnBy) ?? '';
       if (w < 1 || h < 1) return [];
       const box = { id, picture: index, x, y, w, h };
+      // Lamps say all by their colour.
       const isEmpty =
+        !node.matches('[data-state]') &&
         !node.textContent?.trim() &&
         !node.querySelector(shown) &&
         ![...node.querySelectorAll('*')].some(kindOf);

@@ -112,11 +112,11 @@ export function readTexts({ pictures, drawnBy, isFramed }: Looked): readonly Dra
   const columnOf = (node: Element) => {
     const row = node.closest('li, [data-slot="row"]');
     if (!row?.parentElement || row === node) return '';
-    // A surname stands where its first name ends, and both are as large as the whole has room.
+    // A surname stands where its first name ends.
     const name = node.closest('[data-slot="driverName"]');
-    if (name && name !== node && name.textContent?.trim() !== node.textContent?.trim()) return '';
+    const isPart = name && name !== node && name.textContent?.trim() !== node.textContent?.trim();
     if (!lists.includes(row.parentElement)) lists.push(row.parentElement);
-    const slot = node.closest<HTMLElement>('[data-slot]')?.dataset.slot ?? '';
+    const slot = isPart ? 'nameParts' : (node.closest<HTMLElement>('[data-slot]')?.dataset.slot ?? '');
     return [lists.indexOf(row.parentElement), slot, node.localName, node.parentElement?.localName].join(' ');
   };
   const phrases: Element[] = [];

@@ -52,7 +52,7 @@ export function atEdge(all: readonly SeenText[], boxes: readonly DrawnBox[]): re
 
 /** "P" and "3", "12" and "/ 16" belong together, as a figure and its unit. */
 const isOnePhrase = (one: SeenText, next: SeenText) =>
-  one.phrase === next.phrase || /^[P#+]$/.test(one.text) || /^[/.:%°]/.test(next.text);
+  one.phrase === next.phrase || /^[P#+]$/.test(one.text) || /^([/.:%°]|[a-z]$)/.test(next.text);
 
 /** Those that it stands on, the smallest first. */
 export function platesOf({ picture, box }: SeenText, boxes: readonly DrawnBox[]): readonly DrawnBox[] {

@@ -18,9 +18,10 @@ export function needlessDots(texts: readonly SeenText[], boxes: readonly DrawnBo
     const row = plates.find(({ w }) => w > own.w + 1);
     if (!row) return [];
     const others: readonly Place[] = [
-      ...texts.map((other) => ({ ...other.box, picture: other.picture })),
-      ...boxes,
-    ].filter((other) => other.picture === picture && isBeside(own, other));
+      // In a list the longest text of the next column counts.
+      ...texts.filter((other) => listOf(other) === listOf(text) || isBeside(own, other.box)).map(inPicture),
+      ...boxes.filter((other) => isBeside(own, other)),
+    ].filter((other) => other.picture === picture);
     const left = Math.max(row.x, ...others.map(({ x, w }) => x + w).filter((end) => end < own.x + 1));
     const right = Math.min(
       row.x + row.w,
@@ -32,3 +33,7 @@ export function needlessDots(texts: readonly SeenText[], boxes: readonly DrawnBo
       : [];
   });
 }
+
+const inPicture = ({ box, picture }: SeenText) => ({ ...box, picture });
+/** Texts that stand in none have one each. */
+const listOf = ({ column, phrase }: SeenText) => (column ? column.split(' ')[0] : `phrase ${phrase}`);

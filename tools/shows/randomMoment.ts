@@ -16,7 +16,7 @@ const usual: MockOverrides = {
   fastestCarIdx: null,
   stress: null,
 };
-const flags = ['yellow', 'red', 'white', 'caution'] as const;
+const flags = ['yellow', 'red', 'caution'] as const;
 const penalties = ['black', 'meatball', 'warning', 'dsq'] as const;
 /** Of all moments, each. */
 const SELDOM = 0.25;

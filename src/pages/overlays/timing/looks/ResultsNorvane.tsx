@@ -34,12 +34,13 @@ export function ResultsNorvane({ view }: ResultsLookProps) {
   const { cars } = view;
   const page = useListPages(pageCount(cars.length, PAGE_ROWS), { manual, step, pageSec });
   const has = useCardParts('results');
+  const hasTeams = view.showTeam && cars.some(({ team }) => team?.trim());
   const columns = [
     '84px',
     has('changes') && '92px',
     has('number') && '124px',
     'minmax(0, 1fr)',
-    '400px',
+    hasTeams && '400px',
     has('gap') && '230px',
   ];
   const isProvisional = cars.some(({ finish }) => finish?.source === 'provisional');
@@ -77,12 +78,12 @@ export function ResultsNorvane({ view }: ResultsLookProps) {
         {has('changes') && <span>+/−</span>}
         {has('number') && <span>CAR</span>}
         <span className="is-text">DRIVERS</span>
-        <span className="is-text">TEAM</span>
+        {hasTeams && <span className="is-text">TEAM</span>}
         {has('gap') && <span className="is-value">GAP</span>}
       </div>
       <ol key={page} data-slot="rows">
         {cars.slice(start, start + PAGE_ROWS).map((car, row) => (
-          <Row key={car.carIdx} car={car} index={start + row} view={view} has={has} />
+          <Row key={car.carIdx} car={car} index={start + row} view={view} has={has} hasTeams={hasTeams} />
         ))}
       </ol>
       {has('footer') && (
@@ -119,12 +120,13 @@ interface RowProps {
   index: number;
   view: ResultsView;
   has: Has;
+  hasTeams: boolean;
 }
 
 /** For a surname with nothing beside it, and with the drivers who share the car and the tags, px. */
 const NAME_PX = { alone: 420, shared: 300 } as const;
 
-function Row({ car, index, view, has }: RowProps) {
+function Row({ car, index, view, has, hasTeams }: RowProps) {
   const teams = useTopic('session', ({ theme }) => theme?.teamTable);
   const hasClasses = view.cars.some(({ classId }) => classId !== car.classId);
   const place = resultPlace(car, index, view);
@@ -171,9 +173,11 @@ function Row({ car, index, view, has }: RowProps) {
           </span>
         )}
       </span>
-      <span className="is-text">
-        {view.showTeam && car.team && <FittedText text={car.team} room={380} size={23} slot="teamName" />}
-      </span>
+      {hasTeams && (
+        <span className="is-text">
+          {car.team && <FittedText text={car.team} room={380} size={23} slot="teamName" />}
+        </span>
+      )}
       {has('gap') && (
         <b className="is-value" data-slot="gap">
           {index === 0 && place !== null ? (

@@ -16,7 +16,7 @@ import { classLeaders } from './ResultsClassic.tsx';
 import { ResultsHeroSlot } from './ResultsHeroSlot.tsx';
 import { layoutStyle, ResultsRow } from './ResultsRow.tsx';
 import { resultsGapText, resultsNameText, resultsPositionText } from './resultsText.ts';
-import { CLASS_LETTERS, rowLayout } from './rowLayout.ts';
+import { classLetters, rowLayout } from './rowLayout.ts';
 import { useListPages } from './useListPages.ts';
 
 /** On the steps of the podium, from left to right. */
@@ -26,7 +26,7 @@ const SLOTS = [1, 0, 2];
 export function ResultsCards({ view }: ResultsLookProps) {
   useSceneClass('results-cards-scene');
   const t = useTranslate();
-  const classWord = useClassWord(CLASS_LETTERS);
+  const classWord = useClassWord(classLetters(2));
   const settings = useSceneValue((config) => config.results, equal);
   const { cars, byBest, timeDecimals } = view;
   const isShown = (part: ResultPart) => settings.show[part] !== false;
@@ -36,7 +36,7 @@ export function ResultsCards({ view }: ResultsLookProps) {
   const page = useListPages(pages, settings);
   const start = page * settings.pageSize;
   const listed = rest.slice(start, start + settings.pageSize);
-  const withTeam = view.showTeam && isShown('team');
+  const withTeam = view.showTeam && isShown('team') && cars.some((car) => car.team?.trim());
   const layout = rowLayout(2, Math.ceil(settings.pageSize / 2), {
     classLetters: isShown('class') ? Math.max(0, ...cars.map((car) => classWord(car.className).length)) : 0,
     division: isShown('division') && cars.some((car) => car.division),

@@ -7,13 +7,13 @@ import { useClassWord } from '../../kit/useClassWord.ts';
 import type { ResultsLookProps } from './contracts.ts';
 import { layoutStyle, ResultsRow } from './ResultsRow.tsx';
 import { resultsGapText, resultsNameText, resultsPositionText } from './resultsText.ts';
-import { CLASS_LETTERS, classicLayout, type RowLayout } from './rowLayout.ts';
+import { classicLayout, classLetters, columnsFor, type RowLayout } from './rowLayout.ts';
 
 /** The whole field at once, in one column or two. */
 export function ResultsClassic({ view }: ResultsLookProps) {
   const t = useTranslate();
-  const classWord = useClassWord(CLASS_LETTERS);
   const { cars, byBest, timeDecimals } = view;
+  const classWord = useClassWord(classLetters(columnsFor(cars.length)));
   const layout = classicLayout(cars.length, {
     classLetters: Math.max(0, ...cars.map((car) => classWord(car.className).length)),
     division: cars.some((car) => car.division),

@@ -13,7 +13,7 @@ import { PositionText } from '../../kit/PositionText.tsx';
 import { useClassWord } from '../../kit/useClassWord.ts';
 import { useNameInRoom, useReadableName } from '../../kit/useNameInRoom.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
-import { CLASS_LETTERS, classType, type RowLayout } from './rowLayout.ts';
+import { classLetters, classType, type RowLayout } from './rowLayout.ts';
 
 export interface ResultsRowProps {
   car: StandingsCar;
@@ -44,7 +44,7 @@ export function ResultsRow(props: ResultsRowProps) {
   const { car, place, name, team, lap, gap, leadsClass, layout, from } = props;
   const classStyleOf = useClassStyle();
   const artOf = useNumberArt();
-  const classWord = useClassWord(CLASS_LETTERS);
+  const classWord = useClassWord(classLetters(layout.columns));
   const scene = useSceneMotion();
   const isOut = !/^\d+$/.test(place);
   const nameRoom = layout.name - (layout.team > 0 ? 2 * PAD : PAD) - 6;

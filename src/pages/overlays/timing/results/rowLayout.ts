@@ -10,8 +10,9 @@ const TALLEST = 62;
 const ROOMY = 14;
 const MOST_IN_ONE_COLUMN = 22;
 
-/** Of a class; longer ones would be too small to read. */
-export const CLASS_LETTERS = 16;
+/** Of a class; longer ones would be too small to read. "Porsche 911 GT3 Cup (992)" is whole where there is one column. */
+const CLASS_LETTERS = { 1: 26, 2: 16 } as const;
+export const classLetters = (columns: 1 | 2): number => CLASS_LETTERS[columns];
 
 export interface RowParts {
   /** Letters of the longest class name; 0 = classes aren't shown. */
@@ -43,9 +44,11 @@ export interface RowLayout {
   readonly type: number;
 }
 
+export const columnsFor = (count: number): 1 | 2 => (count > MOST_IN_ONE_COLUMN ? 2 : 1);
+
 /** For the whole field on one board. */
 export function classicLayout(count: number, parts: RowParts): RowLayout {
-  const columns = count > MOST_IN_ONE_COLUMN ? 2 : 1;
+  const columns = columnsFor(count);
   return rowLayout(columns, Math.max(1, Math.ceil(count / columns)), parts);
 }
 
@@ -56,7 +59,7 @@ export function rowLayout(columns: 1 | 2, perColumn: number, parts: RowParts): R
   const type = typeSize(isOne, isDense, pitch);
   const [place, plate, lap, gap, end] = cells(isOne, isDense);
   const wordW = Math.min(
-    isOne ? 240 : 150,
+    isOne ? 300 : 150,
     Math.max(isOne ? 110 : 60, 24 + parts.classLetters * classType(type) * 0.7),
   );
   const used = {

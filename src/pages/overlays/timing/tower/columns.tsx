@@ -23,6 +23,7 @@ import { Flag } from '../../kit/Flag.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { PositionText } from '../../kit/PositionText.tsx';
 import { TyreChip } from '../../kit/TyreChip.tsx';
+import { LETTERS_BY_NAME } from '../../kit/useClassWord.ts';
 import type { PitSlot, TowerRowContext } from './contracts.ts';
 import './towerTexts.ts';
 
@@ -41,6 +42,9 @@ export interface LeaderboardColumn {
 
 type Cell = Pick<LeaderboardColumn, 'className' | 'slot' | 'render'>;
 
+/** For the word in the class's column. */
+const CLASS_PX = 62;
+
 const figures = { className: 'air-num', slot: 'statCell' };
 const times = { className: 'air-num is-soft', slot: 'statCell' };
 const sign = { className: 'lb-centre' };
@@ -51,7 +55,7 @@ const cells: Readonly<Record<TowerColumnKey, Cell>> = {
   pos: { className: 'air-pos', slot: 'position', render: (car, row) => <PositionText text={shownPosition(car, row)} /> },
   num: { ...sign, render: (car) => car.carNumber && <NumberPlate carNumber={car.carNumber} /> },
   name: { className: 'air-name', slot: 'driverName', render: nameCell },
-  class: { className: 'lb-class', render: (car) => <ClassChip name={car.className} /> },
+  class: { className: 'lb-class', render: classCell },
   classpos: { ...count, render: (car) => classPositionText(car.classPosition) },
   division: { className: 'lb-text', slot: 'statCell', render: (car) => car.division ?? '' },
   divpos: { ...count, render: (car) => (isPlaced(car.divisionPosition) ? `P${car.divisionPosition}` : '') },
@@ -114,6 +118,10 @@ function nameCell(_: StandingsCar, row: TowerRowContext): ReactNode {
       {row.nameAside}
     </span>
   );
+}
+
+function classCell(car: StandingsCar): ReactNode {
+  return <ClassChip name={car.className} letters={LETTERS_BY_NAME} room={CLASS_PX} size={17} />;
 }
 
 function lastLapCell(car: StandingsCar, row: TowerRowContext): ReactNode {
