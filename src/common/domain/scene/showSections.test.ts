@@ -9,6 +9,7 @@ import {
   stateFollowPreset,
   takeoverFireTarget,
   takeoverRotation,
+  unattendedTakeover,
 } from './partners/boardTakeover.ts';
 import { defaultSceneConfig } from './sceneConfig.ts';
 import { read } from './section.ts';
@@ -407,10 +408,18 @@ describe('choices of the running show', () => {
     ['words of its own', { label: 'Round 3' }, true],
     ['a video', { style: 'video', video: { url: 'https://x.test/a.webm', durationMs: 5000 } }, true],
     ['the video of its former style', { style: 'panel', video: { url: '/a.webm', durationMs: 5000 } }, false],
-  ])('can fire a takeover that shows something: %s', (_, shown, can) => {
-    const presets = [{ id: 'a', name: 'a', ...shown }];
+  ])('plays a takeover that shows something, by key, timer or moment: %s', (_, shown, can) => {
+    const presets = [
+      { id: 'a', name: 'a', ...shown },
+      { id: 'b', name: 'b', label: 'b' },
+    ];
     const partners = [{ id: 'acme', name: 'Acme' }];
-    expect(canFireTakeover(merged({ boardTakeover: { presets }, partners }))).toBe(can);
+    const stateSponsors = { green: { on: true, presetId: 'a' } };
+    const config = merged({ boardTakeover: { presets, rotation: ['a', 'b'], stateSponsors }, partners });
+    const alone = unattendedTakeover(config);
+    expect(canFireTakeover(config)).toBe(can);
+    expect(takeoverRotation(alone).map(({ id }) => id)).toEqual(can ? ['a', 'b'] : ['b']);
+    expect(stateFollowPreset(alone, 'green')).toBe(can ? 'a' : null);
   });
 
   it('takes only web and local addresses for a takeover video', () => {

@@ -1,7 +1,8 @@
 // Follows the takeovers of the timing tower by the rules that play them on air.
+import equal from 'fast-deep-equal';
 import { useEffect, useEffectEvent } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
-import { takeoverRotation } from '#common/domain/scene/partners/boardTakeover.ts';
+import { takeoverRotation, unattendedTakeover } from '#common/domain/scene/partners/boardTakeover.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { sponsorsOfPlay } from '../../logic/stings/takeoverSponsors.ts';
@@ -39,7 +40,7 @@ export function PylonAirings({ onAiring }: Props) {
 
 function Pylon({ view, session, onAiring }: Props & { view: TowerField; session: SessionPayload }) {
   const settings = useSceneValue(({ ovalPylon }) => ovalPylon);
-  const section = useSceneValue((config) => config.boardTakeover);
+  const section = useSceneValue(unattendedTakeover, equal);
   const head = usePylonHead(view, session, settings, false);
   const { wipe, cue } = usePylonWipe(view, session, head, settings, false);
   const { flag, field } = view;
@@ -61,7 +62,7 @@ interface Board {
 }
 
 function useBoardAirings({ suppressed, quietUntilMs, cue }: Board, onAiring: Props['onAiring']): void {
-  const section = useSceneValue((config) => config.boardTakeover);
+  const section = useSceneValue(unattendedTakeover, equal);
   const partners = useSceneValue((config) => config.partners);
   const cuedId = cue?.presetId ?? null;
   const play = useTakeoverScheduler({

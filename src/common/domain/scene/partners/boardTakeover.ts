@@ -146,19 +146,40 @@ export function playableVideo({ style, video }: BoardTakeoverPreset): TakeoverVi
   return style === 'video' && video?.url && video.durationMs > 0 ? video : undefined;
 }
 
-/** Whether the fire button has something to show: a new preset would cover the board with the event's name only. */
-export function canFireTakeover({
-  boardTakeover,
-  partners,
-}: {
-  boardTakeover: BoardTakeover;
-  partners: readonly Partner[];
-}): boolean {
+interface PartnersShow {
+  readonly boardTakeover: BoardTakeover;
+  readonly partners: readonly Partner[];
+}
+
+/** Whether the fire button has something to show. */
+export function canFireTakeover({ boardTakeover, partners }: PartnersShow): boolean {
   const target = takeoverFireTarget(boardTakeover);
-  if (!target) return false;
-  const { label, sponsors } = target;
-  const shown = new Set(partners.filter(({ logo, name }) => logo || name).map(({ id }) => id));
-  return Boolean(label || playableVideo(target)) || sponsors.some(({ partnerId }) => shown.has(partnerId));
+  return target !== undefined && hasContent(target, partners);
+}
+
+/** What may play when nobody presses a key: without the presets that have nothing to show yet. */
+export function unattendedTakeover({ boardTakeover, partners }: PartnersShow): BoardTakeover {
+  const filled = boardTakeover.presets.filter((one) => hasContent(one, partners)).map(({ id }) => id);
+  return {
+    ...boardTakeover,
+    rotation: takeoverRotation(boardTakeover)
+      .map(({ id }) => id)
+      .filter((id) => filled.includes(id)),
+    presetId: null,
+    stateSponsors: Object.fromEntries(
+      Object.entries(boardTakeover.stateSponsors).filter(
+        ([, { presetId }]) => presetId !== null && filled.includes(presetId),
+      ),
+    ),
+  };
+}
+
+/** A new preset would cover the board with the event's name only. */
+function hasContent(preset: BoardTakeoverPreset, partners: readonly Partner[]): boolean {
+  if (preset.label || playableVideo(preset)) return true;
+  return preset.sponsors.some(({ partnerId }) =>
+    partners.some(({ id, logo, name }) => id === partnerId && (logo || name)),
+  );
 }
 
 /** The preset that follows the wipe of this race state. */

@@ -1,5 +1,7 @@
+import equal from 'fast-deep-equal';
 import { use } from 'react';
 import type { SimFlag } from '#common/domain/enums.ts';
+import { unattendedTakeover } from '#common/domain/scene/partners/boardTakeover.ts';
 import { staysUnderTakeover } from '#common/domain/scene/visibility.ts';
 import { ShowingOverlaysContext } from '../../../core/frame/ShowingOverlaysContext.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -30,7 +32,7 @@ export function PylonTakeoverMount({
 }: Props) {
   // The first flag of a session is no news.
   const quietUntilMs = useQuietAfter(flag, (_, before) => before !== 'none');
-  const section = useSceneValue((config) => config.boardTakeover);
+  const section = useSceneValue(unattendedTakeover, equal);
   const staysUp = useSceneValue((config) => staysUnderTakeover(config, 'leaderboard'));
   const hidden = use(ShowingOverlaysContext).active && !staysUp;
   const stateCue = useMergedTakeoverCue(useTakeoverStateCue(wipe, { section, flag, cue, quiet, hidden }));

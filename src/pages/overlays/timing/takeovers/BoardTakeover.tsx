@@ -7,6 +7,7 @@ import {
   type BoardTakeoverPreset,
   playableVideo,
   takeoverRotation,
+  unattendedTakeover,
 } from '#common/domain/scene/partners/boardTakeover.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { hasRouteFlag, motionReduced } from '../../../core/page/pageKind.ts';
@@ -58,7 +59,7 @@ function Takeover({
   onEchoPlay,
   session,
 }: BoardTakeoverProps & { session: EventSession }) {
-  const section = useSceneValue((config) => config.boardTakeover);
+  const section = useSceneValue(unattendedTakeover, equal);
   const cuedId = stateCue?.presetId ?? null;
   const play = useTakeoverScheduler({
     enabled: section.enabled && takeoverRotation(section).length > 0,
