@@ -17,12 +17,11 @@ import {
 } from '../../../overlays/graphics/championship/useChampionship.ts';
 import { useEntrance } from '../../../overlays/kit/entrance.ts';
 import { FittedText } from '../../../overlays/kit/FittedText.tsx';
-import { Flag } from '../../../overlays/kit/Flag.tsx';
 import { NvTriangle } from '../../../overlays/kit/norvane/NvIcons.tsx';
 import { type HasPart, useCardParts } from '../../../overlays/kit/norvane/useCardParts.ts';
 import { useNumberArt } from '../../../overlays/kit/useNumberArt.ts';
 import { BoardHead, boardRoom, CAPTION_PX, PANEL_CAPTION_PX } from './BoardHead.tsx';
-import { CarNumber, MediaPanel, NameLine, StackedName, usePictures } from './pieces.tsx';
+import { CarNumber, ListFlag, MediaPanel, NameLine, StackedName, usePictures } from './pieces.tsx';
 import { atFlagSubject } from './subjects.ts';
 import { useOncePerSubject } from './useCardCues.ts';
 import { useCountries, useEntries } from './useEntries.ts';
@@ -143,6 +142,7 @@ function Rows({ rows, layout, has }: RowsProps) {
   const countryOf = useCountries(useEntries());
   const numberArt = useNumberArt({ enabled: has('numberArt') });
   const room = widths[layout] - OTHER_COLUMNS - FLAG_PX - 12;
+  const hasFlags = rows.some(({ custId }) => countryOf(custId));
   return (
     <ol>
       {rows.map((row, index) => (
@@ -163,7 +163,7 @@ function Rows({ rows, layout, has }: RowsProps) {
           )}
           <span className="nv-ch-who">
             <span className="nv-hc-line">
-              {has('flag') && <Flag country={countryOf(row.custId)} />}
+              {has('flag') && <ListFlag country={countryOf(row.custId)} isListed={hasFlags} />}
               <NameLine name={row.name} room={room} size={23} />
             </span>
             {has('team') && row.team && <FittedText text={row.team} room={room} size={16} slot="teamName" />}

@@ -19,7 +19,7 @@ import { type HasPart, useCardParts } from '../../../overlays/kit/norvane/useCar
 import { useNumberArt } from '../../../overlays/kit/useNumberArt.ts';
 import { BoardHead, boardRoom, CAPTION_PX, PANEL_CAPTION_PX } from './BoardHead.tsx';
 import { joinDriverNames, sharedCountry } from './driverNames.ts';
-import { CarNumber, MediaPanel, NameLine, usePictures } from './pieces.tsx';
+import { CarNumber, ListFlag, MediaPanel, NameLine, usePictures } from './pieces.tsx';
 import { preRaceSubject } from './subjects.ts';
 import { useOncePerSubject } from './useCardCues.ts';
 import { useCountries, useEntries } from './useEntries.ts';
@@ -185,12 +185,25 @@ function Visit({ visit, index, has, isTight }: VisitProps) {
   const numberArt = useNumberArt({ enabled: has('numberArt') });
   const [winner, ...others] = podium;
   const [first] = winner?.drivers ?? [];
-  const flag = (drivers: readonly HistoryDriver[]) =>
-    has('flag') && <Flag country={sharedCountry(drivers, countryOf)} />;
-  const placed = (label: string, drivers: readonly HistoryDriver[], room: number, end?: string) => (
+  const flag = (drivers: readonly HistoryDriver[], listed = [drivers]) =>
+    has('flag') && (
+      <ListFlag
+        country={sharedCountry(drivers, countryOf)}
+        isListed={listed.some((one) => sharedCountry(one, countryOf))}
+      />
+    );
+  const behind = others.map(({ drivers }) => drivers);
+  const bests = [pole, fastest ? [fastest] : []];
+  const placed = (
+    label: string,
+    drivers: readonly HistoryDriver[],
+    listed: (readonly HistoryDriver[])[],
+    room: number,
+    end?: string,
+  ) => (
     <span key={label} className="nv-lh-placed">
       <small>{label}</small>
-      {flag(drivers)}
+      {flag(drivers, listed)}
       <FittedText
         text={joinDriverNames(drivers, findEntry)}
         room={room}
@@ -223,15 +236,18 @@ function Visit({ visit, index, has, isTight }: VisitProps) {
           )}
         </div>
       )}
-      {has('podium') && <div>{others.map(({ finish, drivers }) => placed(`P${finish}`, drivers, 180))}</div>}
+      {has('podium') && (
+        <div>{others.map(({ finish, drivers }) => placed(`P${finish}`, drivers, behind, 180))}</div>
+      )}
       {(has('pole') || has('fastest')) && (
         <div className="nv-lh-bests">
-          {has('pole') && pole.length > 0 && placed('POLE', pole, 200)}
+          {has('pole') && pole.length > 0 && placed('POLE', pole, bests, 200)}
           {has('fastest') &&
             fastest &&
             placed(
               'FL',
               [fastest],
+              bests,
               isTight ? 112 : 150,
               fastest.bestLapMs ? historyLapText(fastest.bestLapMs) : undefined,
             )}

@@ -5,6 +5,7 @@ import { BLANK_IMAGE, carAssetUrl, carImageKey } from '../../../core/cars/carIma
 import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
+import { useHideFlags } from '../../../core/frame/useHideFlags.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { FittedText } from '../../../overlays/kit/FittedText.tsx';
 import { Flag } from '../../../overlays/kit/Flag.tsx';
@@ -70,6 +71,13 @@ export function TeamLine({ team, country, room, size }: TeamProps) {
       {team && <FittedText text={team} room={room} size={size} slot="teamName" />}
     </span>
   );
+}
+
+/** In a list whose names begin below each other. Its place stays free where only others have one: `isListed`. */
+export function ListFlag({ country, isListed }: { country: string | null; isListed: boolean }) {
+  const isHidden = useHideFlags();
+  if (country || isHidden || !isListed) return <Flag country={country} />;
+  return <span className="qor-flag nv-hc-no-flag" />;
 }
 
 /** The number in its frame, or the picture that the operator has uploaded for it. */
