@@ -87,8 +87,8 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     },
     log,
   });
-  const { isOfOtherLeague, finishesOnAir, isWaiting } = keeper;
-  const raceOwners = { isOfOtherLeague, finishesOnAir, isWaiting };
+  const { isOfOtherLeague, finishesOnAir, waitingDrivers } = keeper;
+  const raceOwners = { isOfOtherLeague, finishesOnAir, waitingDrivers };
   links.raceOwners = raceOwners;
   const follower = createSeasonFollower({
     seasons: official,

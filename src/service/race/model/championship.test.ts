@@ -171,17 +171,19 @@ it('counts the races of one evening one after the other, also before the operato
       label: 'Race',
       storeRoundIds: season.rounds.map(({ roundId }) => roundId),
     },
-    round: raceRound([101, 100, 102], {}, { seasonRound: 9999, recordedAt }),
+    round: raceRound([101, 100, 102, 103], {}, { seasonRound: 9999, recordedAt }),
   });
+  const guest = { custId: 103, carNumber: '44', driverName: 'Guest' };
   const second = (
     finishes: HubMeta['subsessionFinishes'],
-    isWaiting: LeagueServices['isWaiting'] = () => true,
-  ) => project({ championship: season, subsessionFinishes: finishes }, { isWaiting });
+    waitingDrivers: LeagueServices['waitingDrivers'] = () => [guest],
+  ) => project({ championship: season, subsessionFinishes: finishes }, { waitingDrivers });
   // Of 16 : 14 : 10 points the best two race for the title.
   const final = [
     [100, 0, 0],
     [101, 50, 56],
     [102, 50, 54],
+    [103, 0, 0],
   ];
   expect(second([ended(1)]).points).toEqual(final);
   const stillRegular = [
@@ -189,7 +191,7 @@ it('counts the races of one evening one after the other, also before the operato
     [101, 6, 12],
     [102, 10, 14],
   ];
-  expect(second([ended(1)], () => false).points).toEqual(stillRegular);
+  expect(second([ended(1)], () => null).points).toEqual(stillRegular);
   expect(second([ended(1, '2020-01-01T20:00:00Z')]).points).toEqual(stillRegular);
   const { points, payload } = second([ended(0), ended(1)]);
   expect([points, payload.standings?.phase]).toEqual([
@@ -197,9 +199,11 @@ it('counts the races of one evening one after the other, also before the operato
       [100, 0, 0],
       [101, 50, 60],
       [102, 50, 54],
+      [103, 0, 0],
     ],
     'complete',
   ]);
+  expect(payload.standings?.drivers.at(-1)).toMatchObject({ displayName: 'Guest', carNumber: '44' });
 });
 
 it('scores the running race as the event of the official season does', () => {

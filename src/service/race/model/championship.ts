@@ -180,7 +180,8 @@ export function projectChampionship(asked: ProjectionInput, league: LeagueServic
   const { cars, subSessionId, sessionNum, roundLabel } = state;
   const drivers = racingDrivers(cars, state.driverBests);
   const known = withKnownIds(asked.store, firstPerDriver(drivers));
-  const earlier = entriesClosed ? [] : uncountedRaces(known, { finishes, race: state, now }, league);
+  const uncounted = uncountedRaces(known, { finishes, race: state, now }, league);
+  const earlier = entriesClosed ? [] : uncounted.rounds;
   const store = earlier.length > 0 ? { ...known, rounds: [...known.rounds, ...earlier] } : known;
   const input = { ...asked, store };
   const counts =
@@ -229,7 +230,12 @@ export function projectChampionship(asked: ProjectionInput, league: LeagueServic
     }
   }
   return {
-    standings: standingsWithQualifiers({ ...store, rounds }, all, live, liveCarsById(drivers)),
+    standings: standingsWithQualifiers(
+      { ...store, rounds },
+      all,
+      live,
+      liveCarsById([...uncounted.drivers, ...drivers]),
+    ),
     live,
     liveRace,
     unmatched: counts ? unlistedFinishers(store, cars) : [],

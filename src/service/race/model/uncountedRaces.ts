@@ -1,5 +1,6 @@
 import { nextRoundNumber } from '#common/league/points/calendarRounds.ts';
 import { raceKeyOf, roundIdOfRace } from '#common/league/points/countedResult.ts';
+import type { NamedDriver } from '#common/league/points/findEntries.ts';
 import { isOfficialSeason } from '#common/league/points/liveRound.ts';
 import { stageBeingRaced } from '#common/league/points/stageBeingRaced.ts';
 import type { ChampionshipRound, ChampionshipStore } from '#common/league/points/types.ts';
@@ -14,6 +15,14 @@ interface Evening {
   now: number;
 }
 
+interface Uncounted {
+  rounds: readonly ChampionshipRound[];
+  /** Those without an entry have their names from here. */
+  drivers: readonly NamedDriver[];
+}
+
+const nothing: Uncounted = { rounds: [], drivers: [] };
+
 /**
  * Earlier races of the evening that the operator has yet to count in his own championship, as the rounds that they will be:
  * without them the next race would begin from the points of last week.
@@ -21,25 +30,28 @@ interface Evening {
 export function uncountedRaces(
   store: ChampionshipStore,
   { finishes, race, now }: Evening,
-  { isWaiting }: Pick<LeagueServices, 'isWaiting'>,
-): ChampionshipRound[] {
-  if (!isWaiting || isOfficialSeason(store.config)) return [];
+  { waitingDrivers }: Pick<LeagueServices, 'waitingDrivers'>,
+): Uncounted {
+  if (!waitingDrivers || isOfficialSeason(store.config)) return nothing;
   const ofRaces = new Set(finishes.map((finish) => roundIdOfRace(raceKeyOf(finish))));
-  const uncounted = finishes.filter((finish) => {
+  const isOfEvening = (finish: PendingFinish) => {
     const isRecent = now - Date.parse(finish.round.recordedAt) < EVENING_MS;
     // Whoever has entered a round since by hand or from a file may have entered this one.
     const isNewest = store.rounds.every(
       ({ roundId }) => finish.storeRoundIds.includes(roundId) || ofRaces.has(roundId),
     );
-    return raceKeyOf(finish) !== raceKeyOf(race) && isRecent && isNewest && isWaiting(finish);
-  });
+    return raceKeyOf(finish) !== raceKeyOf(race) && isRecent && isNewest;
+  };
   const rounds = [...store.rounds];
-  for (const finish of uncounted) {
+  const drivers: NamedDriver[] = [];
+  for (const finish of finishes.filter(isOfEvening)) {
+    const raced = waitingDrivers(finish);
     const roundId = roundIdOfRace(raceKeyOf(finish));
-    if (rounds.some((round) => round.roundId === roundId)) continue;
+    if (!raced || rounds.some((round) => round.roundId === roundId)) continue;
+    drivers.push(...raced);
     const playoffStage = stageBeingRaced({ config: store.config, rounds });
     const seasonRound = playoffStage === null ? nextRoundNumber({ rounds }) : null;
     rounds.push({ ...finish.round, roundId, playoffStage, seasonRound });
   }
-  return rounds.slice(store.rounds.length);
+  return { rounds: rounds.slice(store.rounds.length), drivers };
 }

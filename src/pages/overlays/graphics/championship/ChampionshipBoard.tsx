@@ -13,7 +13,7 @@ import { boardLines, longestColumn } from './boardLines.ts';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
 import { figuresStyle, figuresWidth } from './cardLayout.ts';
 import { moverShown } from './championshipTable.ts';
-import { BandHeader, bandLabeller } from './pieces.tsx';
+import { BandHeader, bandLabeller, cutWords } from './pieces.tsx';
 import { fittingName } from './RowName.tsx';
 import { useClassColours } from './useClassColours.ts';
 import { TEAM_LETTERS, TEAM_SHARE, useNameFitting } from './useNameFitting.ts';
@@ -142,7 +142,7 @@ export function ChampionshipBoard(props: Props) {
               if (line.kind === 'cut') {
                 return (
                   <li key={`cut:${index}`} className="air-say chb-cut" data-slot="cutRow">
-                    <b>{t('overlay.champ.qualifyTop', { n: cutLine ?? 0 })}</b>
+                    <b>{cutWords('qualifyTop', cutLine, t)}</b>
                   </li>
                 );
               }

@@ -15,7 +15,7 @@ import {
   listStyle,
   nameRoom,
 } from './cardLayout.ts';
-import { CardHead, ChampionshipMetaLine, Pill } from './pieces.tsx';
+import { CardHead, ChampionshipMetaLine, cutWords, Pill } from './pieces.tsx';
 import { useChampionship } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
 
@@ -65,7 +65,7 @@ export function ChampionshipFinals() {
               line === 'cut' ? (
                 // It closes the places above it: as a heading it would speak of those below.
                 <li key="cut" className="air-say cho-cut" data-slot="bandHeader">
-                  {t('overlay.champ.cutLineAdvance', { n: cutLine ?? 0 })} ▲
+                  {cutWords('cutLineAdvance', cutLine, t)} ▲
                 </li>
               ) : (
                 <ChampionshipRow

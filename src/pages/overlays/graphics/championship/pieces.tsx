@@ -80,6 +80,11 @@ export function ChampionshipMetaLine({ width }: { width: number }) {
   );
 }
 
+/** What the line in a table stands for. Above that of a final there is one place. */
+export function cutWords(key: 'qualifyTop' | 'cutLineAdvance', cutLine: number | null, t: Translate): string {
+  return cutLine === 1 ? t('overlay.champ.champion') : t(`overlay.champ.${key}`, { n: cutLine ?? 0 });
+}
+
 export function bandLabeller(
   { groupHeaders }: ChampionshipOverlay['bubble'],
   t: Translate,
