@@ -193,7 +193,7 @@ it('counts the races of one evening one after the other, also before the operato
   ];
   expect(second([ended(1)], () => null).points).toEqual(stillRegular);
   expect(second([ended(1, '2020-01-01T20:00:00Z')]).points).toEqual(stillRegular);
-  const { points, payload } = second([ended(0), ended(1)]);
+  const { points, payload } = second([ended(0), ended(1), ended(3)]);
   expect([points, payload.standings?.phase]).toEqual([
     [
       [100, 0, 0],

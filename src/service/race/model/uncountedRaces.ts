@@ -2,7 +2,7 @@ import { nextRoundNumber } from '#common/league/points/calendarRounds.ts';
 import { raceKeyOf, roundIdOfRace } from '#common/league/points/countedResult.ts';
 import type { NamedDriver } from '#common/league/points/findEntries.ts';
 import { isOfficialSeason } from '#common/league/points/liveRound.ts';
-import { stageBeingRaced } from '#common/league/points/stageBeingRaced.ts';
+import { isSeasonDecided, stageBeingRaced } from '#common/league/points/stageBeingRaced.ts';
 import type { ChampionshipRound, ChampionshipStore } from '#common/league/points/types.ts';
 import type { LeagueServices } from '../../league/contracts.ts';
 import type { PendingFinish } from '../store/pendingFinishStore.ts';
@@ -48,6 +48,7 @@ export function uncountedRaces(
     const raced = waitingDrivers(finish);
     const roundId = roundIdOfRace(raceKeyOf(finish));
     if (!raced || rounds.some((round) => round.roundId === roundId)) continue;
+    if (isSeasonDecided({ config: store.config, rounds })) break;
     drivers.push(...raced);
     const playoffStage = stageBeingRaced({ config: store.config, rounds });
     const seasonRound = playoffStage === null ? nextRoundNumber({ rounds }) : null;
