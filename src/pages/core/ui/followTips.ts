@@ -57,9 +57,10 @@ export function followTips(page: Document): () => void {
       page.body.append(box);
       box.showPopover();
     }
-    const { x, y } = await computePosition(target, box, {
+    const menu = target.matches('.ui-row') && target.closest('[popover], [role=dialog], [role=menu]');
+    const { x, y } = await computePosition(menu ? besideMenu(menu, target) : target, box, {
       strategy: 'fixed',
-      placement: 'bottom',
+      placement: menu ? 'right' : 'bottom',
       middleware: [offset(6), flip({ padding: 8 }), shift({ padding: 8 })],
     });
     box.style.transform = `translate(${Math.round(x)}px, ${Math.round(y)}px)`;
@@ -88,6 +89,15 @@ export function followTips(page: Document): () => void {
     stop.abort();
   };
 }
+
+/** Below an entry the tip would cover the next one. */
+const besideMenu = (menu: Element, entry: Element) => ({
+  getBoundingClientRect() {
+    const { x, width } = menu.getBoundingClientRect();
+    const { y, height } = entry.getBoundingClientRect();
+    return new DOMRect(x, y, width, height);
+  },
+});
 
 /** Beside an open menu a tip would only be in the way. */
 function isListOpen(target: HTMLElement): boolean {

@@ -1,5 +1,6 @@
 // Zoom, scrolling and the place of the graphic on the canvas.
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { Point } from '#common/document/format/style.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { useElementSize } from '../../control/monitor/useElementSize.ts';
@@ -29,8 +30,14 @@ export function useStagePlace(viewport: HTMLElement | null): Placing | null {
   const doc = useGraphic((draft) => draft);
   const [fit, setFit] = useState<Fit | null>(null);
   const { hiddenIds } = builder.get();
-  const next = nextFit(fit, { doc, hidden: hiddenIds, zoom, request });
+  const [fits] = useState(() => new WeakMap<GraphicDoc, Fit>());
+  const asked = nextFit(fit, { doc, hidden: hiddenIds, zoom, request });
+  // Undone, it is where it was seen before.
+  const known = asked === fit && zoom === 'graphic' ? fits.get(doc) : undefined;
+  const isLost = known && known.bounds !== asked.bounds && grownSince(asked, doc, hiddenIds) !== null;
+  const next = isLost ? { ...asked, bounds: known.bounds, maxScale: known.maxScale } : asked;
   if (next !== fit) setFit(next);
+  useEffect(() => void fits.set(doc, next), [fits, doc, next]);
 
   const room = { w: width, h: height };
   const place = placeStage(zoom, room, doc, next);

@@ -144,6 +144,15 @@ test('what finds no room on a small graphic comes beside it, as near to the poin
   expect(beside).toEqual([430, 624]);
 });
 
+test('what finds no room in what is seen comes beside it, not over what stands there', () => {
+  const tower = { ...newElement('panel'), frame: { x: 64, y: 120, w: 460, h: 540 } };
+  const doc: GraphicDoc = { id: 't', slug: 't', name: 'T', box: { w: 1920, h: 1080 }, elements: [tower] };
+  const chart = { ...newElement('chart'), frame: { x: 0, y: 0, w: 720, h: 360 } };
+  const view = { x: 0, y: 90, w: 800, h: 600 };
+  const [, placed] = edited(doc, addElements([chart], { view })).doc.elements;
+  expect(placed && intersects(placed.frame, tower.frame)).toBe(false);
+});
+
 test('a plate keeps its size when the first text comes onto it', () => {
   const frame = { x: 64, y: 62, w: 128, h: 42 };
   const plate = { ...newElement('panel'), frame };

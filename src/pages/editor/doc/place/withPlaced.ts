@@ -27,11 +27,14 @@ export function withPlaced(
   const room = withRoomFor(before, bounds);
   const placed = isBeside ? null : placedIn(room, elements, bounds, spot, selectedId);
   if (placed) return placed;
-  // Rather beside a small graphic than over what it says.
+  // Rather beside a small graphic, or outside of what is seen, than over what it says.
   const larger = onWholePicture(before);
   const around = { ...spot, view: null, pointer: spot.pointer ?? (spot.view && middleOf(spot.view)) };
-  const next = larger.doc === before ? null : placedIn(larger, elements, bounds, around, selectedId);
-  return next ?? placedIn(room, elements, bounds, spot, selectedId, true) ?? before;
+  return (
+    placedIn(larger, elements, bounds, around, selectedId) ??
+    placedIn(room, elements, bounds, spot, selectedId, true) ??
+    before
+  );
 }
 
 const holds = (rect: Rect, point: Point) => contains(rect, { ...point, w: 0, h: 0 });
