@@ -97,6 +97,19 @@ test.each<[string, GraphicDoc, string[], boolean]>([
   ['dark letters', graphic(card, text('t', { style: { color: 'strip' } })), ['text-contrast-g t'], true],
   ['letters on the race', graphic(text('t', {})), ['text-on-race-g t'], true],
   [
+    'a chart on the race',
+    graphic({
+      id: 'c',
+      type: 'chart',
+      chart: 'lapChart',
+      metric: 'position',
+      cars: { type: 'topN', n: 10 },
+      frame: at(100, 100, 600, 300),
+    }),
+    ['chart-on-race-g c'],
+    true,
+  ],
+  [
     'a text beside its panel',
     graphic(card, text('t', { frame: at(900, 500) })),
     ['outside-panels-g t'],

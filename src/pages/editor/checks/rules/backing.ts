@@ -1,17 +1,20 @@
 // Texts that stand on the race picture itself, whose colours nobody knows beforehand.
 import { canvasOffAir } from '#common/document/format/canvas.ts';
+import { elementDefaults } from '#common/document/format/defaults.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
+import { patched } from '#common/lib/patched.ts';
 import { hostPanelFor } from '../../doc/place/textHosts.ts';
 import type { AnyText } from '../../doc/place/textRoles.ts';
 import type { Mend } from '../findings.ts';
 import { backingIn } from '../fixes/backing.ts';
-import { changeTexts, fixBy, otherwiseBy } from '../fixes/mend.ts';
+import { changeById, changeTexts, fixBy, otherwiseBy } from '../fixes/mend.ts';
 import { moveTextsIntoPanels } from '../fixes/moveIntoPanels.ts';
 import { placePanelsBehind } from '../fixes/panelsBehind.ts';
 import { withShadow } from '../fixes/textShadow.ts';
 import { lettersIn } from '../letters.ts';
-import { lettersOnRace, textsOnRace } from '../onRace.ts';
+import { hasBacking, lettersOnRace, textsOnRace } from '../onRace.ts';
 import { counted } from './places.ts';
 import type { PreflightRule, Subject } from './types.ts';
 
@@ -73,7 +76,38 @@ export const backingRules: readonly PreflightRule[] = [
       ];
     },
   },
+  {
+    id: 'chart-on-race',
+    check: 'textContrast',
+    category: 'layout',
+    severity: 'advisory',
+    applies: ({ doc }) => !canvasOffAir(doc),
+    find({ doc }) {
+      const ids = chartsOnRace(doc).map(({ id }) => id);
+      if (ids.length === 0) return [];
+      const withGround = (chart: GraphicElement) =>
+        patched(chart, { style: { ...chart.style, background: 'panel', radius: panelRadius(doc) } });
+      return [
+        {
+          text: counted('chartOnRace', ids.length),
+          onAir: { key: `${air}textOnRace` },
+          items: ids.map((id) => ({ id })),
+          mends: [fixBy('panelBehind', (now) => changeById(now, ids, withGround))],
+        },
+      ];
+    },
+  },
 ];
+
+/** Their numbers are written in the colours of the look. */
+const chartsOnRace = (doc: GraphicDoc) =>
+  doc.elements.filter(
+    (element) =>
+      element.type === 'chart' &&
+      !element.off &&
+      Object.values({ ...elementDefaults.chart.axes, ...element.axes, grid: false }).some(Boolean) &&
+      !hasBacking(doc, element),
+  );
 
 const panelsBehind =
   ({ doc, context }: Subject, ids: readonly string[]): Mend['apply'] =>
