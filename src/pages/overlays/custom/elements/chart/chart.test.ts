@@ -2,8 +2,9 @@ import { expect, test } from 'vitest';
 import type { ChartElement } from '#common/document/format/elements.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PositionHistory } from '#common/domain/live/raceRecords.ts';
+import type { BindingContext } from '#common/race/dataPoints/context.ts';
 import { spread } from './ChartDrawing.tsx';
-import { listCars } from './chartCars.ts';
+import { chartField, listCars } from './chartCars.ts';
 import { chartData, sampleHistory, seriesPoints } from './chartData.ts';
 
 const cars = (count: number, lastLap: number) =>
@@ -59,4 +60,19 @@ test('a design shows lines before the first race', () => {
 test('labels of close lines keep apart, within the chart', () => {
   expect(spread([10, 11, 50], 10, 100)).toEqual([10, 20, 50]);
   expect(spread([95, 98, 99], 10, 100)).toEqual([80, 90, 100]);
+});
+
+test('lines of one class have a colour each, and keep it when places change', () => {
+  const coloursOf = (...order: number[]) => {
+    const field = order.map(
+      (carIdx, place) =>
+        ({ carIdx, carNumber: `${carIdx}`, position: place + 1, classColor: '#fff' }) as StandingsCar,
+    );
+    const context = { standings: { cars: field } } as unknown as BindingContext;
+    const { cars: shown } = chartField({ cars: { type: 'topN', n: 10 }, palette: 'team' }, context);
+    return Object.fromEntries(shown.map(({ carIdx, colour }) => [carIdx, colour]));
+  };
+  const colours = coloursOf(3, 13, 1, 2);
+  expect(new Set(Object.values(colours)).size).toBe(4);
+  expect(coloursOf(2, 1, 13, 3)).toEqual(colours);
 });

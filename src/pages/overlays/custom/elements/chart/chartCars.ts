@@ -38,20 +38,37 @@ export function chartField(
   const all = carsOf(context);
   const listed = listCars(list, all, anchorIdx(context, overlayKey));
   const shown = listed.length > 0 ? listed : all.slice(0, sampleCars);
-  const colourOf = (car: StandingsCar, index: number) => {
+  const own = lineColours(shown);
+  // Lines of one class would all look the same.
+  const hasClasses = new Set(shown.map(({ classId }) => classId)).size > 1;
+  const colourOf = (car: StandingsCar) => {
     if (palette === 'class') return car.classColor;
     const team = palette === 'team' && lookupByCar(context.session?.theme?.teamTable, car)?.color;
-    return team || (palette === 'team' ? car.classColor : (colours[index % colours.length] ?? ''));
+    return team || (palette === 'team' && hasClasses && car.classColor) || (own.get(car) ?? '');
   };
   return {
-    cars: shown.map((car, index) => ({
+    cars: shown.map((car) => ({
       carIdx: car.carIdx,
       label: car.carNumber,
-      colour: colourOf(car, index),
+      colour: colourOf(car),
       lastLap: chartLastLap(car.lapsCompleted, all),
     })),
     leaderIdx: runningOrder(all)[0]?.carIdx ?? null,
   };
+}
+
+/** A car keeps its colour when places change. */
+function lineColours(cars: readonly StandingsCar[]): ReadonlyMap<StandingsCar, string> {
+  const left: string[] = [];
+  const inOrder = cars.toSorted((a, b) => a.carIdx - b.carIdx);
+  return new Map(
+    inOrder.map((car) => {
+      if (left.length === 0) left.push(...colours);
+      const wanted = left.indexOf(colours[car.carIdx % colours.length] ?? '');
+      const [colour = ''] = left.splice(Math.max(0, wanted), 1);
+      return [car, colour] as const;
+    }),
+  );
 }
 
 /** The driver whom the operator has chosen for the position chart, else the one in the picture. */
