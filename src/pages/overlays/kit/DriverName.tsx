@@ -1,7 +1,8 @@
 import type { CSSProperties, ReactNode } from 'react';
+import { useCommonMost } from '../../core/frame/CommonMost.tsx';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { lengthOf, lettersWide } from './lettersWide.ts';
-import { capitalsIn, useCommonLettering, useReadableName } from './useNameInRoom.ts';
+import { capitalsIn, capitalsOf, useCommonLettering, useReadableName } from './useNameInRoom.ts';
 
 interface Props {
   /** As the overlay names the car: see `useOverlayName`. */
@@ -14,6 +15,8 @@ interface Props {
   size?: number;
   className?: string;
   slot?: string;
+  /** All names of one list get smaller together. */
+  list?: string;
   /** Signs that follow the name. */
   children?: ReactNode;
 }
@@ -25,6 +28,7 @@ export function DriverName({
   size = 21,
   className,
   slot = 'driverName',
+  list,
   children,
   ...of
 }: Props) {
@@ -33,8 +37,10 @@ export function DriverName({
   const line = lead ? `${lead} ${name}` : name;
   const letters = lettersWide(line);
   const caps = capitalsIn(themeId)(name);
+  const longest = useCommonMost(`${list} letters`, list ? letters * caps * capitalsOf(themeId) : 0);
   const style = {
     ...{ '--len': lengthOf(line, letters), '--room': room, '--size': size },
+    ...(longest > 0 && { '--longest': longest }),
     ...(caps > 1 && { '--caps': caps }),
   } as CSSProperties;
   const lettering = useCommonLettering(themeId, size, letters * caps, room);

@@ -18,10 +18,12 @@ import { ThemeStateContext } from '../../core/theme/ThemeStateContext.ts';
 import { BrandMark } from './BrandMark.tsx';
 import { ChampionshipBadgeChip } from './ChampionshipBadgeChip.tsx';
 import { ClassChip } from './ClassChip.tsx';
+import { ColumnFigure } from './ColumnFigure.tsx';
 import { DriverName } from './DriverName.tsx';
 import { DriverSponsorStrip } from './DriverSponsorStrip.tsx';
 import { FittedText } from './FittedText.tsx';
 import { Flag } from './Flag.tsx';
+import { ListName } from './ListName.tsx';
 import { NumberPlate } from './NumberPlate.tsx';
 import { Tachometer } from './Tachometer.tsx';
 import { TyreChip } from './TyreChip.tsx';
@@ -82,6 +84,42 @@ test('names of one size in a graphic stand in one font, also once the longest of
   sessionNum = 2;
   update(graphic('Li Wu', 'Bo Lo'));
   await expect.poll(classes).toEqual(['', '', '']);
+});
+
+test('names take what their rows leave, change their form together, and get smaller together; figures stay', async () => {
+  await loadThemeSheet('qor-night');
+  const list = (width: number, ...rows: (readonly [name: string, points: string])[]) => (
+    <ThemeIdOverrideContext value="qor-night">
+      <CommonMost>
+        <ol className="lay-themed" data-theme="qor-night" style={{ width }}>
+          {rows.map(([name, points]) => (
+            <li key={name} className="air-row" style={{ display: 'flex' }}>
+              <ListName name={name} />
+              <ColumnFigure of="points">{points}</ColumnFigure>
+            </li>
+          ))}
+        </ol>
+      </CommonMost>
+    </ThemeIdOverrideContext>
+  );
+  const { host, update } = show(list(420, ['Li Wu', '7'], ['Kim van der Molen', '12']));
+  const texts = () => [...host.querySelectorAll('.air-name')].map(({ textContent }) => textContent);
+  const widths = (of: string) =>
+    new Set([...host.querySelectorAll<HTMLElement>(of)].map(({ offsetWidth }) => offsetWidth));
+  const sizes = (of: string) =>
+    new Set([...host.querySelectorAll(of)].map((text) => Number.parseFloat(getComputedStyle(text).fontSize)));
+  expect(texts()).toEqual(['Li Wu', 'Kim van der Molen']);
+  expect(widths('.air-column').size).toBe(1);
+  const [figure] = sizes('.air-column');
+
+  update(list(190, ['Li Wu', '7'], ['Kim van der Molen', '12345.5']));
+  await expect.poll(texts).toEqual(['Wu', 'Molen']);
+  expect(widths('.air-column').size).toBe(1);
+
+  update(list(190, ['Li Wu', '7'], ['Jo Hinterschwepfingerdorf', '12345.5']));
+  await expect.poll(() => sizes('.air-name').size).toBe(1);
+  expect(Math.max(...sizes('.air-name'))).toBeLessThan(18);
+  expect([...sizes('.air-column')]).toEqual([figure]);
 });
 
 test('names get shorter together where one has no room, and are whole again after the operator had others chosen', () => {

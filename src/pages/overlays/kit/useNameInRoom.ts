@@ -25,23 +25,28 @@ export function useNameInRoom<C extends Pick<StandingsCar, 'driverName'>>(
   room: number,
   size = 21,
 ): (car: C, takenPx?: number) => string {
-  const capitals = capitalsIn(themeId);
-  const { narrow } = useLetters(themeId);
+  const easy = useEasyLetters(themeId);
   const readable = useReadableLetters(themeId);
   const hasNamesake = useNamesakes();
   return useCallback(
     (car: C, takenPx = 0) => {
       const name = nameOf(car);
       const isWhole = name === car.driverName.trim();
-      const leastPx = LEAST_SIZE * size * narrow * capitals(name) * scriptsWide(name, narrow);
-      const letters = (room - takenPx) / leastPx;
+      const letters = Math.floor(easy(name, room - takenPx, size));
       const most = readable(name, room - takenPx, size);
-      return cutAfter(
-        most,
-        isWhole ? longestThatFits(name, Math.floor(letters), hasNamesake(name), most) : name,
-      );
+      return cutAfter(most, isWhole ? longestThatFits(name, letters, hasNamesake(name), most) : name);
     },
-    [nameOf, room, size, narrow, capitals, readable, hasNamesake],
+    [nameOf, room, size, easy, readable, hasNamesake],
+  );
+}
+
+/** How many letters of the name are easy to read in a place of so many px. */
+export function useEasyLetters(themeId: string): (name: string, room: number, size: number) => number {
+  const { narrow } = useLetters(themeId);
+  return useCallback(
+    (name, room, size) =>
+      room / (LEAST_SIZE * size * narrow * capitalsIn(themeId)(name) * scriptsWide(name, narrow)),
+    [themeId, narrow],
   );
 }
 
@@ -71,6 +76,9 @@ export function capitalsIn(themeId: string): (name: string) => number {
 }
 
 const alike = () => 1;
+
+/** How much wider the theme writes names than they are entered. */
+export const capitalsOf = (themeId: string): number => findTheme(themeId)?.capitals ?? 1;
 
 /**
  * A name that was made to fit, in the form that the longest beside it needs: no initial for one alone. `chosen`: as the

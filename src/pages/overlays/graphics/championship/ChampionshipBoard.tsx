@@ -1,20 +1,20 @@
 import './board.css';
-import type { CSSProperties } from 'react';
+import { type CSSProperties, useState } from 'react';
 import type { ChampionshipOverlay } from '#common/domain/scene/championshipOverlay.ts';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
+import { namesakesAmong } from '../../../core/drivers/useNamesakes.ts';
 import { useHideFlags } from '../../../core/frame/useHideFlags.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import { championshipBands } from '../../../logic/race/championshipBubble.ts';
+import { evenNames } from '../../kit/evenNames.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { columnCount, rowSizes, splitColumns } from './boardLayout.ts';
 import { boardLines, longestColumn } from './boardLines.ts';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
-import { figuresStyle, figuresWidth } from './cardLayout.ts';
 import { moverShown } from './championshipTable.ts';
 import { BandHeader, bandLabeller, cutWords } from './pieces.tsx';
-import { fittingName } from './RowName.tsx';
 import { useClassColours } from './useClassColours.ts';
 import { TEAM_LETTERS, TEAM_SHARE, useNameFitting } from './useNameFitting.ts';
 import { useSecondPages } from './useSecondPages.ts';
@@ -91,26 +91,25 @@ export function ChampionshipBoard(props: Props) {
     wins: settings.showWins && shown.some(({ wins }) => wins > 0),
     mover: settings.showMovers && isProjected && shown.some((row) => moverShown(row) !== 0),
   };
-  const points = Math.max(2, ...shown.map((row) => String(pointsOf(row)).length));
-  // In type sizes; as wide as "board.css" draws the other cells.
-  const whoRoom =
-    columnW / type -
-    5.6 -
-    figuresWidth(points, bands !== null && bubble.showToCut) -
-    (cells.flag ? 1.9 : 0) -
-    (cells.classes ? 2.4 : 0) -
-    (cells.wins ? 1.6 : 0) -
-    (cells.mover ? 2.5 : 0);
-  const nameRoom = whoRoom * (cells.team ? 1 - TEAM_SHARE : 1);
+  const [freeW, setFreeW] = useState(columnW);
+  const drivers = rows.map(({ displayName }) => ({ driverName: displayName, team: '' }));
+  const nameOf = evenNames(
+    isDrivers ? drivers : [],
+    ({ driverName }) => driverName,
+    (freeW / type) * (cells.team ? 1 - TEAM_SHARE : 1),
+    namesakesAmong(rows.map(({ displayName }) => displayName)),
+  );
   // A font that is there already brings no news of itself.
   const { theme } = useTheme();
   const layoutKey = JSON.stringify([
     [themeId, theme.fontOverride && theme.fontId, page, pitch, type, columnW, cells],
     shown.map((row) => [row.custId, row.team, row.displayName, pointsOf(row)]),
+    freeW,
   ]);
   const root = useNameFitting(
     layoutKey,
     teams.map((team) => [...team].slice(0, TEAM_LETTERS).join('')),
+    setFreeW,
   );
 
   const style = {
@@ -120,7 +119,6 @@ export function ChampionshipBoard(props: Props) {
     '--cho-type': `${type}px`,
     '--cho-type-no': type,
     '--cho-col': `${columnW}px`,
-    ...figuresStyle(points),
     '--cho-cls': Math.max(2, ...[...classes].map((name) => name?.length ?? 0)),
   } as CSSProperties;
   const label = bandLabeller(bubble, t);
@@ -151,7 +149,11 @@ export function ChampionshipBoard(props: Props) {
                 <ChampionshipRow
                   key={row.custId}
                   {...state}
-                  row={isDrivers ? { ...row, displayName: fittingName(row.displayName, nameRoom) } : row}
+                  row={
+                    isDrivers
+                      ? { ...row, displayName: nameOf({ driverName: row.displayName, team: '' }) }
+                      : row
+                  }
                   points={pointsOf(row)}
                   cells={cells}
                   art={artOf(row)}

@@ -11,15 +11,7 @@ import {
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { ChampionshipCard } from './ChampionshipCard.tsx';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
-import {
-  columnWidth,
-  figureLetters,
-  headRoom,
-  listColumns,
-  listSizes,
-  listStyle,
-  nameRoom,
-} from './cardLayout.ts';
+import { columnWidth, DOCKED_NAME, headRoom, listColumns, listSizes, listStyle } from './cardLayout.ts';
 import { BandHeader, bandLabeller, CardHead, ChampionshipMetaLine, StandingsPill } from './pieces.tsx';
 import { surnamesAmong } from './surnamesAmong.ts';
 import { useChampionship } from './useChampionship.ts';
@@ -53,16 +45,10 @@ export function ChampionshipBubble() {
     return rows.length > 0 ? [band, ...rows] : [];
   });
   const sizes = listSizes(lines.length, { height: 472, most: 732, tallest: 28, textScale });
-  const points = Math.max(2, ...model.rows.map(({ row }) => figureLetters(String(pointsOf(row)))));
   const width = columnWidth(chosenWidth, sizes.columns);
-  const room = nameRoom(sizes.type, { width, number: showCarNumber, points, toCut: bubble.showToCut });
   const columns = listColumns(lines, sizes.columns, (line) => typeof line === 'string');
   return (
-    <ChampionshipCard
-      overlay="championship-bubble"
-      width={width * columns.length}
-      style={listStyle(sizes, points)}
-    >
+    <ChampionshipCard overlay="championship-bubble" width={width * columns.length} style={listStyle(sizes)}>
       <CardHead
         room={headRoom(width * columns.length)}
         title={standings.name || t('overlay.champ.championship')}
@@ -93,7 +79,6 @@ export function ChampionshipBubble() {
                   band={line.band}
                   toCut={bubble.showToCut ? line.toCut : undefined}
                   isCut={line.row.rank === cutRank}
-                  nameRoom={room}
                   nameSize={sizes.type}
                 />
               ),
@@ -151,7 +136,7 @@ export function ChampionshipBubbleDocked() {
             band="bubble"
             toCut={bubble.showToCut ? toCut : undefined}
             isCut={row.rank === cutRank}
-            nameRoom={180}
+            nameSize={DOCKED_NAME}
             shortName={surnameOf(row)}
           />
         ))}

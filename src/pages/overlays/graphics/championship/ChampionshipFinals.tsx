@@ -6,21 +6,10 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { ChampionshipCard } from './ChampionshipCard.tsx';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
-import {
-  columnWidth,
-  figureLetters,
-  headRoom,
-  listColumns,
-  listSizes,
-  listStyle,
-  nameRoom,
-} from './cardLayout.ts';
+import { columnWidth, headRoom, listColumns, listSizes, listStyle } from './cardLayout.ts';
 import { CardHead, ChampionshipMetaLine, cutWords, Pill } from './pieces.tsx';
 import { useChampionship } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
-
-/** "In" or "Out" behind the points. */
-const TAG_W = 68;
 
 /** The field of the playoffs: who goes on, who is out. */
 export function ChampionshipFinals() {
@@ -40,16 +29,10 @@ export function ChampionshipFinals() {
     ? [...drivers.slice(0, cutLine), 'cut', ...drivers.slice(cutLine)]
     : [...drivers];
   const sizes = listSizes(lines.length, { height: 672, tallest: 36, textScale: settings.textScale });
-  const points = Math.max(2, ...drivers.map((row) => figureLetters(String(pointsOf(row)))));
   const width = columnWidth(chosenWidth, sizes.columns);
-  const room = nameRoom(sizes.type, { width, number: settings.showCarNumber, points, after: TAG_W });
   const columns = listColumns(lines, sizes.columns, () => false);
   return (
-    <ChampionshipCard
-      overlay="championship-finals"
-      width={width * columns.length}
-      style={listStyle(sizes, points)}
-    >
+    <ChampionshipCard overlay="championship-finals" width={width * columns.length} style={listStyle(sizes)}>
       <CardHead
         room={headRoom(width * columns.length)}
         title={t(standings.phase === 'complete' ? 'overlay.champ.champion' : 'overlay.champ.playoffs')}
@@ -75,7 +58,6 @@ export function ChampionshipFinals() {
                   cells={{ number: settings.showCarNumber }}
                   art={artOf(line)}
                   style={classColour(line)}
-                  nameRoom={room}
                   nameSize={sizes.type}
                 >
                   <FinalsTag row={line} />

@@ -1,14 +1,17 @@
+import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
+import { NameAmongOthers } from '../../kit/ListName.tsx';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
+import { useRoom } from '../../kit/useRoom.ts';
 import { ChampionshipCard } from './ChampionshipCard.tsx';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
-import { figureLetters, listSizes, listStyle, nameRoom } from './cardLayout.ts';
+import { DOCKED_NAME, listSizes, listStyle } from './cardLayout.ts';
 import { CardHead, StandingsPill } from './pieces.tsx';
 import { formatPoints, formatPointsGap } from './pointsText.ts';
-import { RowName } from './RowName.tsx';
+import { useSeasonNamesakes } from './RowName.tsx';
 import { surnamesAmong } from './surnamesAmong.ts';
 import { useChampionship, useTitle, withClass } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
@@ -37,12 +40,9 @@ export function ChampionshipHero() {
   const chasers = others.filter(({ eliminated }) => !eliminated).slice(0, Math.max(1, settings.heroRungs));
   const gaps = chasers.map((row) => formatPointsGap(pointsOf(leader), pointsOf(row), format));
   const sizes = listSizes(chasers.length, { height: RUNGS_H, most: 480, tallest: 38, textScale });
-  const letters = Math.max(2, ...gaps.map(figureLetters));
-  const room = nameRoom(sizes.type, { width, number: showCarNumber, points: letters });
   const total = formatPoints(pointsOf(leader), format);
-  const leaderRoom = width - (showCarNumber && leader.carNumber ? 96 : 0) - 32 - figureLetters(total) * 28;
   return (
-    <ChampionshipCard overlay="championship-hero" width={width} style={listStyle(sizes, letters)}>
+    <ChampionshipCard overlay="championship-hero" width={width} style={listStyle(sizes)}>
       <header className="air-head cho-caption">
         <h1>
           <FittedText
@@ -64,12 +64,7 @@ export function ChampionshipHero() {
             {leader.carNumber}
           </b>
         )}
-        <span className="cho-leader-who">
-          <RowName name={leader.displayName} room={leaderRoom} size={29} />
-          {leader.team && (
-            <FittedText text={leader.team} room={leaderRoom} size={19} lines="spare" slot="teamName" />
-          )}
-        </span>
+        <LeaderName leader={leader} />
         <span className="air-big cho-total" data-slot="points">
           {total}
         </span>
@@ -83,12 +78,27 @@ export function ChampionshipHero() {
             cells={{ number: showCarNumber }}
             art={artOf(row)}
             style={classColour(row)}
-            nameRoom={room}
             nameSize={sizes.type}
           />
         ))}
       </ol>
     </ChampionshipCard>
+  );
+}
+
+function LeaderName({ leader }: { leader: DriverStandingsRow }) {
+  const [place, room] = useRoom(200);
+  const hasNamesake = useSeasonNamesakes();
+  return (
+    <span ref={place} className="air-rest cho-leader-who">
+      <NameAmongOthers
+        name={leader.displayName}
+        hasNamesake={hasNamesake(leader.displayName)}
+        room={room}
+        size={29}
+      />
+      {leader.team && <FittedText text={leader.team} room={room} size={19} lines="spare" slot="teamName" />}
+    </span>
   );
 }
 
@@ -129,7 +139,7 @@ export function ChampionshipHeroDocked() {
             cells={{ number: settings.showCarNumber }}
             art={artOf(row)}
             style={classColour(row)}
-            nameRoom={230}
+            nameSize={DOCKED_NAME}
             shortName={surnameOf(row)}
           />
         ))}

@@ -5,7 +5,7 @@ import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { hasDecimalComma, writeNumber } from '../../../core/texts/numbers.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { type BubbleBand, champPlaceText, pointsGapText } from '../../../logic/race/championshipBubble.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
+import { ColumnFigure } from '../../kit/ColumnFigure.tsx';
 import { Flag } from '../../kit/Flag.tsx';
 import { lengthOf } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
@@ -34,11 +34,10 @@ interface Props {
   band?: BubbleBand;
   /** Absent: not shown. */
   toCut?: number;
-  /** Width of the name in px; absent on boards, which fit names and teams together. */
-  nameRoom?: number;
+  /** Px; absent on boards, which fit names and teams together. */
   nameSize?: number;
   /** In place of the whole name. */
-  shortName?: string | undefined;
+  shortName?: string;
   children?: ReactNode;
 }
 
@@ -46,8 +45,7 @@ interface Props {
 export function ChampionshipRow(props: Props) {
   const t = useTranslate();
   const language = useLanguage();
-  const { row, points, cells, art, style, isCut, isCompressed, band, toCut, nameRoom, nameSize, shortName } =
-    props;
+  const { row, points, cells, art, style, isCut, isCompressed, band, toCut, nameSize, shortName } = props;
   const classes = ['air-row cho-row', row.rank === 1 && 'is-lead', row.eliminated && 'is-gone'];
   return (
     <li
@@ -74,7 +72,7 @@ export function ChampionshipRow(props: Props) {
           <Flag country={row.country} slot="flagImage" />
         </span>
       )}
-      {nameRoom === undefined ? (
+      {nameSize === undefined ? (
         <span
           className="air-name cho-name"
           style={{ '--len': lengthOf(row.displayName) } as CSSProperties}
@@ -84,13 +82,7 @@ export function ChampionshipRow(props: Props) {
           {row.displayName}
         </span>
       ) : (
-        <span className="cho-who">
-          {shortName ? (
-            <DriverName name={shortName} room={nameRoom} size={nameSize} />
-          ) : (
-            <RowName name={row.displayName} room={nameRoom} size={nameSize} />
-          )}
-        </span>
+        <RowName name={shortName ?? row.displayName} size={nameSize} className="cho-who" />
       )}
       {cells.classes && (
         <span className="cho-class is-soft" data-slot="className">
@@ -102,14 +94,19 @@ export function ChampionshipRow(props: Props) {
           {row.team.trim()}
         </span>
       )}
-      <span className="air-num cho-points" data-slot="points">
+      <ColumnFigure of="points" className="cho-points" data-slot="points">
         {typeof points === 'number' ? writeNumber(points, hasDecimalComma(language)) : points}
-      </span>
+      </ColumnFigure>
       {toCut !== undefined && (
-        <span className="air-num cho-to-cut" data-sign={Math.sign(exactPoints(toCut))} data-slot="toCut">
+        <ColumnFigure
+          of="to cut"
+          className="cho-to-cut"
+          data-sign={Math.sign(exactPoints(toCut))}
+          data-slot="toCut"
+        >
           {/* Whoever is out is behind nobody. */}
-          {!row.eliminated && pointsGapText(toCut, language)}
-        </span>
+          {row.eliminated ? '' : pointsGapText(toCut, language)}
+        </ColumnFigure>
       )}
       {cells.wins && (
         <span className="air-num cho-wins is-soft">

@@ -5,10 +5,8 @@ import { FittedText } from '../../kit/FittedText.tsx';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { ChampionshipCard } from './ChampionshipCard.tsx';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
-import { figureLetters, headRoom, listSizes, listStyle, nameRoom } from './cardLayout.ts';
+import { headRoom, listSizes, listStyle } from './cardLayout.ts';
 import { CardHead, ChampionshipMetaLine, Pill } from './pieces.tsx';
-import { hasRoomFor } from './RowName.tsx';
-import { surnamesAmong } from './surnamesAmong.ts';
 import { useChampionship, useTitle, withClass } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
 
@@ -35,13 +33,8 @@ export function ChampionshipTitleFight() {
     least: 19,
     textScale: settings.textScale,
   });
-  const points = Math.max(2, ...rows.map((row) => figureLetters(String(pointsOf(row)))));
-  const room = nameRoom(sizes.type, { width, number: settings.showCarNumber, points });
-  // Side by side in one form: a surname alone beside whole names looks like a mistake.
-  const areWhole = rows.every(({ displayName }) => hasRoomFor(displayName, room / sizes.type));
-  const surnameOf = surnamesAmong(rows);
   return (
-    <ChampionshipCard overlay="championship-titlefight" width={width} style={listStyle(sizes, points)}>
+    <ChampionshipCard overlay="championship-titlefight" width={width} style={listStyle(sizes)}>
       <CardHead
         room={standings.projected ? headRoom(width) : width - PADDING_PX}
         title={withClass(t('overlay.champ.titleFight'), title)}
@@ -59,9 +52,7 @@ export function ChampionshipTitleFight() {
             cells={{ number: settings.showCarNumber }}
             art={artOf(row)}
             style={classColour(row)}
-            nameRoom={room}
             nameSize={sizes.type}
-            shortName={areWhole ? undefined : surnameOf(row)}
           />
         ))}
       </ol>

@@ -1,25 +1,32 @@
-import { initialDotSurname, lastNameOf } from '../../../core/drivers/names.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
+import type { DriverStandingsRow } from '#common/league/points/types.ts';
+import { namesakesAmong } from '../../../core/drivers/useNamesakes.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
+import { ListName } from '../../kit/ListName.tsx';
 
 interface Props {
   name: string;
-  /** Width of its place in px. */
-  room: number;
   size?: number;
+  className?: string;
 }
 
-/** Below this share of the type size, letters are as narrow as they get, and only get smaller. */
-const LEAST_LETTER = 0.36;
-
-/** Standings hold full names. One that could only be written small gives up its first name. */
-export function RowName({ name, room, size = 21 }: Props) {
-  return <DriverName name={fittingName(name, room / size)} room={room} size={size} />;
+/** A driver's cell in a list of the season, of whom not everybody need be in the race. */
+export function RowName(cell: Props) {
+  return <ListName {...cell} hasNamesake={useSeasonNamesakes()(cell.name)} />;
 }
 
-/** `room` in type sizes. */
-export function fittingName(name: string, room: number): string {
-  const forms = [name.trim(), initialDotSurname(name)];
-  return forms.find((form) => hasRoomFor(form, room)) ?? (lastNameOf(name) || name);
+type Drivers = readonly Pick<DriverStandingsRow, 'displayName'>[];
+
+/** Whether somebody else in the championship has the driver's surname. */
+export function useSeasonNamesakes(): (name: string) => boolean {
+  return namesakesOf(useTopic('championship', ({ standings }) => standings?.drivers) ?? nobody);
 }
 
-export const hasRoomFor = (name: string, room: number): boolean => name.length * LEAST_LETTER <= room;
+const nobody: Drivers = [];
+/** Each row of a list asks. */
+const known = new WeakMap<Drivers, (name: string) => boolean>();
+
+function namesakesOf(drivers: Drivers): (name: string) => boolean {
+  const found = known.get(drivers) ?? namesakesAmong(drivers.map(({ displayName }) => displayName));
+  known.set(drivers, found);
+  return found;
+}

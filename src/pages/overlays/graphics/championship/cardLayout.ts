@@ -43,48 +43,11 @@ export function listSizes(lines: number, room: ListRoom): ListSizes {
   return { columns, rowH, type: Math.round(type * 10) / 10 };
 }
 
-/** Cells of every row, in widths of its letters. */
-const TO_CUT_W = 2.7;
-/** In widths of a figure: the mark before half points is a thin one. */
-export const figureLetters = (points: string) => points.length - 0.5 * (points.match(/[.,]/g) ?? []).length;
-const pointsWidth = (letters: number) => letters * 0.6 + 0.6;
+/** Names in the dock of a tower, in px. */
+export const DOCKED_NAME = 21;
 
-/** What points and the way to the cut need. `points`: letters of the widest figure. */
-export function figuresWidth(points: number, toCut: boolean): number {
-  return pointsWidth(points) + (toCut ? TO_CUT_W : 0);
-}
-
-/** The same for the style sheets. */
-export function figuresStyle(points: number): CSSProperties {
-  return {
-    '--cho-points-w': `${pointsWidth(points)}em`,
-    '--cho-to-cut-w': `${TO_CUT_W}em`,
-  } as CSSProperties;
-}
-
-interface Cells {
-  /** Of the column. */
-  width: number;
-  number: boolean;
-  /** Letters of the widest figure. */
-  points: number;
-  toCut?: boolean;
-  /** Width of what follows in px. */
-  after?: number;
-}
-
-/** What is left for the name in a row of a card. As wide as "championship.css" draws the other cells. */
-export function nameRoom(type: number, { width, number, points, toCut = false, after = 0 }: Cells): number {
-  const others = 1.9 + (number ? 2.6 : 0) + 0.5 + figuresWidth(points, toCut);
-  return Math.max(60, width - 8 - after - type * others);
-}
-
-export function listStyle({ rowH, type }: ListSizes, points: number): CSSProperties {
-  return {
-    '--cho-h': `${rowH}px`,
-    '--cho-type': `${type}px`,
-    ...figuresStyle(points),
-  } as CSSProperties;
+export function listStyle({ rowH, type }: ListSizes): CSSProperties {
+  return { '--cho-h': `${rowH}px`, '--cho-type': `${type}px` } as CSSProperties;
 }
 
 /** In order; a header that would end a column begins the next one. */

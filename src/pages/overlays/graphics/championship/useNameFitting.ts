@@ -68,10 +68,11 @@ export function rowFreeWidth(row: HTMLElement): number {
   return others.reduce((left, width) => left - width, inner - px(style.columnGap) * (cells.length - 1));
 }
 
-/** For the root of a board. Runs again with another `layoutKey` or other teams, once fonts have come, and when its width changes. */
+/** For the root of a board; `onFree` hears what its rows leave for both. Runs again with another `layoutKey` or other teams, once fonts have come, and when its width changes. */
 export function useNameFitting(
   layoutKey: string,
   teams: readonly string[],
+  onFree: (px: number) => void,
 ): RefObject<HTMLDivElement | null> {
   const root = useRef<HTMLDivElement>(null);
   const [refresh, setRefresh] = useState(0);
@@ -103,8 +104,13 @@ export function useNameFitting(
 
   const names = teams.join('\n');
   useLayoutEffect(() => {
-    if (root.current) fitNames(root.current, names ? names.split('\n') : []);
-  }, [layoutKey, names, refresh]);
+    if (!root.current) return;
+    fitNames(root.current, names ? names.split('\n') : []);
+    const rows = [...root.current.querySelectorAll<HTMLElement>('[data-row]')];
+    // Nothing has a width while the graphic is hidden.
+    const free = Math.floor(Math.min(...rows.map(rowFreeWidth)));
+    if (free > 0 && Number.isFinite(free)) onFree(free);
+  }, [layoutKey, names, refresh, onFree]);
   return root;
 }
 

@@ -57,11 +57,9 @@ export function YazrekMovers() {
           </header>
           <div className="air-solid yz-panes">
             {gained.length > 0 && (
-              <Pane title={t('overlay.movers.gained')} rows={gained} width={paneW} settings={settings} />
+              <Pane title={t('overlay.movers.gained')} rows={gained} settings={settings} />
             )}
-            {lost.length > 0 && (
-              <Pane title={t('overlay.movers.lost')} rows={lost} width={paneW} settings={settings} />
-            )}
+            {lost.length > 0 && <Pane title={t('overlay.movers.lost')} rows={lost} settings={settings} />}
           </div>
         </>
       )}
@@ -72,16 +70,13 @@ export function YazrekMovers() {
 interface PaneProps {
   title: string;
   rows: readonly Mover[];
-  /** Px. */
-  width: number;
   settings: { showFlag: boolean; showPoints: boolean; textScale: number };
 }
 
-function Pane({ title, rows, width, settings }: PaneProps) {
+function Pane({ title, rows, settings }: PaneProps) {
   const comma = useDecimalComma();
   const classColour = useClassColours();
   const withFlags = !useHideFlags() && settings.showFlag && rows.some(({ country }) => country);
-  const room = width - 162 - (withFlags ? 36 : 0) - (settings.showPoints ? 52 : 0);
   return (
     <section data-slot="pane">
       <h2 className="air-head air-say" data-slot="caption">
@@ -99,9 +94,7 @@ function Pane({ title, rows, width, settings }: PaneProps) {
                 <Flag country={row.country} />
               </span>
             )}
-            <span className="yz-who">
-              <RowName name={row.displayName} room={room} size={21 * settings.textScale} />
-            </span>
+            <RowName name={row.displayName} size={21 * settings.textScale} className="yz-who" />
             <span className="air-num is-soft" data-slot="position">
               P{row.rank}
             </span>

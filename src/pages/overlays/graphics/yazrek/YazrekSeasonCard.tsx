@@ -54,12 +54,6 @@ export function YazrekSeasonCard() {
   const hasClasses = new Set(drivers.map(({ carClass }) => carClass).filter(Boolean)).size > 1;
   const withChip = !className && hasClasses && row.carClass;
   const hasFlag = settings.showFlag && row.country;
-  const room =
-    width -
-    24 -
-    (settings.showCarNumber && row.carNumber ? 100 : 0) -
-    (hasFlag ? 42 : 0) -
-    (withChip ? 70 : 0);
   const stats = yazrekSeasonStatOrder.flatMap((stat) => {
     const value = row.stats?.[stat];
     return value !== undefined && yazrekStatOn(stat, settings) ? [{ stat, value }] : [];
@@ -89,7 +83,7 @@ export function YazrekSeasonCard() {
         <p className="yz-id">
           {settings.showCarNumber && row.carNumber && <NumberPlate carNumber={row.carNumber} />}
           {hasFlag && <Flag country={row.country} />}
-          <RowName name={row.displayName} room={room} size={27 * textScale} />
+          <RowName name={row.displayName} size={27 * textScale} />
           {withChip && <ClassChip name={row.carClass} />}
         </p>
         {settings.showTeam && row.team && (

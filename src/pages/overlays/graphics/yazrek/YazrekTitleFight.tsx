@@ -103,7 +103,7 @@ export function YazrekTitleFight() {
           {contenders.map((row) => (
             <li key={row.custId} data-slot="row">
               <span className="air-num is-soft">P{placeOf(row)}</span>
-              <RowName name={row.displayName} room={width / 4 - 120} size={21 * textScale} />
+              <RowName name={row.displayName} size={21 * textScale} />
               <b className="air-num">{pointsGapText(row.confirmedPoints - leaderPoints, language)}</b>
             </li>
           ))}
@@ -152,11 +152,7 @@ function Side({ row, other, place, car, width, hasTeam, withChip, showFlag, text
         <div>
           <p>
             {hasFlag && <Flag country={row.country} />}
-            <RowName
-              name={row.displayName}
-              room={width - (row.carNumber ? 182 : 88) - (hasFlag ? 40 : 0)}
-              size={Math.min(34, (car ? 25 : 32) * textScale)}
-            />
+            <RowName name={row.displayName} size={Math.min(34, (car ? 25 : 32) * textScale)} />
           </p>
           {(hasTeam || chip) && (
             <p className="yz-team">

@@ -1,0 +1,23 @@
+import { type RefCallback, useCallback, useState } from 'react';
+
+/**
+ * The px that a row's other cells leave to this one, from the browser's own layout. The place is one that takes the rest
+ * whatever stands in it, such as `.air-rest`. `usual`: until it stands.
+ */
+export function useRoom(usual: number): readonly [RefCallback<HTMLElement>, number] {
+  const [room, setRoom] = useState<number | null>(null);
+  const place = useCallback((cell: HTMLElement | null) => {
+    if (!cell) return;
+    const measure = () => {
+      const { paddingLeft, paddingRight } = getComputedStyle(cell);
+      const inner = cell.clientWidth - Number.parseFloat(paddingLeft) - Number.parseFloat(paddingRight);
+      // Nothing has a width while the graphic is hidden.
+      if (inner > 0) setRoom(Math.floor(inner));
+    };
+    measure();
+    const observer = new ResizeObserver(measure);
+    observer.observe(cell);
+    return () => observer.disconnect();
+  }, []);
+  return [place, room ?? usual];
+}
