@@ -17,7 +17,7 @@ import { FittedText } from '../../kit/FittedText.tsx';
 import { useFirstPicture } from '../../kit/pictures.ts';
 import { TrackOutline } from '../../kit/TrackOutline.tsx';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
-import { FactPanel, FeaturedFacts } from './raceInfoFacts.tsx';
+import { FactPanel, FeaturedFacts, widestWords } from './raceInfoFacts.tsx';
 import { Billboard, Crew, Pager, Season, Sponsors } from './raceInfoFoot.tsx';
 import { panelWidth, raceInfoLayout } from './raceInfoLayout.ts';
 import type { RaceInfoContent } from './useRaceInfoContent.ts';
@@ -51,6 +51,7 @@ export function RaceInfoCard({ settings, content, mark, hasBillboard }: Props) {
   const { groups } = raceInfoPage(sections, perPage, page);
   const shown = SECTIONS.filter((section) => groups[section].length > 0);
   const room = panelWidth(layout.left, shown.length);
+  const widest = widestWords(SECTIONS.flatMap((section) => sections[section]));
 
   return (
     <motion.section
@@ -109,6 +110,7 @@ export function RaceInfoCard({ settings, content, mark, hasBillboard }: Props) {
                     rows={groups[section]}
                     asTiles={preset.clusterSections === section}
                     room={room}
+                    widest={widest}
                     isPaged={pages > 1}
                     settings={settings}
                     session={session}

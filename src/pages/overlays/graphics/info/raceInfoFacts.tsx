@@ -3,7 +3,7 @@ import type { RaceInfo, RaceInfoSection } from '#common/domain/scene/raceInfo.ts
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { RaceInfoRow } from '../../../logic/boards/raceInfoCard.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
-import { longestLine } from '../../kit/lettersWide.ts';
+import { lettersAsWritten, longestLine } from '../../kit/lettersWide.ts';
 import { skyIconKey } from '../../kit/skyIconKey.ts';
 import { WeatherGlyph } from '../../kit/WeatherGlyph.tsx';
 import { isLongFact } from './raceInfoLayout.ts';
@@ -15,6 +15,7 @@ interface PanelProps {
   asTiles: boolean;
   /** Width of the panel, px. */
   room: number;
+  widest: WidestWords;
   isPaged: boolean;
   settings: RaceInfo;
   session: SessionPayload;
@@ -22,12 +23,27 @@ interface PanelProps {
 
 const PAD = 18;
 
+/** What gives all rows their two sizes, so that the panels beside each other look alike. */
+export interface WidestWords {
+  readonly label: string;
+  /** Of those that stand beside their label. */
+  readonly value: string;
+}
+
+export function widestWords(rows: readonly RaceInfoRow[]): WidestWords {
+  const values = rows.map(({ value }) => value).filter((value) => !isLongFact(value));
+  return {
+    label: longestLine(rows.map(({ label }) => label)),
+    value: values.toSorted((a, b) => lettersAsWritten(b) - lettersAsWritten(a))[0] ?? '',
+  };
+}
+
 /** What is known of the weather, the track or the race. */
-export function FactPanel({ section, rows, asTiles, room, isPaged, settings, session }: PanelProps) {
+export function FactPanel(props: PanelProps) {
+  const { section, rows, asTiles, room, widest, isPaged, settings, session } = props;
   const t = useTranslate();
   const icon = section === 'weather' && settings.showWeatherIcon ? skyIconKey(session) : null;
   const inner = room - 2 * PAD;
-  const longest = longestLine(rows.map(({ label }) => label));
   return (
     <section className="air-solid ri-panel" data-slot="infoSection">
       <h3 className="air-head" data-slot={isPaged ? 'activeSectionHeading' : 'sectionHeading'}>
@@ -41,7 +57,7 @@ export function FactPanel({ section, rows, asTiles, room, isPaged, settings, ses
       </h3>
       <dl className={asTiles ? 'ri-tiles' : 'ri-rows'}>
         {rows.map((row) => (
-          <Fact key={row.id} row={row} longest={longest} room={inner} isTile={asTiles} />
+          <Fact key={row.id} row={row} widest={widest} room={inner} isTile={asTiles} />
         ))}
       </dl>
     </section>
@@ -50,39 +66,43 @@ export function FactPanel({ section, rows, asTiles, room, isPaged, settings, ses
 
 interface FactProps {
   row: RaceInfoRow;
-  /** All labels have the size of this one. */
-  longest: string;
+  widest: WidestWords;
   room: number;
   isTile: boolean;
 }
 
 /** Words in capitals are so much wider than others. */
 const CAPITALS = 0.85;
+/** Of the panel. */
+const LABEL_SHARE = 0.4;
 
 /** A long value stands below its label, and a long tile takes the whole width. */
-function Fact({ row: { label, value }, longest, room, isTile }: FactProps) {
+function Fact({ row: { label, value }, widest, room, isTile }: FactProps) {
   const isLong = isLongFact(value);
   const isStacked = isTile || (isLong && room < 420);
   const inner = isTile && !isLong ? room / 2 - 8 : room;
-  const labelRoom = isStacked ? inner : inner * 0.4;
+  const labelRoom = isTile ? inner : inner * LABEL_SHARE;
   const valueRoom = isStacked ? inner : inner - labelRoom - 16;
-  const isCapitals = value.length > 3 && /\p{Lu}/u.test(value) && value === value.toUpperCase();
+  const sizedBy = isStacked || isLong ? value : widest.value;
+  const isCapitals = sizedBy.length > 3 && /\p{Lu}/u.test(sizedBy) && sizedBy === sizedBy.toUpperCase();
   const classes = [isStacked && 'is-stacked', isTile && isLong && 'is-wide'].filter(Boolean).join(' ');
   return (
     <div className={classes || undefined} data-slot="row">
       <dt>
-        <FittedText text={longest} room={labelRoom} size={isStacked ? 20 : 24} className="" slot="rowLabel">
+        <FittedText text={widest.label} room={labelRoom} size={isTile ? 20 : 24} className="" slot="rowLabel">
           {label}
         </FittedText>
       </dt>
       <dd>
         <FittedText
-          text={value}
+          text={sizedBy}
           room={isCapitals ? valueRoom * CAPITALS : valueRoom}
           size={isStacked ? 31 : 36}
           className=""
           slot="rowValue"
-        />
+        >
+          {value}
+        </FittedText>
       </dd>
     </div>
   );
