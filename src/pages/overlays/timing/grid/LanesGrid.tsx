@@ -23,6 +23,7 @@ import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
+import { LETTERS_BY_NAME } from '../../kit/useClassWord.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { GridWaiting } from './GridWaiting.tsx';
@@ -133,7 +134,7 @@ function LanesPanel({ rows, page, pages, picked }: PanelProps) {
                 <Card car={pole} lane="inside" positions={positions} />
                 <small className="air-note" style={classStyleOf(classColor)}>
                   {t('overlay.grid.row', { n: first + index + 1 })}
-                  <ClassChip name={className} />
+                  <ClassChip name={className} letters={LETTERS_BY_NAME} />
                 </small>
                 <Card car={second} lane="outside" positions={positions} />
               </div>
@@ -178,7 +179,7 @@ function Card({ car, lane, positions }: CardProps) {
   const position = positions.get(car.carIdx) ?? 0;
   const surname = surnameInField(car.driverName, hasNamesake).toUpperCase();
   const fit = surnameFit(surname, panelWidth / USUAL_WIDTH, headshots);
-  const room = panelWidth / 2 - 36 - 84 - 108 - 24 - (headshots ? 92 : 0) - (showMfr ? 92 : 0);
+  const room = panelWidth / 2 - 48 - 84 - 108 - 24 - (headshots ? 92 : 0) - (showMfr ? 92 : 0);
   return (
     <article
       className="gl-card"
