@@ -50,7 +50,7 @@ export function PodiumClassBlock({ group, arrangement, hasHeading, resultOf }: B
       })}
       {hasHeading && (
         <h2 className="air-solid pd-class">
-          <FittedText text={classLabel(group.className, t)} room={300} size={26} className="air-say" />
+          <FittedText text={classLabel(group.className, t)} room={560} size={26} className="air-say" />
         </h2>
       )}
     </section>
