@@ -1,3 +1,4 @@
+import { emptyLeagueHistory } from '#common/domain/live/payloads.ts';
 import { jsonFileStorage } from '../../lib/jsonFileStorage.ts';
 import { removeFile } from '../../lib/removeFile.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
@@ -5,6 +6,7 @@ import type { RoomDeps } from '../../shell/room.ts';
 import type { LeaguePart } from '../leaguePart.ts';
 import { createLeagueHistoryManager, type HistoryStorage } from './leagueHistoryManager.ts';
 import { type HistoryPull, pullLeagueHistory } from './pullLeagueHistory.ts';
+import { withNamesOnAir } from './withNamesOnAir.ts';
 
 const MAX_FILE_BYTES = 16 * 1024 * 1024;
 
@@ -13,6 +15,11 @@ const noStorage: HistoryStorage = { read: async () => undefined, async write() {
 
 export function historyPart({ account, hosted, settings, folders, links, log }: RoomDeps): LeaguePart {
   let runtime: AppRuntime | null = null;
+  let history = emptyLeagueHistory();
+  const publish = () => {
+    const naming = { roster: links.roster?.rows(), isCleaned: settings.get().cleanNames };
+    runtime?.hub.setLeagueHistory(withNamesOnAir(history, naming));
+  };
   const manager = createLeagueHistoryManager({
     leagueId() {
       const isGranted = hosted.mock || account.session().loggedIn;
@@ -20,7 +27,10 @@ export function historyPart({ account, hosted, settings, folders, links, log }: 
       return (isGranted && (norvaneHistory?.leagueId || settings.getProfiles().leagueId)) || null;
     },
     pull: hosted.mock ? makeUp : (leagueId, version) => pullLeagueHistory(hosted, leagueId, version),
-    publish: (history) => runtime?.hub.setLeagueHistory(history),
+    publish(latest) {
+      history = latest;
+      publish();
+    },
     storage: hosted.mock
       ? noStorage
       : {
@@ -39,6 +49,7 @@ export function historyPart({ account, hosted, settings, folders, links, log }: 
     services: {
       start(started) {
         runtime = started;
+        links.roster?.onChange(publish);
       },
       refreshHistory: manager.tick,
     },

@@ -9,6 +9,7 @@ import { createLeagueHistoryManager } from './leagueHistoryManager.ts';
 import { mockLeagueHistory } from './mockLeagueHistory.ts';
 import { normalizeLeagueHistory } from './normalizeLeagueHistory.ts';
 import type { HistoryPull } from './pullLeagueHistory.ts';
+import { withNamesOnAir } from './withNamesOnAir.ts';
 
 const MINUTE = 60_000;
 
@@ -110,4 +111,19 @@ test('a made-up league has a past that its cards can tell of', () => {
   const career = careerStats(history, history.drivers[0]?.custId ?? 0, 'all');
   expect(career).toMatchObject({ starts: 12, seasons: 3 });
   expect(normalizeLeagueHistory(history)).toEqual(history);
+});
+
+test('the past names drivers as the tower does', () => {
+  const history = mockLeagueHistory('one', 2);
+  const [first, second] = history.drivers.map(({ custId }) => custId) as [number, number];
+  const drivers = [
+    { custId: first, name: 'Kim Li2' },
+    { custId: second, name: 'Bo Ek2' },
+  ];
+  const roster = new Map([[second, { displayName: 'Bo von Ek' }]]);
+  const names = (isCleaned: boolean) =>
+    withNamesOnAir({ ...history, drivers }, { roster, isCleaned }).drivers.map(({ name }) => name);
+  expect(names(true)).toEqual(['Kim Li', 'Bo von Ek']);
+  expect(names(false)).toEqual(['Kim Li2', 'Bo von Ek']);
+  expect(withNamesOnAir(history, { roster: undefined, isCleaned: true })).toBe(history);
 });

@@ -9,7 +9,7 @@ import { NvTriangle } from '../../kit/norvane/NvIcons.tsx';
 import { NvTopoRings } from '../../kit/norvane/NvTopoRings.tsx';
 import { splitNvName } from '../../kit/norvane/nvText.ts';
 import { type HasPart, useCardParts } from '../../kit/norvane/useCardParts.ts';
-import { LETTERS_BY_NAME, useClassWord } from '../../kit/useClassWord.ts';
+import { useNvClassWord } from '../../kit/norvane/useNvClassWord.ts';
 import type { BattleLookProps } from '../battle/battleLooks.ts';
 import { useBattlePlace } from '../battle/useBattlePlace.ts';
 import { CHART_LAPS, closingRate, gapChartPoints } from './gapCharts.ts';
@@ -22,7 +22,7 @@ export function NorvaneBattle({ pair: { leader, chaser, gap }, gaps, teamColours
   useCoverReport('norvane-battle', host, true);
   const has = useCardParts('battle');
   const placeOf = useBattlePlace();
-  const ofClass = useClassWord(LETTERS_BY_NAME)(leader.className);
+  const ofClass = useNvClassWord()(leader.className);
   const rate = has('closing') ? (closingRate(gaps) ?? 0).toFixed(2) : '';
   return (
     <div ref={setHost} className="nv-battle-home">

@@ -1,12 +1,12 @@
 import './norvaneFastestLap.css';
 import { AnimatePresence, motion } from 'motion/react';
-import type { CSSProperties } from 'react';
 import { useEntrance } from '../../kit/entrance.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
 import { NvStopwatchIcon } from '../../kit/norvane/NvIcons.tsx';
 import { NvName } from '../../kit/norvane/NvName.tsx';
-import { nvLapText, nvNameLength } from '../../kit/norvane/nvText.ts';
+import { nvLapText } from '../../kit/norvane/nvText.ts';
 import { useCardParts } from '../../kit/norvane/useCardParts.ts';
-import { LETTERS_BY_NAME, useClassWord } from '../../kit/useClassWord.ts';
+import { useNvClassWord } from '../../kit/norvane/useNvClassWord.ts';
 import type { FastestLapCard } from './fastestLapCard.ts';
 import type { FastestLapLookProps } from './fastestLapLooks.ts';
 import { useLapOf } from './useLapOf.ts';
@@ -25,20 +25,23 @@ export function NorvaneFastestLapCard({ card }: FastestLapLookProps) {
   );
 }
 
+/** In the widest card, px. */
+const NAME_PX = 270;
+
 function Parts({ card }: { card: FastestLapCard }) {
   const has = useCardParts('fastestLap');
   const lap = useLapOf(card);
   // It is the best of its class.
-  const classWord = useClassWord(LETTERS_BY_NAME)(card.className);
+  const classWord = useNvClassWord()(card.className);
   const meta = has('meta') ? fastestLapMeta(card, lap) : '';
   return (
     <>
       {has('icon') && <NvStopwatchIcon className="nv-fl-icon" />}
       <div className="nv-fl-who">
         <small>{['FASTEST LAP', classWord].filter(Boolean).join(' · ')}</small>
-        <span style={{ '--len': nvNameLength(card.driverName) } as CSSProperties}>
+        <FittedText text={card.driverName} room={NAME_PX} size={27} className="" slot="driverName">
           <NvName name={card.driverName} />
-        </span>
+        </FittedText>
       </div>
       {(has('time') || meta) && (
         <div className="nv-fl-time">
