@@ -33,7 +33,9 @@ function readBoxes({ pictures, drawnBy }: Looked): readonly DrawnBox[] {
         isSeen(style.getPropertyValue(`border-${side}-color`)),
     );
     const isSolid = isSeen(backgroundColor) || hasFrame || /inset/.test(style.boxShadow);
-    return (isSolid || backgroundImage !== 'none') && !backgroundClip.includes('text') ? 'plate' : null;
+    // Those of a fixed size are lines between cells.
+    const isShaded = backgroundImage !== 'none' && style.backgroundSize === 'auto';
+    return (isSolid || isShaded) && !backgroundClip.includes('text') ? 'plate' : null;
   };
   return [...document.querySelectorAll(pictures)].flatMap((picture, index) =>
     [...picture.querySelectorAll('*')].flatMap((node): DrawnBox[] => {

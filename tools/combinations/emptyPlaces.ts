@@ -5,7 +5,7 @@ import { isBeside } from './crowded.ts';
 import type { Fault } from './fault.ts';
 
 /** Smaller ones are lines, lamps and bars, px. */
-const LEAST_HEIGHT = 14;
+const LEAST_HEIGHT = 20;
 const LEAST_WIDTH = 24;
 /** What is larger by so much is the card that it stands on. */
 const MOST_TIMES = 8;

@@ -1,9 +1,8 @@
 import { type CSSProperties, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { classLabel } from '../../../logic/tower/classLabel.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
-import { classTags } from './classTags.ts';
+import { useClassWord } from '../../kit/useClassWord.ts';
+import { type ClassTag, classTags } from './classTags.ts';
 import { inStableOrder } from './inStableOrder.ts';
 import { PylonRow, slotStyle } from './PylonRow.tsx';
 import type { PylonSlots } from './pylonPanes.ts';
@@ -41,26 +40,29 @@ export function PylonPane({ slots, className, slot: paneSlot, hasClassTags, name
 
 /** Upright at the edge, along all rows of the class. They stay when its first car glides away. */
 function ClassTags({ slots }: { slots: PylonSlots }) {
+  return classTags(slots).map((tag) => <ClassName key={tag.slot} {...tag} />);
+}
+
+/** As many as can be read along one row. */
+const LETTERS_A_ROW = 6;
+
+function ClassName({ slot, rows, name, colour }: ClassTag) {
   const classStyle = useClassStyle();
-  const t = useTranslate();
-  return classTags(slots).map(({ slot, rows, name, colour }) => {
-    const label = classLabel(name, t).toUpperCase();
-    return (
-      <b
-        key={slot}
-        className="pp-class-tag"
-        style={
-          {
-            ...slotStyle(slot),
-            ...classStyle(colour),
-            '--rows': rows,
-            '--len': Math.max(2, label.length),
-          } as CSSProperties
-        }
-        data-slot="className"
-      >
-        <span>{label}</span>
-      </b>
-    );
-  });
+  const label = useClassWord(LETTERS_A_ROW * rows)(name).toUpperCase();
+  return (
+    <b
+      className="pp-class-tag"
+      style={
+        {
+          ...slotStyle(slot),
+          ...classStyle(colour),
+          '--rows': rows,
+          '--len': Math.max(2, label.length),
+        } as CSSProperties
+      }
+      data-slot="className"
+    >
+      <span>{label}</span>
+    </b>
+  );
 }
