@@ -1,9 +1,7 @@
 // Texts that touch their neighbour or the edge of their plate.
-import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import type { DrawnBox } from '../checks/drawnBoxes.ts';
 import type { SeenText } from '../checks/seenTexts.ts';
 import type { Fault } from './fault.ts';
-import { crawls } from './faultIn.ts';
 
 /** Paler letters are ornaments. */
 const PALE = 0.35;
@@ -16,10 +14,7 @@ const AT_EDGE = 1;
 const OVER = 0.5;
 
 export function touching(all: readonly SeenText[]): readonly Fault[] {
-  const texts = all.filter(
-    ({ id, text, opacity, ink }) =>
-      opacity * ink > PALE && /[\p{L}\d]/u.test(text) && !crawls.has(id as OverlayKey),
-  );
+  const texts = all.filter(({ text, opacity, ink }) => opacity * ink > PALE && /[\p{L}\d]/u.test(text));
   return texts.flatMap((text) => {
     const next = texts.find((other) => {
       const gap = other.box.x - text.box.x - text.box.w;

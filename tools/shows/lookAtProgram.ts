@@ -8,7 +8,7 @@ import { isBare, type SeenText, seenTexts } from '../checks/seenTexts.ts';
 import { columnFaults } from '../combinations/columns.ts';
 import { atEdge, touching } from '../combinations/crowded.ts';
 import { emptyPlates, missingCells } from '../combinations/emptyPlaces.ts';
-import { faultIn, type Seen } from '../combinations/faultIn.ts';
+import { crawls, faultIn, type Seen } from '../combinations/faultIn.ts';
 import { needlessDots } from '../combinations/needlessDots.ts';
 import { type Painted, readPainted, sharedPart, shareOver } from '../overlaps/painted.ts';
 import { englishFor } from './englishWords.ts';
@@ -66,13 +66,14 @@ const keyOf = ({ overlay, what, text }: Seen) => `${overlay} ${what} ${text}`;
 async function textFaults(page: Page, language: string | null): Promise<readonly Seen[]> {
   const [texts = []] = await seenTexts(page, [page.mainFrame()], [stage], looked);
   const boxes = await drawnBoxes(page.mainFrame(), looked);
+  const still = texts.filter(({ id }) => !crawls.has(id as OverlayKey));
   const laidOut = [
-    ...columnFaults(texts),
-    ...touching(texts),
-    ...atEdge(texts, boxes),
-    ...needlessDots(texts, boxes),
+    ...columnFaults(still),
+    ...touching(still),
+    ...atEdge(still, boxes),
+    ...needlessDots(still, boxes),
     ...emptyPlates(texts, boxes),
-    ...missingCells(texts, boxes),
+    ...missingCells(still, boxes),
   ].map(({ id, ...fault }) => ({ ...fault, overlay: id as OverlayKey }));
   const isEnglish = englishFor(language);
   const foreign = texts
