@@ -1,7 +1,5 @@
 // From where on the checks say something. Pixels are those of a picture 1080 px high.
 
-/** Some televisions don't show what lies nearer to the edge: 5 % of the height. */
-export const SAFE_MARGIN_PX = 54;
 /** Smaller letters can't be read in a stream on a phone. No fix makes them smaller either. */
 export const SMALLEST_TEXT_PX = 14;
 /** Letters paler than that, of 1, are there for the looks of it: nobody has to read them. */

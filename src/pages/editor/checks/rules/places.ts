@@ -2,16 +2,16 @@
 import { canvasOffAir, docCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
-import type { Frame, Point, Size } from '#common/document/format/style.ts';
+import type { Frame, Point } from '#common/document/format/style.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import { engineTypeInfo } from '../../../overlays/custom/engine/engineTypes.ts';
 import { drawnBounds } from '../../doc/place/drawn.ts';
 import { boundsOf } from '../../doc/place/keptIn.ts';
+import { edgeMargin } from '../../doc/place/screenPlace.ts';
 import { isText } from '../../doc/place/textRoles.ts';
 import { sideKeys } from '../../graphic/templateElements.ts';
 import { moveBy } from '../fixes/mend.ts';
 import { moveGraphic } from '../fixes/moveGraphic.ts';
-import { SAFE_MARGIN_PX } from '../limits.ts';
 import type { PreflightRule, Subject } from './types.ts';
 
 const preflight = 'control.te.preflight.';
@@ -48,7 +48,7 @@ export const placeRules: readonly PreflightRule[] = [
       const near = tellingElements({ doc, context }).filter((element) => isInMargin(element, doc, context));
       if (near.length === 0) return [];
       const shift = marginShift(doc);
-      const px = marginOf(docCanvas(doc));
+      const px = edgeMargin(docCanvas(doc));
       return [
         {
           text: counted('safeMargin', near.length, { px }),
@@ -143,7 +143,6 @@ const mayTouchEdge: ReadonlySet<string> = new Set([
 const SAFE_SHARE = 0.05;
 
 /** In proportion as `placeMargin`: what stands in one of the nine places isn't too near to the edge. */
-const marginOf = ({ w, h }: Size) => Math.round(SAFE_MARGIN_PX * Math.min(w / 1920, h / 1080));
 
 function isInMargin(element: GraphicElement, doc: GraphicDoc, context: Subject['context']): boolean {
   const screen = docCanvas(doc);
@@ -152,7 +151,7 @@ function isInMargin(element: GraphicElement, doc: GraphicDoc, context: Subject['
   const isHigh = y <= 0 && y + h >= screen.h;
   if (isWide && isHigh) return false;
   const { across, down } = ownDistances(element, doc, context);
-  const margin = marginOf(screen);
+  const margin = edgeMargin(screen);
   return [...(isWide ? [] : across), ...(isHigh ? [] : down)].some(
     (distance) => distance < margin && !(distance === 0 && mayTouchEdge.has(element.type)),
   );
@@ -178,7 +177,7 @@ function marginShift(doc: GraphicDoc): Point | null {
   const spans = elements.some(
     ({ frame: { x, y, w, h } }) => (x <= 0 && x + w >= screen.w) || (y <= 0 && y + h >= screen.h),
   );
-  const margin = marginOf(screen);
+  const margin = edgeMargin(screen);
   if (!bounds || spans || bounds.w > screen.w - 2 * margin || bounds.h > screen.h - 2 * margin) return null;
   const along = (from: number, size: number, room: number) => {
     if (from < margin) return Math.round(margin - from);

@@ -1,7 +1,7 @@
 // Where a graphic lies on the picture, and moves there.
 import { type CanvasSize, docCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import type { Point } from '#common/document/format/style.ts';
+import type { Point, Size } from '#common/document/format/style.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import type { Edit } from '../edit.ts';
@@ -12,6 +12,16 @@ import { coversBox } from './textHosts.ts';
 export function pictureAround(doc: GraphicDoc): Rect {
   const { x = 0, y = 0 } = doc.anchor ?? {};
   return { x: 0 - x, y: 0 - y, ...docCanvas(doc) };
+}
+
+/** Some televisions don't show what lies nearer to the edge: 5 % of the height, px. */
+export const edgeMargin = ({ w, h }: Size) => Math.round(54 * Math.min(w / 1920, h / 1080));
+
+/** What every television shows, from the corner of the graphic. */
+export function safePicture(doc: GraphicDoc): Rect {
+  const { x, y, w, h } = pictureAround(doc);
+  const margin = edgeMargin({ w, h });
+  return { x: x + margin, y: y + margin, w: w - 2 * margin, h: h - 2 * margin };
 }
 
 /** What viewers see of the graphic; all of it when it lies beside the picture. */

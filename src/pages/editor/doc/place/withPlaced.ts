@@ -1,13 +1,15 @@
 // What comes into a graphic finds its place there, all of it together.
+import { canvasOffAir } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import type { Point, Size } from '#common/document/format/style.ts';
-import { intersects, type Rect } from '#common/lib/rects.ts';
+import { intersects, type Rect, sharedRect } from '#common/lib/rects.ts';
 import { overlayOf } from '../typeInfo.ts';
 import { avoidStacking } from './avoidStacking.ts';
 import { contains, findFreeSpot, placeAround } from './freeSpot.ts';
 import { boundsOf, keptIn, movedBy } from './keptIn.ts';
 import { onWholePicture, withRoomFor } from './roomFor.ts';
+import { safePicture } from './screenPlace.ts';
 import type { Source, Spot } from './spot.ts';
 import { coversBox, hostPanelFor, innerPadding } from './textHosts.ts';
 import { isText } from './textRoles.ts';
@@ -64,8 +66,13 @@ function placedIn(
   const seen = view ?? { x: 0, y: 0, ...doc.box };
   const middle = pointer && holds(seen, pointer) ? pointer : middleOf(seen);
   const onCard = elements.every(standsOnCards) && spotOnCard(doc, bounds, selectedId, middle);
-  const place = onCard || placeAround(middle, bounds, { box: doc.box, frames, view: view ?? null });
-  const isFree = onCard || !frames.some((frame) => intersects(frame, { ...bounds, ...place }));
+  const isFreeAt = (place: Point) => !frames.some((frame) => intersects(frame, { ...bounds, ...place }));
+  const around = (region: Rect | null) => placeAround(middle, bounds, { box: doc.box, frames, view: region });
+  const safe = canvasOffAir(doc) ? null : sharedRect(seen, safePicture(doc));
+  const inSafe = safe && around(safe);
+  const isSafe = inSafe && isFreeAt(inSafe) && contains(safe, { ...bounds, ...inSafe });
+  const place = onCard || (isSafe ? inSafe : around(view ?? null));
+  const isFree = onCard || isFreeAt(place);
   return isFree || mayHide ? { ...doc, elements: [...doc.elements, ...to(place)] } : null;
 }
 
