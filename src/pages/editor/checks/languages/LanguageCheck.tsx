@@ -21,6 +21,9 @@ type TextVisit = ElementVisit & { readonly element: TextElement };
 const isWritten = (visit: ElementVisit): visit is TextVisit =>
   visit.element.type === 'text' && visit.element.i18nKey === undefined;
 
+/** A number is the same in every language. */
+const hasWords = ({ text }: TextElement) => /\p{L}/u.test(text);
+
 /** A race is only needed when the texts are measured. */
 const PERIOD_MS = 2000;
 
@@ -41,7 +44,7 @@ export function LanguageCheck() {
   const onAir = config.language ?? 'en';
   const further = furtherLanguages(graphic, onAir);
   const missing = further.flatMap((language) => {
-    const without = texts.filter(({ element }) => !element.versions?.[language]);
+    const without = texts.filter(({ element }) => hasWords(element) && !element.versions?.[language]);
     return without.length > 0 ? [{ language, without }] : [];
   });
   const templates = useTemplateElements();
