@@ -33,6 +33,8 @@ export interface ResultsRowProps {
 
 /** Between a cell's edge and its words. */
 const PAD = 14;
+/** The class follows, and slanted letters are a little wider than others. */
+const TEAM_PAD = 24;
 /** Height of two lines in parts of the type size. */
 const TWO_LINES = 2.2;
 /** Words are broken where they end. */
@@ -89,8 +91,8 @@ export function ResultsRow(props: ResultsRowProps) {
         <span>
           {team && (
             <FittedText
-              text={readable(team, (layout.team - PAD) * (hasSpareLine ? TWO_LINES_HOLD : 1), teamType)}
-              room={layout.team - PAD}
+              text={readable(team, (layout.team - TEAM_PAD) * (hasSpareLine ? TWO_LINES_HOLD : 1), teamType)}
+              room={layout.team - TEAM_PAD}
               size={teamType}
               lines={hasSpareLine ? 'spare' : 1}
               className="rs-team"
