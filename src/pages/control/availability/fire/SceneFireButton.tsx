@@ -1,7 +1,7 @@
 import './fire.css';
 import '../../../core/texts/panels/panelTexts.ts';
 import '../../shell/shellTexts.ts';
-import { useMemo } from 'react';
+import { useEffect, useMemo, useRef } from 'react';
 import { useSocketState } from '../../../core/live/sessionHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { CueKey } from '../../../core/ui/Lamp.tsx';
@@ -13,6 +13,8 @@ import type { SceneCue } from './sourceSessions.ts';
 import { useSceneFire } from './useSceneFire.ts';
 
 const NOTICE_MS = 8000;
+/** Who presses as the board comes up by itself wants to see it. */
+const JUST_CAME_MS = 1500;
 
 interface Props {
   cue: SceneCue;
@@ -36,6 +38,12 @@ export function SceneFireButton({ cue, variant = 'card' }: Props) {
   const isUntimely = lamp === 'off' && untimely !== null;
   /** Nobody has to press it any more. */
   const isArmed = !onAir && lamp !== 'off' && board.block?.reason === 'afterFinish';
+  const wasArmed = useRef(false);
+  const cameAt = useRef(Number.NEGATIVE_INFINITY);
+  useEffect(() => {
+    if (onAir && wasArmed.current) cameAt.current = performance.now();
+    wasArmed.current = isArmed;
+  }, [onAir, isArmed]);
   const hint = () => {
     if (lost) return t('control.qcs.noLink');
     if (onAir) return t('control.fire.offHint', { name });
@@ -54,6 +62,8 @@ export function SceneFireButton({ cue, variant = 'card' }: Props) {
           disabled={lost}
           title={hint()}
           onClick={() => {
+            if (onAir && performance.now() - cameAt.current < JUST_CAME_MS) return;
+            wasArmed.current = false;
             if (onAir) off();
             setNotice(onAir ? null : fire(null));
           }}

@@ -143,6 +143,20 @@ test('a podium that is called up and waits for the first lap time is taken off w
   expect(sent).toMatchObject([{ features: { podium: false } }]);
 });
 
+test('whoever presses as the podium comes up by itself doesn’t take it off', () => {
+  const now = vi.spyOn(performance, 'now').mockReturnValue(10_000);
+  setUp({ racePhase: 'checkered', sessionKind: 'race' });
+  const podium = fireButton('podium', { features: { podium: true }, podium: { autoAtFinish: true } });
+  flushSync(() => setUp({ racePhase: 'cooldown', sessionKind: 'race' }));
+  expect(podium.host.querySelector('.ui-cue')?.ariaPressed).toBe('true');
+  podium.press();
+  expect(sent).toEqual([]);
+  now.mockReturnValue(12_000);
+  podium.press();
+  expect(sent).toMatchObject([{ features: { podium: false } }]);
+  now.mockRestore();
+});
+
 test('what is on air is taken off with the same button', () => {
   setUp({ gridReady: { ready: false, reason: 'raceStarted', entries: [] } });
   const grid = fireButton('grid', { grid: { active: true } });
