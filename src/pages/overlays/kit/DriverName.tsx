@@ -13,6 +13,8 @@ interface Props {
   room: number;
   /** Type size in px: 21 in rows, 29 in small cards, 47 in a driver's own card. */
   size?: number;
+  /** Letters of the longest name beside it: it is written as narrow, and as small, as that one. */
+  longest?: number;
   className?: string;
   slot?: string;
   /** All names of one list get smaller together. */
@@ -26,6 +28,7 @@ export function DriverName({
   lead,
   room,
   size = 21,
+  longest = 0,
   className,
   slot = 'driverName',
   list,
@@ -35,7 +38,7 @@ export function DriverName({
   const themeId = useOverlayThemeId();
   const name = useReadableName(themeId)(of.name, room, size);
   const line = lead ? `${lead} ${name}` : name;
-  const letters = lettersWide(line);
+  const letters = Math.max(lettersWide(line), longest);
   const caps = capitalsIn(themeId)(name);
   const longest = useCommonMost(`${list} letters`, list ? letters * caps * capitalsOf(themeId) : 0);
   const style = {
