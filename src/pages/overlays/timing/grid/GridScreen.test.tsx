@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import type { RacePhase } from '#common/domain/enums.ts';
+import type { RacePhase, StartLight } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type SceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
@@ -43,22 +43,30 @@ const cars = ['Ada Molen', 'Kim Molen', 'Lou Sand'].map((driverName, index) =>
   simCar(index + 1, { startPosition: index + 1, carNumber: `#${index + 1}`, driverName }),
 );
 
-async function play(patch: ScenePatch, theme = 'qor-broadcast', phase: RacePhase = 'pre') {
+async function play(
+  patch: ScenePatch,
+  theme = 'qor-broadcast',
+  phase: RacePhase = 'pre',
+  light: StartLight = 'none',
+) {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
   const store = sceneStore(patch);
-  const page = (racePhase: RacePhase) => {
-    const session = { ...demoTopicPayload.session, racePhase };
+  const page = (racePhase: RacePhase, startLight: StartLight) => {
+    const session = { ...demoTopicPayload.session, racePhase, standingStart: true };
+    const liveData = { ...demoTopicPayload.liveData, startLight };
     return (
       <SceneStoreContext value={store}>
         <ThemeIdOverrideContext value={theme}>
-          <LiveDataOverrideContext value={{ session, standings: { cars }, results: { sessionResults: [] } }}>
+          <LiveDataOverrideContext
+            value={{ session, liveData, standings: { cars }, results: { sessionResults: [] } }}
+          >
             <GridScreen />
           </LiveDataOverrideContext>
         </ThemeIdOverrideContext>
       </SceneStoreContext>
     );
   };
-  const { host, update } = show(page(phase));
+  const { host, update } = show(page(phase, light));
   const after = async (ms: number) => {
     await rendered();
     vi.advanceTimersByTime(ms);
@@ -67,8 +75,9 @@ async function play(patch: ScenePatch, theme = 'qor-broadcast', phase: RacePhase
   await after(0);
   store.change({ grid: { active: true } });
   await after(0);
-  const goGreen = () => update(page('racing'));
-  return { host, store, after, goGreen, isOn: () => store.read().grid.active };
+  const goGreen = () => update(page('racing', 'go'));
+  const lightUp = () => update(page('pre', 'ready'));
+  return { host, store, after, goGreen, lightUp, isOn: () => store.read().grid.active };
 }
 
 test.each([
@@ -103,6 +112,23 @@ test.each([
   await after(0);
   await after(1);
   expect(isOn()).toBe(false);
+});
+
+test('the grid makes way for the start lights, but not where it is called up under them', async () => {
+  const grid = { style: 'asphalt' } as const;
+  const before = await play({ grid });
+  await before.after(1000);
+  before.lightUp();
+  await before.after(0);
+  await before.after(1);
+  expect(before.isOn()).toBe(false);
+  const under = await play({ grid }, 'qor-broadcast', 'pre', 'ready');
+  await under.after(1000);
+  expect(under.isOn()).toBe(true);
+  under.goGreen();
+  await under.after(0);
+  await under.after(1);
+  expect(under.isOn()).toBe(false);
 });
 
 test('put on after the green, the grid plays to its end', async () => {

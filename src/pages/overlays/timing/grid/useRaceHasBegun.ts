@@ -2,7 +2,10 @@ import { useState } from 'react';
 import { isBeforeStart } from '#common/race/raceStates.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 
-/** Whether the race has begun while the grid was on: viewers want to see the start. A grid of later plays to its end. */
+/**
+ * Whether the race has begun while the grid was on, or its lights have come on: viewers want to see the start. A grid of
+ * later plays to its end.
+ */
 export function useRaceHasBegun(isOn: boolean): boolean {
   const isAhead = useTopic(
     'session',
@@ -10,8 +13,13 @@ export function useRaceHasBegun(isOn: boolean): boolean {
     Object.is,
     isOn,
   );
-  const [sawGrid, setSawGrid] = useState(false);
-  const sees = isOn && (sawGrid || isAhead === true);
-  if (sees !== sawGrid) setSawGrid(sees);
-  return sees && isAhead === false;
+  const isStanding = useTopic('session', ({ standingStart }) => standingStart, Object.is, isOn);
+  const light = useTopic('liveData', ({ startLight }) => startLight, Object.is, isOn);
+  const isLit = light === 'set' || (light === 'ready' && isStanding === true);
+  const [saw, setSaw] = useState({ grid: false, dark: false });
+  const grid = isOn && (saw.grid || isAhead === true);
+  // Who calls the grid up under the lights wants to see it.
+  const dark = isOn && (saw.dark || (isAhead === true && !isLit));
+  if (grid !== saw.grid || dark !== saw.dark) setSaw({ grid, dark });
+  return grid && (isAhead === false || (dark && isLit));
 }
