@@ -13,8 +13,6 @@ interface Props {
   room: number;
   /** Type size in px: 21 in rows, 29 in small cards, 47 in a driver's own card. */
   size?: number;
-  /** Letters of the longest name beside it: it is written as narrow, and as small, as that one. */
-  longest?: number;
   className?: string;
   slot?: string;
   /** All names of one list get smaller together. */
@@ -28,7 +26,6 @@ export function DriverName({
   lead,
   room,
   size = 21,
-  longest = 0,
   className,
   slot = 'driverName',
   list,
@@ -38,7 +35,7 @@ export function DriverName({
   const themeId = useOverlayThemeId();
   const name = useReadableName(themeId)(of.name, room, size);
   const line = lead ? `${lead} ${name}` : name;
-  const letters = Math.max(lettersWide(line), longest);
+  const letters = lettersWide(line);
   const caps = capitalsIn(themeId)(name);
   const longest = useCommonMost(`${list} letters`, list ? letters * caps * capitalsOf(themeId) : 0);
   const style = {

@@ -17,7 +17,6 @@ import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { Flag } from '../../kit/Flag.tsx';
-import { lettersWide } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import { CarPicture, NextCars } from './CarPicture.tsx';
@@ -83,8 +82,6 @@ interface BoardProps {
 function IntroBoard({ entries, next, page, share, isLeaving, picked }: BoardProps) {
   const t = useTranslate();
   const { session, series, track } = useGridLabels(picked);
-  const nameOf = useIntroName();
-  const longest = Math.max(...entries.map(({ car }) => lettersWide(nameOf(car))));
   const { frame, content, scale } = useFit<HTMLDivElement>((room, height) => room / height);
   return (
     <GridBoard
@@ -102,13 +99,7 @@ function IntroBoard({ entries, next, page, share, isLeaving, picked }: BoardProp
           style={{ transform: `translateY(-50%) scale(${scale})` }}
         >
           {entries.map((entry, index) => (
-            <IntroCard
-              key={entry.car.carIdx}
-              {...entry}
-              name={nameOf(entry.car)}
-              longest={longest}
-              index={index}
-            />
+            <IntroCard key={entry.car.carIdx} {...entry} page={page} index={index} />
           ))}
         </div>
       </div>
@@ -120,26 +111,14 @@ function IntroBoard({ entries, next, page, share, isLeaving, picked }: BoardProp
 /** The flag and the class, before the team. */
 const MARKS_PX = 140;
 
-/** Whoever drives, or all who share the car. */
-function useIntroName(): (car: StandingsCar) => string {
-  const nameOf = useOverlayName('grid-intro');
-  const showTeamDrivers = useSceneValue(({ gridIntro }) => gridIntro.showTeamDrivers);
-  return (car) => (showTeamDrivers && car.teamDrivers?.length ? car.teamDrivers.join(' · ') : nameOf(car));
-}
-
-interface CardProps extends GridEntry {
-  name: string;
-  /** Letters of the longest name on this page. */
-  longest: number;
-  index: number;
-}
-
-function IntroCard({ car, isPole, place, gapSec, name, longest, index }: CardProps) {
+function IntroCard({ car, isPole, place, gapSec, page, index }: GridEntry & { page: number; index: number }) {
   const t = useTranslate();
+  const nameOf = useOverlayName('grid-intro');
   const classStyleOf = useClassStyle();
   const settings = useSceneValue((config) => config.gridIntro);
   const decimals = useSceneValue(lapTimeDecimals);
   const photo = useTopic('session', ({ driverProfiles }) => driverProfiles?.[car.custId]?.photoHash);
+  const drivers = settings.showTeamDrivers && car.teamDrivers?.length ? car.teamDrivers.join(' · ') : null;
   // The class has its chip, unless the operator hides it.
   const hidesClass = useHideClass();
   const team = settings.showTeam && (car.team?.trim() || (hidesClass && car.className));
@@ -168,7 +147,7 @@ function IntroCard({ car, isPole, place, gapSec, name, longest, index }: CardPro
         <div className="gi-who">
           <Picture sources={[headshot]} className="gi-face" data-slot="headshot" />
           <div>
-            <DriverName name={name} longest={longest} room={room} size={54} />
+            <DriverName name={drivers ?? nameOf(car)} room={room} size={54} list={`page ${page}`} />
             <p>
               {settings.showFlag && <Flag country={car.country} slot="flagImage" />}
               <ClassChip name={car.className} />
