@@ -10,7 +10,7 @@ export interface SideDriver extends RecordedDriver {
 /** For the surname in px: beside all else, and what each absent picture adds. */
 const rooms = {
   standard: { name: 232, photo: 112, car: 236 },
-  wide: { name: 216, photo: 0, car: 0 },
+  wide: { name: 296, photo: 0, car: 0 },
 } as const;
 const COMPACT_PX = 288;
 

@@ -194,6 +194,8 @@ function Visit({ visit, index, has, isTight }: VisitProps) {
     );
   const behind = others.map(({ drivers }) => drivers);
   const bests = [pole, fastest ? [fastest] : []];
+  // Beside the time of the fastest lap; the name above it is as large.
+  const bestPx = isTight ? 126 : 150;
   const placed = (
     label: string,
     drivers: readonly HistoryDriver[],
@@ -241,14 +243,14 @@ function Visit({ visit, index, has, isTight }: VisitProps) {
       )}
       {(has('pole') || has('fastest')) && (
         <div className="nv-lh-bests">
-          {has('pole') && pole.length > 0 && placed('POLE', pole, bests, 200)}
+          {has('pole') && pole.length > 0 && placed('POLE', pole, bests, bestPx)}
           {has('fastest') &&
             fastest &&
             placed(
               'FL',
               [fastest],
               bests,
-              isTight ? 112 : 150,
+              bestPx,
               fastest.bestLapMs ? historyLapText(fastest.bestLapMs) : undefined,
             )}
         </div>
