@@ -26,6 +26,8 @@ export function orderGaps(cars: readonly SimCar[]): void {
   ordered.forEach((car, i) => {
     const gap = car.gapToLeaderSec;
     if (gap === null) return;
+    if (!car.onPitRoad && gap < ahead && ahead - gap <= ALONGSIDE_SEC && lowerPitting(ordered, i, gap))
+      ahead = gap;
     const next = keptBehind[i];
     const fitting = Math.min(Math.max(gap, ahead), next?.gap ?? Number.POSITIVE_INFINITY);
     // Whose box is further along hasn't passed those who stand in theirs.
@@ -35,6 +37,14 @@ export function orderGaps(cars: readonly SimCar[]): void {
     if (isAlongside) ahead = fitting;
   });
   fitIntervals(ordered, measured);
+}
+
+/** However many leaders dive into the pits: the gap of whoever stays out is the true one. False if others are ahead, too. */
+function lowerPitting(ordered: readonly SimCar[], place: number, gap: number): boolean {
+  const beyond = ordered.slice(0, place).filter(({ gapToLeaderSec }) => (gapToLeaderSec ?? 0) > gap);
+  if (!beyond.every(({ onPitRoad }) => onPitRoad)) return false;
+  for (const car of beyond) car.gapToLeaderSec = gap;
+  return true;
 }
 
 /**
@@ -88,12 +98,9 @@ function hasPassed(car: SimCar, ahead: SimCar | undefined): boolean {
 interface Chain {
   car: SimCar;
   gap: number;
-  weight: number;
+  length: number;
   before: Chain | null;
 }
-
-/** However many leaders dive into the pits: the gaps of those that stay out are the true ones. */
-const ON_TRACK = 1000;
 
 /** The most cars that can be picked so that no gap is smaller than the one before: the last of them. */
 function lastOfRising(ordered: readonly SimCar[]): Chain | null {
@@ -106,14 +113,13 @@ function lastOfRising(ordered: readonly SimCar[]): Chain | null {
     let before: Chain | null = longest && longest.gap <= gap ? longest : null;
     if (!before) {
       for (const chain of chains) {
-        if (chain.gap <= gap && chain.weight >= (before?.weight ?? 0)) before = chain;
+        if (chain.gap <= gap && chain.length >= (before?.length ?? 0)) before = chain;
       }
     }
-    const weight = (before?.weight ?? 0) + (car.onPitRoad ? 1 : ON_TRACK);
-    const chain: Chain = { car, gap, weight, before };
+    const chain: Chain = { car, gap, length: (before?.length ?? 0) + 1, before };
     chains.push(chain);
     // Of two that are as long, the one without the slower car.
-    if (weight >= (longest?.weight ?? 0)) longest = chain;
+    if (chain.length >= (longest?.length ?? 0)) longest = chain;
   }
   return longest;
 }
