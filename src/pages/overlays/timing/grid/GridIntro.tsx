@@ -12,6 +12,7 @@ import { useReportShowing } from '../../../core/frame/useReportShowing.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
@@ -19,6 +20,8 @@ import { FittedText } from '../../kit/FittedText.tsx';
 import { Flag } from '../../kit/Flag.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
+import { useReadableName } from '../../kit/useNameInRoom.ts';
+import { useRoom } from '../../kit/useRoom.ts';
 import { CarPicture, NextCars } from './CarPicture.tsx';
 import { GridBoard } from './GridBoard.tsx';
 import { buildGridField, qualTimeOf } from './gridField.ts';
@@ -108,8 +111,9 @@ function IntroBoard({ entries, next, page, share, isLeaving, picked }: BoardProp
   );
 }
 
-/** The flag and the class, before the team. */
-const MARKS_PX = 140;
+/** Letters that the class and its team share; of a longer team so many count. */
+const CLASS_AND_TEAM = 27;
+const MOST_OF_TEAM = 14;
 
 function IntroCard({ car, isPole, place, gapSec, page, index }: GridEntry & { page: number; index: number }) {
   const t = useTranslate();
@@ -150,10 +154,11 @@ function IntroCard({ car, isPole, place, gapSec, page, index }: GridEntry & { pa
             <DriverName name={drivers ?? nameOf(car)} room={room} size={54} list={`page ${page}`} />
             <p>
               {settings.showFlag && <Flag country={car.country} slot="flagImage" />}
-              <ClassChip name={car.className} />
-              {team && (
-                <FittedText text={team} room={room - MARKS_PX} size={28} className="" slot="teamName" />
-              )}
+              <ClassChip
+                name={car.className}
+                letters={team ? CLASS_AND_TEAM - Math.min(MOST_OF_TEAM, team.length) : undefined}
+              />
+              {team && <Team name={team} />}
             </p>
           </div>
         </div>
@@ -164,6 +169,17 @@ function IntroCard({ car, isPole, place, gapSec, page, index }: GridEntry & { pa
         </div>
       </div>
     </article>
+  );
+}
+
+/** It has what the class leaves. */
+function Team({ name }: { name: string }) {
+  const [place, room] = useRoom(270);
+  const readable = useReadableName(useOverlayThemeId());
+  return (
+    <span ref={place} className="air-rest">
+      <FittedText text={readable(name, room, 28)} room={room} size={28} className="" slot="teamName" />
+    </span>
   );
 }
 

@@ -28,7 +28,7 @@ import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { GridWaiting } from './GridWaiting.tsx';
 import { buildGridField, type GridRow, shownPositions } from './gridField.ts';
-import { surnameFit } from './surnameFit.ts';
+import { type SurnameFit, surnameFit } from './surnameFit.ts';
 import { useGridFeed } from './useGridFeed.ts';
 import { useGridLabels } from './useGridLabels.ts';
 import { useGridSteps } from './useGridSteps.ts';
@@ -80,6 +80,10 @@ function LanesPanel({ rows, page, pages, picked }: PanelProps) {
   const positions = useMemo(() => shownPositions({ rows }), [rows]);
   const [partner] = partnerMarks(lanes.partnerId ? [lanes.partnerId] : [], partners);
   const first = page * lanes.rowsPerPage;
+  const shown = rows.slice(first, first + lanes.rowsPerPage);
+  const nameOf = useLaneNames();
+  const cars = shown.flatMap(({ pole, second }) => (second ? [pole, second] : [pole]));
+  const names = { positions, nameOf, longest: Math.max(...cars.map((car) => nameOf(car).length)) };
   const away = { opacity: 0, x: transitionKind === 'slide' && !motionReduced() ? -56 : 0 };
   const isCut = transitionKind === 'cut';
   return (
@@ -121,24 +125,22 @@ function LanesPanel({ rows, page, pages, picked }: PanelProps) {
           <b className="air-say">{t('overlay.gridLanes.outside')}</b>
         </div>
         <div key={page} className="air-solid gl-rows">
-          {rows
-            .slice(first, first + lanes.rowsPerPage)
-            .map(({ pole, second, className, classColor }, index) => (
-              <div
-                key={pole.carIdx}
-                className="gl-row"
-                data-row={first + index + 1}
-                data-slot="pane"
-                style={{ '--i': index } as CSSProperties}
-              >
-                <Card car={pole} lane="inside" positions={positions} />
-                <small className="air-note" style={classStyleOf(classColor)}>
-                  {t('overlay.grid.row', { n: first + index + 1 })}
-                  <ClassChip name={className} letters={LETTERS_BY_NAME} />
-                </small>
-                <Card car={second} lane="outside" positions={positions} />
-              </div>
-            ))}
+          {shown.map(({ pole, second, className, classColor }, index) => (
+            <div
+              key={pole.carIdx}
+              className="gl-row"
+              data-row={first + index + 1}
+              data-slot="pane"
+              style={{ '--i': index } as CSSProperties}
+            >
+              <Card car={pole} lane="inside" {...names} />
+              <small className="air-note" style={classStyleOf(classColor)}>
+                {t('overlay.grid.row', { n: first + index + 1 })}
+                <ClassChip name={className} letters={LETTERS_BY_NAME} />
+              </small>
+              <Card car={second} lane="outside" {...names} />
+            </div>
+          ))}
         </div>
       </motion.section>
     </div>
@@ -160,12 +162,27 @@ interface CardProps {
   car: StandingsCar | null;
   lane: 'inside' | 'outside';
   positions: ReadonlyMap<number, number>;
+  nameOf: (car: StandingsCar) => LaneName;
+  /** Letters of the longest name beside it: all have one size. */
+  longest: number;
 }
 
-function Card({ car, lane, positions }: CardProps) {
+interface LaneName extends SurnameFit {
+  surname: string;
+}
+
+function useLaneNames(): (car: StandingsCar) => LaneName {
+  const hasNamesake = useNamesakes();
+  const { headshots, panelWidth } = useSceneValue((config) => config.grid.lanes, equal);
+  return ({ driverName }) => {
+    const surname = surnameInField(driverName, hasNamesake).toUpperCase();
+    return { surname, ...surnameFit(surname, panelWidth / USUAL_WIDTH, headshots) };
+  };
+}
+
+function Card({ car, lane, positions, nameOf, longest }: CardProps) {
   const classStyleOf = useClassStyle();
   const artOf = useNumberArt({ withBuiltIn: true });
-  const hasNamesake = useNamesakes();
   const { teamTable } = useTheme().theme;
   const { headshots, showMfr, panelWidth } = useSceneValue((config) => config.grid.lanes, equal);
   const photo = useTopic(
@@ -177,8 +194,7 @@ function Card({ car, lane, positions }: CardProps) {
   if (!car) return <article className="gl-card" data-lane={lane} />;
 
   const position = positions.get(car.carIdx) ?? 0;
-  const surname = surnameInField(car.driverName, hasNamesake).toUpperCase();
-  const fit = surnameFit(surname, panelWidth / USUAL_WIDTH, headshots);
+  const { surname, wraps } = nameOf(car);
   const room = panelWidth / 2 - 48 - 84 - 108 - 24 - (headshots ? 92 : 0) - (showMfr ? 92 : 0);
   return (
     <article
@@ -202,11 +218,11 @@ function Card({ car, lane, positions }: CardProps) {
           <Picture sources={[headshotUrl(car.custId, photo)]} data-slot="headshot" />
         </span>
       )}
-      <span className="gl-name" data-wrap={fit.wraps ? '' : undefined}>
+      <span className="gl-name" data-wrap={wraps ? '' : undefined}>
         <span
           className="air-name"
           data-slot="driverName"
-          style={{ '--len': fit.length, '--room': room, '--size': 38 } as CSSProperties}
+          style={{ '--len': longest, '--room': room, '--size': 38 } as CSSProperties}
         >
           {surname}
         </span>

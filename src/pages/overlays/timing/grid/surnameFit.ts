@@ -1,7 +1,7 @@
 /** Characters that fit beside number and logo, in a panel of the usual width; fewer beside a photo. */
 const ROOM = { plain: 21, photo: 14 };
 
-interface SurnameFit {
+export interface SurnameFit {
   /** It stands on several lines. */
   wraps: boolean;
   /** Characters of its longest line. */

@@ -7,6 +7,7 @@ import { type CSSProperties, useEffect, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, towToDnfSeconds } from '#common/domain/scene/features.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
+import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
@@ -14,21 +15,20 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { filterOverlayCars } from '../../../logic/director/filterOverlayCars.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
 import { orderGapText } from '../../../logic/race/relativeText.ts';
 import { relativeWindow } from '../../../logic/race/relativeWindow.ts';
 import { trackGapTexts } from '../../../logic/race/trackGaps.ts';
-import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
+import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
+import { NameAmongOthers } from '../../kit/ListName.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { PositionText } from '../../kit/PositionText.tsx';
 import { LETTERS_BY_NAME, useClassWord } from '../../kit/useClassWord.ts';
-import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 
 /** The car in the picture among those around it. */
@@ -169,8 +169,10 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, namePx, roadGap, 
   const isFlagged = car.carFlag !== 'none';
   const room = Math.max(70, namePx - (isFlagged ? FLAG_PX : 0));
   const size = Math.min(20, rowPx - 2);
-  const fullName = useOverlayName('relative');
-  const shortName = useNameInRoom(useOverlayThemeId('relative'), fullName, room, size);
+  const name = useOverlayName('relative')(car);
+  const hasNamesake = useNamesakes();
+  // What the operator has chosen to show stays.
+  const isFixed = fitNames || name !== car.driverName.trim();
   const isFocus = car.carIdx === focus.carIdx;
   const away = motionReduced() ? 0 : 12;
   const fade = { duration: motionReduced() ? 0 : 0.2 };
@@ -200,14 +202,11 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, namePx, roadGap, 
           <PositionText text={positionText(car.position)} />
         </span>
         <NumberPlate carNumber={car.carNumber} className="ses-no" />
-        <AlikeDriverName
-          of={fitNames ? 'whole relative' : 'relative'}
-          car={car}
-          chosen={fullName(car)}
-          shown={(fitNames ? fullName : shortName)(car)}
-          room={room}
-          size={size}
-        />
+        {isFixed ? (
+          <DriverName name={name} room={room} size={size} />
+        ) : (
+          <NameAmongOthers name={name} hasNamesake={hasNamesake(name)} room={room} size={size} />
+        )}
         <span className="relative-signs">
           {isFlagged && <i className="air-flag" data-flag={car.carFlag} />}
           {isMultiClass && <ClassChip name={car.className} letters={LETTERS_BY_NAME} />}
