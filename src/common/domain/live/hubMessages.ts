@@ -43,7 +43,7 @@ export type StateMessage =
   | { kind: 'setSceneConfig'; config: Record<string, unknown>; forceGrid?: true }
   /**
    * `by` names the desk that sends it, `offers` the prepared announcements (`settledOffers`) that it answers; in words
-   * of its own (`isReworded`) also when another desk has done so already.
+   * of its own (`isReworded`) also when another desk has done so already. `cars`: numbers of those whose incident it tells.
    */
   | {
       kind: 'setAnnouncement';
@@ -51,6 +51,7 @@ export type StateMessage =
       by?: string;
       offers?: string[];
       isReworded?: true;
+      cars?: string[];
       was?: string;
     }
   /** Prepared announcements that aren't wanted on air. */

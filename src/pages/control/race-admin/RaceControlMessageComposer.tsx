@@ -70,7 +70,7 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
     if (!isReady || (where !== 'crawl' && !line)) return;
     if (where !== 'sim') {
       setStewardsDraft(text);
-      if (!getOverlayHubClient().setAnnouncement(text)) return;
+      if (!getOverlayHubClient().setAnnouncement(text, undefined, false, filled)) return;
     }
     if (where !== 'crawl' && line) void chat.send(line);
     putNote('messages', { id: randomUuid(), at: serviceNow(), text, where }, 0);

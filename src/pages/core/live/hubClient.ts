@@ -222,13 +222,14 @@ export class OverlayHubClient {
    * Viewers first read what another desk has put on air. `offers`: the prepared announcements that it answers, in words of its
    * own also when another desk has done so already.
    */
-  setAnnouncement(text: string | null, offers?: string[], isReworded = false): boolean {
+  setAnnouncement(text: string | null, offers?: string[], isReworded = false, cars?: string[]): boolean {
     return this.#cue({
       kind: 'setAnnouncement',
       text,
       by: deskId(),
       ...(offers && { offers }),
       ...(isReworded && { isReworded }),
+      ...(cars && { cars }),
     });
   }
 

@@ -9,9 +9,10 @@ import type { HubState } from './hubState.ts';
 export interface Announcement extends Pick<OverlayHub, 'applyAnnouncement' | 'onOperatorWords'> {
   /**
    * Race control's own words stay until they are taken off, or the penalty is that they tell of. `by` names who sits
-   * there, `offers` the prepared announcements that he answers.
+   * there, `offers` the prepared announcements that he answers, `cars` whose incident it is: once they are disqualified,
+   * nothing is open any more.
    */
-  announce(text: string, by: string | undefined, offers: readonly string[]): void;
+  announce(text: string, by: string | undefined, offers: readonly string[], cars?: readonly string[]): void;
   /** How long viewers still need for what somebody else has put on air. */
   unreadMs(by?: string): number;
   onAir(): WordsOnAir | null;
@@ -39,7 +40,7 @@ export function createAnnouncement(
     if (words && words.endsAt !== null) end = setTimeout(show, words.endsAt - Date.now(), null);
   }
 
-  function put(given: string | null, dwellMs: number, from: Pick<WordsOnAir, 'by' | 'offers'>) {
+  function put(given: string | null, dwellMs: number, from: Pick<WordsOnAir, 'by' | 'offers' | 'cars'>) {
     const text = given?.trim();
     if (!text) return show(null);
     const at = Date.now();
@@ -49,9 +50,9 @@ export function createAnnouncement(
 
   return {
     applyAnnouncement: (text, dwellMs = 0) => put(text, dwellMs, { offers: [] }),
-    announce(text, by, offers) {
+    announce(text, by, offers, cars = []) {
       if (isTakenBack(offers)) return;
-      put(text, 0, { ...(by !== undefined && { by }), offers });
+      put(text, 0, { ...(by !== undefined && { by }), offers, cars });
       if (onAir) operatorWords.emit(onAir.text);
     },
     onOperatorWords: operatorWords.subscribe,
@@ -68,9 +69,17 @@ export function createAnnouncement(
       if (onAir && isTakenBack(onAir.offers)) show(null);
       if (!onAir || race.replay.state !== 'live') return;
       const session = epochSessionKey(race);
-      if (onAir.session === null) onAir = { ...onAir, session };
+      const isDecided = areDisqualified(onAir.cars, race.cars);
+      // Words that come after it tell of it.
+      if (onAir.session === null) onAir = { ...onAir, session, ...(isDecided && { cars: [] }) };
+      else if (isDecided) show(null);
       else if (session !== onAir.session && race.racePhase === 'racing') show(null);
     },
     stop: () => clearTimeout(end),
   };
+}
+
+function areDisqualified(numbers: readonly string[] = [], cars: SimState['cars']): boolean {
+  const named = cars.filter(({ carNumber }) => numbers.includes(carNumber));
+  return named.length > 0 && named.every(({ carFlag }) => carFlag === 'dsq');
 }

@@ -267,6 +267,22 @@ test('an announcement stays up to the grid of the next session, and is gone once
   expect(shown({ subSessionId: 8, sessionNum: 0, sessionKind: 'practice' })).toBeNull();
 });
 
+test('an incident is no longer open on air once its cars are disqualified', async () => {
+  const { hub } = await openHub();
+  const shown = (...out: number[]) => {
+    const cars = [0, 1, 2].map((carIdx) => simCar(carIdx, out.includes(carIdx) ? { carFlag: 'dsq' } : {}));
+    hub.pushState(race({ cars }));
+    return hub.meta.announcement;
+  };
+  const cars = [0, 1].map((carIdx) => simCar(carIdx).carNumber);
+  const text = 'Incident under investigation';
+  hub.applyStateMessage({ kind: 'setAnnouncement', text, cars });
+  expect([shown(), shown(0), shown(0, 1)]).toEqual([text, text, null]);
+  // What is said of them afterwards stays.
+  hub.applyStateMessage({ kind: 'setAnnouncement', text, cars });
+  expect([shown(0, 1), shown(0, 1)]).toEqual([text, text]);
+});
+
 test('an advert ends when the page that plays it says so, or by the clock when there is none', async () => {
   const { hub, connect, said } = await openHub();
   const card = (id: string, holdMs: number) => ({ id, name: id, role: 'ad', kind: 'card', holdMs });

@@ -33,12 +33,12 @@ export function createStateMessages(
     setTheme: ({ theme }) => operator.setTheme(theme),
     setSceneConfig: ({ config, forceGrid = false }, source) =>
       operator.setSceneConfig(config, { source, forceGrid }),
-    setAnnouncement({ text, by, offers, isReworded = false, was }) {
+    setAnnouncement({ text, by, offers, isReworded = false, cars, was }) {
       // Somebody else's words have taken the place of those that were to go.
       if (was !== undefined && was !== state.meta.announcement) return;
       // Two desks may answer the same offer at once: viewers read it a single time.
       const isUnanswered = !offers || publisher.settleOffers(offers);
-      if (isUnanswered || isReworded) cues.announce(text, by, offers);
+      if (isUnanswered || isReworded) cues.announce(text, by, offers, cars);
     },
     settleOffers({ offers }) {
       if (publisher.settleOffers(offers)) state.republish();

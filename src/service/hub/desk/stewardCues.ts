@@ -15,14 +15,14 @@ const MAX_WAITING = 20;
 export interface StewardCues
   extends Pick<OverlayHub, 'pushStewardCue' | 'fireStewardCue' | 'holdStewardCues'> {
   /** Race control's own words: at once, or when viewers have read what another desk has put on air. */
-  announce(text: string | null, by?: string, offers?: readonly string[]): void;
+  announce(text: string | null, by?: string, offers?: readonly string[], cars?: readonly string[]): void;
   clearStewardCue(id: string): void;
   stop(): void;
 }
 
 interface Waiting extends Omit<StewardCue, 'behind'> {
   /** Race control's own words, whose, and which prepared announcements they answer. */
-  own?: { by: string | undefined; offers: readonly string[] };
+  own?: { by: string | undefined; offers: readonly string[]; cars: readonly string[] };
   isAllowed?: (() => boolean) | undefined;
   onAired?: (() => void) | undefined;
 }
@@ -77,7 +77,7 @@ export function createStewardCues(state: HubState, onAir: Announcement, log: Pic
   function fireStewardCue(id: string) {
     const cue = row.find((one) => one.id === id);
     if (!cue) return;
-    if (cue.own) onAir.announce(cue.text, cue.own.by, cue.own.offers);
+    if (cue.own) onAir.announce(cue.text, cue.own.by, cue.own.offers, cue.own.cars);
     else onAir.applyAnnouncement(cue.text, settings().dwellSec * 1000);
     try {
       cue.onAired?.();
@@ -104,16 +104,16 @@ export function createStewardCues(state: HubState, onAir: Announcement, log: Pic
         onAired,
       });
     },
-    announce(given, by, offers = []) {
+    announce(given, by, offers = [], cars = []) {
       const text = given?.trim();
       if (!text) return onAir.applyAnnouncement(null);
-      const own = { by, offers };
+      const own = { by, offers, cars };
       // What a desk says last must not be overtaken by what it said before.
       const isBehindOwn = row.some((cue) => cue.own !== undefined && cue.own.by === by);
       const waits =
         (isBehindOwn || onAir.unreadMs(by) > 0) &&
         add({ text, own, countdownMs: 0, sender: RACE_CONTROL, cls: 'official', action: 'autofire' });
-      if (!waits) onAir.announce(text, by, offers);
+      if (!waits) onAir.announce(text, by, offers, cars);
     },
     fireStewardCue,
     holdStewardCues() {

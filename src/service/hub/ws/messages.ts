@@ -87,13 +87,14 @@ const readers: { [K in HubMessageKind]: (frame: Frame) => HubMessageFields<K> | 
     const whole = isRecord(config) ? clampWhole(config) : null;
     return whole && { config: whole, ...(forceGrid === true && { forceGrid }) };
   },
-  setAnnouncement: ({ text, by, offers, isReworded, was }) =>
+  setAnnouncement: ({ text, by, offers, isReworded, cars, was }) =>
     text === null || isText(text, 1024)
       ? {
           text,
           ...(isId(by) && { by }),
           ...(isOffers(offers) && { offers }),
           ...(isReworded === true && { isReworded }),
+          ...(isTextList(cars, 8) && { cars }),
           ...(isText(was, 1024) && { was }),
         }
       : null,

@@ -22,6 +22,8 @@ export interface WordsOnAir {
   readonly by?: string;
   /** The prepared announcements that they answer. */
   readonly offers: readonly string[];
+  /** Numbers of the cars whose incident they tell. */
+  readonly cars?: readonly string[];
 }
 
 export interface PitLaneMemory {
