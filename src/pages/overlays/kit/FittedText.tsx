@@ -41,9 +41,9 @@ export function FittedText(props: Props) {
   const lines = props.lines === 'spare' ? (isSmall ? 2 : 1) : (props.lines ?? 1);
   const gain = 1 + (lines - 1) * SECOND_LINE;
   const needed = lines === 1 ? words : Math.max(words, longerHalf(text, wide) * SPARE * gain);
-  // Only parts of a list have to look alike; the same word elsewhere may have another room.
-  const place = slot ?? `${text} ${room} ${lines}`;
-  const isTiny = useIsCommonTiny(themeId, `${place} ${size}`, needed * wider, room * gain);
+  // Only parts of a list have to look alike, whatever size each has; the same word elsewhere may have another room.
+  const place = slot ?? `${text} ${room} ${lines} ${size}`;
+  const isTiny = useIsCommonTiny(themeId, place, needed * wider, room * gain);
   const most = useReadableWords(themeId)(room * gain) / wider;
   const isCut = isTiny && !props.children && needed > most && /\p{L}/u.test(text);
   const letters = isCut ? most : needed;

@@ -2,15 +2,17 @@ import { useCommonMost } from '../../core/frame/CommonMost.tsx';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { DriverName } from './DriverName.tsx';
 import { lettersWide } from './lettersWide.ts';
-import { LIST_FORMS, nameForms } from './nameForms.ts';
+import { nameForms, shortened } from './nameForms.ts';
 import { useEasyLetters } from './useNameInRoom.ts';
 import { useRoom } from './useRoom.ts';
 
 interface Props {
-  /** Whole, as the list knows the driver. */
+  /** As the list knows the driver: whole as a rule. */
   name: string;
   /** Somebody else in the list has the surname. */
   hasNamesake?: boolean;
+  /** The list shows surnames, and this is one. */
+  isSurname?: boolean;
   size?: number;
   className?: string;
 }
@@ -29,15 +31,17 @@ export function ListName({ className, ...name }: Props) {
 export function NameAmongOthers({
   name,
   hasNamesake = false,
+  isSurname = false,
   size = 21,
   room,
 }: Omit<Props, 'className'> & { room: number }) {
   const easy = useEasyLetters(useOverlayThemeId());
-  const forms = nameForms(name.trim(), hasNamesake);
+  const forms = isSurname ? [name, shortened(name)] : nameForms(name.trim(), hasNamesake);
+  const shared = forms.slice(0, -1);
   const fits = (form = '') => lettersWide(form) <= easy(form, room, size);
   const list = `names ${size} ${room}`;
-  const needed = forms.slice(0, LIST_FORMS).findIndex(fits);
-  const shown = forms[useCommonMost(list, needed < 0 ? LIST_FORMS - 1 : needed)];
+  const needed = shared.findIndex(fits);
+  const shown = shared[useCommonMost(list, needed < 0 ? shared.length - 1 : needed)];
   return (
     <DriverName name={(fits(shown) ? shown : forms.at(-1)) ?? name} room={room} size={size} list={list} />
   );

@@ -82,7 +82,12 @@ export function ChampionshipRow(props: Props) {
           {row.displayName}
         </span>
       ) : (
-        <RowName name={shortName ?? row.displayName} size={nameSize} className="cho-who" />
+        <RowName
+          name={shortName ?? row.displayName}
+          isSurname={shortName !== undefined}
+          size={nameSize}
+          className="cho-who"
+        />
       )}
       {cells.classes && (
         <span className="cho-class is-soft" data-slot="className">

@@ -5,6 +5,7 @@ import { ListName } from '../../kit/ListName.tsx';
 
 interface Props {
   name: string;
+  isSurname?: boolean;
   size?: number;
   className?: string;
 }

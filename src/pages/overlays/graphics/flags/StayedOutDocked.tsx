@@ -4,7 +4,7 @@ import './flagTexts.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { NO_CLASS, useClassStyle } from '../../kit/classStyle.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
+import { ListName } from '../../kit/ListName.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { PitStopsBoard } from './stayedOutBoards.tsx';
 import { type StayedOutCar, useKnownStayedOut, usePitCycle, usePitStops } from './usePitStops.ts';
@@ -36,7 +36,7 @@ function StayedOutList({ cars }: { cars: readonly StayedOutCar[] }) {
         {cars.map((car) => (
           <li key={car.carIdx} style={classStyle(car.classColor || NO_CLASS)}>
             <NumberPlate carNumber={car.carNumber} />
-            <DriverName name={car.surname} room={230} />
+            <ListName name={car.surname} isSurname />
           </li>
         ))}
       </ol>

@@ -1,12 +1,10 @@
 import type { StayedOut } from '#common/domain/scene/stayedOut.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { ColumnFigure } from '../../kit/ColumnFigure.tsx';
 import { NO_CLASS, useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
-import { cutAfter, lettersWide } from '../../kit/lettersWide.ts';
+import { ListName, NameAmongOthers } from '../../kit/ListName.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
-import { shortened } from '../../kit/nameForms.ts';
-import { useOwnLetters } from '../../kit/useNameInRoom.ts';
 import type { PitStopsView, StayedOutCar } from './usePitStops.ts';
 
 /** Up to so many cars are named; more have only their numbers. */
@@ -56,8 +54,12 @@ interface StopsProps {
   docked?: boolean;
 }
 
-/** So many more letters have room in the narrow font, a little smaller. */
-const NARROW_GAIN = 1.4;
+/** Px for names, by the cars that the card has to hold: it grows before they give way. */
+const NAME_ROOM = [
+  { most: 8, room: 230, size: 21 },
+  { most: 12, room: 150, size: 21 },
+  { most: Number.POSITIVE_INFINITY, room: 96, size: 19 },
+] as const;
 
 /** How long the stops took, or what they cost against the fastest one. */
 export function PitStopsBoard({ view: { rows, green }, settings, docked = false }: StopsProps) {
@@ -65,14 +67,8 @@ export function PitStopsBoard({ view: { rows, green }, settings, docked = false 
   const classStyle = useClassStyle();
   // What is more than three columns gets lower rows.
   const isFull = !docked && rows.length > 12;
-  const room = isFull ? 96 : 150;
-  const size = isFull ? 19 : 21;
-  const ownMax = useOwnLetters(useOverlayThemeId(), size)(room);
+  const place = NAME_ROOM.find(({ most }) => docked || rows.length <= most) ?? NAME_ROOM[0];
   if (rows.length === 0) return null;
-  // One long name, and all are set in the narrow letters. What is longer still would be half as high as the others.
-  const isNarrow = rows.some(({ name }) => lettersWide(name) > ownMax);
-  const most = Math.round(ownMax * NARROW_GAIN);
-  const nameOf = (name: string) => (lettersWide(name) > most ? cutAfter(most, shortened(name)) : name);
   const title =
     settings.title.trim() || t(green ? 'overlay.stayedOut.stopsGreen' : 'overlay.stayedOut.stops');
   return (
@@ -96,13 +92,12 @@ export function PitStopsBoard({ view: { rows, green }, settings, docked = false 
             data-green={row.green ? '' : undefined}
           >
             <NumberPlate carNumber={row.carNumber} />
-            <DriverName
-              name={nameOf(row.name)}
-              room={room}
-              size={size}
-              className={isNarrow ? 'is-narrow' : undefined}
-            />
-            <b className="air-num">{row.value}</b>
+            {docked ? (
+              <ListName name={row.name} isSurname />
+            ) : (
+              <NameAmongOthers name={row.name} isSurname room={place.room} size={place.size} />
+            )}
+            <ColumnFigure of="stops">{row.value}</ColumnFigure>
           </li>
         ))}
       </ol>

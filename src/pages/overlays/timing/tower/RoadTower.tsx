@@ -150,7 +150,7 @@ function StatusBar({ view, look }: { view: TowerField; look: TowerRowsLook }) {
     <footer className="air-head rt-status" data-slot="statusBar">
       <b className="air-say" data-slot="statusTab">
         {ofClass === undefined
-          ? className || t('overlay.roadTower.overall')
+          ? (className && classWord(className)) || t('overlay.roadTower.overall')
           : classWord(className) || classLabel(className, t)}
       </b>
       {fastestSec !== null && (
