@@ -5,6 +5,8 @@ export interface ImageAnalysis {
   readonly tone: 'light' | 'dark' | null;
   /** Much of it is transparent: it has no ground of its own. */
   readonly isCutOut: boolean;
+  /** Across or down: so much of it, of 1, has nothing that stands out there, as a dark word beside a bright sign on a dark plate. */
+  readonly lostOn: { readonly light: number; readonly dark: number };
 }
 
 /** It is looked at in so many pixels. */
@@ -21,17 +23,43 @@ const CUT_OUT = 0.25;
 export function judgePixels(pixels: Uint8ClampedArray): ImageAnalysis {
   const counts = { solid: 0, light: 0, dark: 0 };
   for (let at = 0; at < pixels.length; at += 4) {
-    const [r = 0, g = 0, b = 0, alpha = 0] = pixels.subarray(at, at + 4);
-    if (alpha < SOLID_ALPHA) continue;
-    const brightness = 0.2126 * r + 0.7152 * g + 0.0722 * b;
+    const brightness = brightnessAt(pixels, at);
+    if (brightness === null) continue;
     counts.solid++;
     if (brightness >= LIGHT) counts.light++;
     if (brightness <= DARK) counts.dark++;
   }
   const all = pixels.length / 4;
   const isCutOut = counts.solid > 0 && 1 - counts.solid / all >= CUT_OUT;
+  const lostOn = {
+    light: lostShare(pixels, (light) => light >= LIGHT),
+    dark: lostShare(pixels, (light) => light <= DARK),
+  };
   const isMostly = (count: number) => isCutOut && count >= MOST * counts.solid;
-  return { isCutOut, tone: isMostly(counts.light) ? 'light' : isMostly(counts.dark) ? 'dark' : null };
+  return { isCutOut, lostOn, tone: isMostly(counts.light) ? 'light' : isMostly(counts.dark) ? 'dark' : null };
+}
+
+/** Null where it lets the ground through. */
+function brightnessAt(pixels: Uint8ClampedArray, at: number): number | null {
+  const [r = 0, g = 0, b = 0, alpha = 0] = pixels.subarray(at, at + 4);
+  return alpha < SOLID_ALPHA ? null : 0.2126 * r + 0.7152 * g + 0.0722 * b;
+}
+
+/** The larger share of columns or of rows in which hardly a pixel stands out. An outline around bright letters loses none. */
+function lostShare(pixels: Uint8ClampedArray, isLost: (brightness: number) => boolean): number {
+  const side = Math.round(Math.sqrt(pixels.length / 4));
+  const steps = Array.from({ length: side }, (_, index) => index);
+  const shareOf = (pixelAt: (line: number, step: number) => number) => {
+    const lines = steps
+      .map((line) => steps.flatMap((step) => brightnessAt(pixels, 4 * pixelAt(line, step)) ?? []))
+      .filter((line) => line.length > 0);
+    const lost = lines.filter((line) => line.filter(isLost).length >= MOST * line.length);
+    return lines.length > 0 ? lost.length / lines.length : 0;
+  };
+  return Math.max(
+    shareOf((line, step) => line * side + step),
+    shareOf((line, step) => step * side + line),
+  );
 }
 
 const known = new Map<string, Promise<ImageAnalysis | null>>();

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { judgePixels } from './analyseImage.ts';
 
-const pixels = (...counts: readonly [count: number, r: number, g: number, b: number, a: number][]) =>
+type Run = readonly [count: number, r: number, g: number, b: number, a: number];
+const pixels = (...counts: readonly Run[]) =>
   new Uint8ClampedArray(
     counts.flatMap(([count, ...pixel]) => Array.from({ length: count }, () => pixel).flat()),
   );
@@ -13,5 +14,16 @@ test.each<[string, Uint8ClampedArray, object]>([
   ['a photo', pixels([100, 255, 255, 255, 255]), { tone: null, isCutOut: false }],
   ['nothing', pixels([100, 0, 0, 0, 0]), { tone: null, isCutOut: false }],
 ])('%s', (_, data, judged) => {
-  expect(judgePixels(data)).toEqual(judged);
+  expect(judgePixels(data)).toMatchObject(judged);
+});
+
+test('a dark word beside a red sign is lost on dark plates only', () => {
+  const row = [
+    [5, 220, 40, 40, 255],
+    [4, 20, 50, 80, 255],
+    [1, 0, 0, 0, 0],
+  ] as const;
+  const { lostOn } = judgePixels(pixels(...Array.from({ length: 10 }, () => row).flat()));
+  expect(lostOn.dark).toBeCloseTo(4 / 9);
+  expect(lostOn.light).toBe(0);
 });

@@ -37,7 +37,8 @@ export function useImageContrast(doc: GraphicDoc): Partial<PreflightRun> {
 
 type Analyses = ReadonlyMap<string, ImageAnalysis | null>;
 
-function useAnalyses(addresses: readonly string[]): Analyses | null {
+/** Null until all of them have been looked at. */
+export function useAnalyses(addresses: readonly string[]): Analyses | null {
   const key = JSON.stringify([...new Set(addresses)].sort());
   const [done, setDone] = useState<{ key: string; analyses: Analyses } | null>(null);
   useEffect(() => {

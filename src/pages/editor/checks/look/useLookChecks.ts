@@ -16,6 +16,7 @@ import { checkLook } from './checkLook.ts';
 import { usePartFaults } from './PartRuler.tsx';
 import { partContrastFindings } from './partContrast.ts';
 import { partCutFindings } from './partCuts.ts';
+import { useLogoFindings } from './useLogoFindings.ts';
 
 const usable = themeList.map(({ id }) => id);
 
@@ -40,13 +41,14 @@ export function useLookChecks(failures: readonly PublishFailure[]): PreflightRep
     }, [look, saving, isReady, graphics, failures, context]),
   );
   const { faults, areMeasured } = usePartFaults(look);
+  const ofLogo = useLogoFindings(theme);
   return useMemo((): PreflightReport | null => {
     if (!run) return null;
     const findings = faults.flatMap(({ overlayKey, cuts, faint }) => [
       ...partCutFindings(overlayKey, cuts, t),
       ...partContrastFindings(overlayKey, faint, t),
     ]);
-    const report = reportOf([run, { findings }]);
+    const report = reportOf([run, { findings: [...ofLogo, ...findings] }]);
     return areMeasured ? report : { ...report, unfinished: 'running' };
-  }, [run, faults, areMeasured, t]);
+  }, [run, faults, areMeasured, ofLogo, t]);
 }

@@ -1,0 +1,33 @@
+import { useMemo } from 'react';
+import type { ThemeState } from '#common/domain/themes/state.ts';
+import { hasLightPanels } from '../../../core/logos/brandMark.ts';
+import type { PreflightFinding } from '../findings.ts';
+import { useAnalyses } from '../images/useImageContrast.ts';
+
+/** Of the logo's width or height: a smaller part is an ornament. */
+const LOST = 0.2;
+
+/** The league's logo on the plates of the look: a dark word is lost on dark ones. */
+export function useLogoFindings({ brand, colors, themeId }: ThemeState): readonly PreflightFinding[] {
+  const { leagueLogo } = brand;
+  const logo = useAnalyses(leagueLogo ? [leagueLogo] : [])?.get(leagueLogo ?? '');
+  const plates = hasLightPanels(themeId, colors) ? 'light' : 'dark';
+  const isLost = logo?.isCutOut === true && logo.lostOn[plates] >= LOST;
+  return useMemo(
+    () =>
+      isLost
+        ? [
+            {
+              id: 'logo-lost',
+              check: 'contrast',
+              category: 'layout',
+              severity: 'advisory',
+              text: { key: 'control.te.preflight.logoLost' },
+              onAir: { key: 'control.te.check.air.logoLost' },
+              place: { kind: 'theme' },
+            },
+          ]
+        : [],
+    [isLost],
+  );
+}
