@@ -1,11 +1,12 @@
 import { type CSSProperties, memo } from 'react';
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
 import type { NorvaneCardPart } from '#common/domain/scene/norvane/cards.ts';
+import { initialOf } from '#common/race/driverNames.ts';
 import { lengthAsWritten, lettersAsWritten } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { NvStopwatchIcon, NvTriangle } from '../../kit/norvane/NvIcons.tsx';
 import { splitNvName } from '../../kit/norvane/nvText.ts';
-import { letterVariables, useIsCommonTiny } from '../../kit/useNameInRoom.ts';
+import { letterVariables, useIsCommonTiny, useOwnLetters } from '../../kit/useNameInRoom.ts';
 import type { PlaceChange } from '../tower/contracts.ts';
 
 interface Props {
@@ -39,18 +40,24 @@ interface Props {
   scale: number;
 }
 
+/** Type size on the screen, and the part of it down to which whole names are shown. */
+const NAME_PX = 19;
+const LEAST_SIZE = 0.88;
 /** Beside the sign of the fastest lap. */
 const TAG_PX = 62;
 
 export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
   const { index, isOn, delta, change } = row;
   const { first, last } = splitNvName(row.driverName);
-  const shownFirst = isOn('firstName') ? first : '';
   const isPit = row.inPits && isOn('pit');
   const hasTag = row.isFastest && isOn('fastestTag');
-  const name = `${shownFirst} ${last}`.trim();
   const whole = row.nameRoom * row.scale;
   const room = whole - (hasTag ? TAG_PX : 0) * row.scale;
+  // In a wide font a long name would be much smaller than those around it.
+  const hasRoom =
+    LEAST_SIZE * lettersAsWritten(`${first} ${last}`) <= useOwnLetters('norvane', NAME_PX)(whole);
+  const shownFirst = !first || !isOn('firstName') ? '' : hasRoom ? first : `${initialOf(first)}.`;
+  const name = `${shownFirst} ${last}`.trim();
   const isTiny = useIsCommonTiny('norvane', `name ${whole}`, lettersAsWritten(name), room);
   const states = [
     'air-row row',
