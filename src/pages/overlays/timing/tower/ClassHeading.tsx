@@ -1,6 +1,8 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { classLabel } from '../../../logic/tower/classLabel.ts';
 import { useClassWord } from '../../kit/useClassWord.ts';
+import { useOwnLetters } from '../../kit/useNameInRoom.ts';
 import type { ClassGroup } from './classGroups.ts';
 import type { TowerRowsLook } from './useTowerRows.ts';
 
@@ -8,14 +10,22 @@ interface Props {
   group: ClassGroup;
   field: readonly StandingsCar[];
   look: TowerRowsLook;
+  /** Of the tower, px. */
+  width?: number;
 }
 
-/** Beside the number of cars, also in wide fonts. */
+/** Beside the number of cars. */
 const MOST_LETTERS = 26;
+const COUNT_PX = 110;
+const TYPE_PX = 18;
+/** Where a tower doesn't say it. */
+const WIDE_PX = 600;
 
 /** The class by name and colour, with the number of its cars. */
-export function ClassHeading({ group: { classId, className, classColor }, field, look }: Props) {
-  const classWord = useClassWord(MOST_LETTERS)(className);
+export function ClassHeading({ group, field, look, width = WIDE_PX }: Props) {
+  const { classId, className, classColor } = group;
+  const letters = useOwnLetters(useOverlayThemeId('leaderboard'), TYPE_PX)(width - COUNT_PX);
+  const classWord = useClassWord(Math.min(letters, MOST_LETTERS))(className);
   const count = field.filter((car) => car.classId === classId).length;
   return (
     <>

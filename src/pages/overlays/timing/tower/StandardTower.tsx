@@ -49,7 +49,7 @@ export function StandardTower() {
               battle={battles?.get(car.carIdx)}
             />
           )}
-          drawHeader={(group) => <ClassHeading group={group} field={view.field} look={look} />}
+          drawHeader={(group) => <ClassHeading group={group} field={view.field} look={look} width={width} />}
         />
       </div>
       <PopoutColumn popout={popout} items={towerItems(view.rows)} />
