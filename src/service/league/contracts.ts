@@ -7,7 +7,6 @@ import type { DriverProfile } from '#common/domain/live/payloads.ts';
 import type { ResultRow } from '#common/domain/live/raceRecords.ts';
 import type { DriverBest, SimCar, SimState } from '#common/domain/live/simState.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import type { NamedDriver } from '#common/league/points/findEntries.ts';
 import type { ChampionshipRound, ChampionshipStore } from '#common/league/points/types.ts';
 import type { RosterRow } from '#common/league/roster/parseRosterCsv.ts';
 import type { DisplayNumbers } from '#common/race/carNumber.ts';
@@ -76,8 +75,6 @@ export interface RaceOwners {
   isOfOtherLeague?(race: Pick<SimState, 'subSessionId' | 'sessionNum' | 'racePhase'>): boolean;
   /** Those of the races that were run for this league. */
   finishesOnAir?(finishes: readonly PendingFinish[]): readonly PendingFinish[];
-  /** Who has driven in a race that the operator has yet to count in the championship on air; null when he needn't. */
-  waitingDrivers?(race: Pick<PendingFinish, 'subSessionId' | 'sessionNum'>): readonly NamedDriver[] | null;
 }
 
 export interface LeagueServices extends RaceOwners {

@@ -22,7 +22,7 @@ import type { ChampionshipStore, StandingsTable } from '#common/league/points/ty
 import type { DisplayNumbers } from '#common/race/carNumber.ts';
 import type { SeasonOnAir } from '../league/season/contracts.ts';
 import { noOverrides, type TestOverrides } from './model/testOverrides.ts';
-import type { PendingFinish } from './store/pendingFinishStore.ts';
+import type { PendingFinish, WaitingRace } from './store/pendingFinishStore.ts';
 
 /** Operator state that every page sees. Each change replaces the record; nothing in it is changed in place. */
 export interface HubMeta {
@@ -63,6 +63,8 @@ export interface HubMeta {
   readonly themeLinkedDocIds: readonly string[];
   readonly dataLink: Record<string, unknown> | null;
   readonly subsessionFinishes: readonly PendingFinish[];
+  /** Those that the operator has yet to count. */
+  readonly waitingRaces?: readonly WaitingRace[];
   readonly championshipCloud: SeasonOnAir | null;
   /** The table that an official endurance season gives itself; it replaces the one counted here. */
   readonly enduranceFallback?: { readonly championshipId: string; readonly standings: StandingsTable } | null;
@@ -93,6 +95,7 @@ export type RuntimeMeta = Pick<
   | 'themeLinkedDocIds'
   | 'dataLink'
   | 'subsessionFinishes'
+  | 'waitingRaces'
   | 'championshipCloud'
   | 'enduranceFallback'
   | 'championshipSheetSource'

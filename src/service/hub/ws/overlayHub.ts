@@ -37,6 +37,7 @@ const HUB_PATH = '/ws';
 const TIMED: ReadonlySet<string> = new Set<keyof RuntimeMeta>([
   'health',
   'subsessionFinishes',
+  'waitingRaces',
   'championshipCloud',
   'championshipSheetSource',
   'yazrekMeta',

@@ -3,7 +3,7 @@ import { liveTimingDriverName, liveTimingLimits } from '#common/domain/liveTimin
 import { towToDnfSeconds } from '#common/domain/scene/features.ts';
 import { exactPoints } from '#common/league/points/roundScore.ts';
 import type { HubMeta } from '../../race/hubMeta.ts';
-import { namedOnAir, projectChampionship, withoutHidden } from '../../race/model/championship.ts';
+import { namedOnAir, projectChampionship, waitingIn, withoutHidden } from '../../race/model/championship.ts';
 import type { RaceOwners } from '../contracts.ts';
 import { seasonScoring } from '../season/seasonScoring.ts';
 
@@ -31,6 +31,8 @@ export function provisionalStandingsRows(
     | 'championshipCloud'
     | 'championshipEntriesClosed'
     | 'subsessionFinishes'
+    | 'waitingRaces'
+    | 'championshipId'
     | 'sceneConfig'
   >,
   now: number,
@@ -45,6 +47,7 @@ export function provisionalStandingsRows(
       state,
       cloud,
       finishes: meta.subsessionFinishes,
+      waiting: waitingIn(meta),
       now,
       entriesClosed: meta.championshipEntriesClosed,
       towToDnfSec: towToDnfSeconds(meta.sceneConfig),

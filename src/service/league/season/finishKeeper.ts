@@ -14,7 +14,6 @@ import type { RacedField } from '../contracts.ts';
 import { captureFinish, finishToHandOver } from './captureFinish.ts';
 import { FINISH_SETTLED_MS } from './constants.ts';
 import type { createWaitingFinishes } from './waitingFinishes.ts';
-import type { WaitingFinish } from './waitingFinishFile.ts';
 
 export interface FinishKeeperOptions {
   runtime(): AppRuntime | null;
@@ -187,12 +186,6 @@ export function createFinishKeeper({
     finishesOnAir(finishes: readonly PendingFinish[]): readonly PendingFinish[] {
       const onAirNow = settings.getActiveDataScope();
       return finishes.filter(({ dataScope = onAirNow }) => dataScope === onAirNow);
-    },
-    waitingDrivers(race: Parameters<typeof raceKeyOf>[0]) {
-      const shown = settings.getActiveChampionshipId();
-      const isSame = (one: WaitingFinish) =>
-        one.championshipId === shown && one.race.roundKey === raceKeyOf(race);
-      return waiting.all().find(isSame)?.race.finish.rows ?? null;
     },
     /** Nobody is to count it by hand meanwhile. */
     isGoingToSheet: (race: RaceFinish) => race.roundKey === toSheet,

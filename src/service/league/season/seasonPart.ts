@@ -44,7 +44,21 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
   const sync = (championshipId: string) => follower.sync(championshipId);
 
   const pending = new PendingFinishStore(folders.events, log);
-  const waiting = createWaitingFinishes(folders.events, log, () => simulator.mockField !== null);
+  const waiting = createWaitingFinishes(
+    folders.events,
+    log,
+    () => simulator.mockField !== null,
+    (all) => {
+      // A linked machine has them from the one that it shows.
+      if (runtime?.forwardDirector) return;
+      const waitingRaces = all.map(({ championshipId, race: { roundKey, finish } }) => ({
+        championshipId,
+        roundKey,
+        drivers: finish.rows.map(({ custId, carNumber, driverName }) => ({ custId, carNumber, driverName })),
+      }));
+      runtime?.hub.setRuntimeMeta({ waitingRaces });
+    },
+  );
   const offline = createOfflineSessions();
   const seasons = createOfficialSeasons({ hosted, env });
   const storage = jsonFileStorage(folders.lastSubmissions, { maxBytes: MAX_FILE_BYTES });
@@ -87,8 +101,8 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     },
     log,
   });
-  const { isOfOtherLeague, finishesOnAir, waitingDrivers } = keeper;
-  const raceOwners = { isOfOtherLeague, finishesOnAir, waitingDrivers };
+  const { isOfOtherLeague, finishesOnAir } = keeper;
+  const raceOwners = { isOfOtherLeague, finishesOnAir };
   links.raceOwners = raceOwners;
   const follower = createSeasonFollower({
     seasons: official,

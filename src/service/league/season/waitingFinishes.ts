@@ -7,7 +7,12 @@ import { type WaitingFinish, waitingFinishFile } from './waitingFinishFile.ts';
 const MOST = 12;
 
 /** `isMadeUp`: such a race is forgotten with the run. */
-export function createWaitingFinishes(folder: string, log: Pick<Log, 'warn'>, isMadeUp: () => boolean) {
+export function createWaitingFinishes(
+  folder: string,
+  log: Pick<Log, 'warn'>,
+  isMadeUp: () => boolean,
+  onChange: (waiting: readonly WaitingFinish[]) => void = () => {},
+) {
   const file = waitingFinishFile(folder, log);
   let waiting: readonly WaitingFinish[] = [];
   const madeUp = new WeakSet<WaitingFinish>();
@@ -16,6 +21,7 @@ export function createWaitingFinishes(folder: string, log: Pick<Log, 'warn'>, is
     const stored = (all: readonly WaitingFinish[]) => all.filter((one) => !madeUp.has(one));
     const [before, after] = [stored(waiting), stored(next)];
     waiting = next;
+    onChange(waiting);
     if (before.length !== after.length || before.some((one, index) => one !== after[index]))
       void file.save(after);
   }
@@ -41,6 +47,7 @@ export function createWaitingFinishes(folder: string, log: Pick<Log, 'warn'>, is
       const known = await file.load();
       // A race may have ended meanwhile.
       waiting = [...known, ...waiting];
+      onChange(waiting);
       return known.at(-1)?.race ?? null;
     },
   };

@@ -174,10 +174,17 @@ it('counts the races of one evening one after the other, also before the operato
     round: raceRound([101, 100, 102, 103], {}, { seasonRound: 9999, recordedAt }),
   });
   const guest = { custId: 103, carNumber: '44', driverName: 'Guest' };
-  const second = (
-    finishes: HubMeta['subsessionFinishes'],
-    waitingDrivers: LeagueServices['waitingDrivers'] = () => [guest],
-  ) => project({ championship: season, subsessionFinishes: finishes }, { waitingDrivers });
+  const second = (finishes: HubMeta['subsessionFinishes'], championshipId = 'cup') =>
+    project({
+      championship: season,
+      championshipId: 'cup',
+      subsessionFinishes: finishes,
+      waitingRaces: [0, 1, 3].map((sessionNum) => ({
+        championshipId,
+        roundKey: `9-${sessionNum}`,
+        drivers: [guest],
+      })),
+    });
   // Of 16 : 14 : 10 points the best two race for the title.
   const final = [
     [100, 0, 0],
@@ -191,7 +198,7 @@ it('counts the races of one evening one after the other, also before the operato
     [101, 6, 12],
     [102, 10, 14],
   ];
-  expect(second([ended(1)], () => null).points).toEqual(stillRegular);
+  expect(second([ended(1)], 'other').points).toEqual(stillRegular);
   expect(second([ended(1, '2020-01-01T20:00:00Z')]).points).toEqual(stillRegular);
   const { points, payload } = second([ended(0), ended(1), ended(3)]);
   expect([points, payload.standings?.phase]).toEqual([

@@ -29,7 +29,7 @@ import type { LeagueServices } from '../../league/contracts.ts';
 import type { SeasonOnAir } from '../../league/season/contracts.ts';
 import type { Log } from '../contracts.ts';
 import type { HubMeta } from '../hubMeta.ts';
-import type { PendingFinish } from '../store/pendingFinishStore.ts';
+import type { PendingFinish, WaitingRace } from '../store/pendingFinishStore.ts';
 import { UNMATCHED_CARS } from './constants.ts';
 import { uncountedRaces } from './uncountedRaces.ts';
 
@@ -43,6 +43,8 @@ export interface ProjectionInput {
   cloud: SeasonOnAir | null;
   /** Races of this event that have been captured already. */
   finishes: readonly PendingFinish[];
+  /** Those of this championship that the operator has yet to count. */
+  waiting?: readonly WaitingRace[];
   entriesClosed: boolean;
   now: number;
   towToDnfSec?: number;
@@ -114,6 +116,7 @@ export function championshipBuilder(
         state,
         cloud,
         finishes: meta.subsessionFinishes,
+        waiting: waitingIn(meta),
         entriesClosed,
         now: now(),
         towToDnfSec: towToDnfSeconds(meta.sceneConfig),
@@ -174,13 +177,20 @@ export function withoutHidden(
   return { ...standings, drivers };
 }
 
+export function waitingIn({
+  waitingRaces = [],
+  championshipId,
+}: Pick<HubMeta, 'waitingRaces' | 'championshipId'>): readonly WaitingRace[] {
+  return waitingRaces.filter((race) => race.championshipId === championshipId);
+}
+
 export function projectChampionship(asked: ProjectionInput, league: LeagueServices = {}): Projection {
-  const { all, state, cloud, entriesClosed, now } = asked;
+  const { all, state, cloud, entriesClosed, now, waiting = [] } = asked;
   const finishes = league.finishesOnAir?.(asked.finishes) ?? asked.finishes;
   const { cars, subSessionId, sessionNum, roundLabel } = state;
   const drivers = racingDrivers(cars, state.driverBests);
   const known = withKnownIds(asked.store, firstPerDriver(drivers));
-  const uncounted = uncountedRaces(known, { finishes, race: state, now }, league);
+  const uncounted = uncountedRaces(known, { finishes, waiting, race: state, now });
   const earlier = entriesClosed ? [] : uncounted.rounds;
   const store = earlier.length > 0 ? { ...known, rounds: [...known.rounds, ...earlier] } : known;
   const input = { ...asked, store };

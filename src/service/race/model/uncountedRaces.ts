@@ -4,12 +4,12 @@ import type { NamedDriver } from '#common/league/points/findEntries.ts';
 import { isOfficialSeason } from '#common/league/points/liveRound.ts';
 import { isSeasonDecided, stageBeingRaced } from '#common/league/points/stageBeingRaced.ts';
 import type { ChampionshipRound, ChampionshipStore } from '#common/league/points/types.ts';
-import type { LeagueServices } from '../../league/contracts.ts';
-import type { PendingFinish } from '../store/pendingFinishStore.ts';
+import type { PendingFinish, WaitingRace } from '../store/pendingFinishStore.ts';
 import { EVENING_MS } from './constants.ts';
 
 interface Evening {
   finishes: readonly PendingFinish[];
+  waiting: readonly WaitingRace[];
   /** The race that is on. */
   race: Parameters<typeof raceKeyOf>[0];
   now: number;
@@ -29,10 +29,9 @@ const nothing: Uncounted = { rounds: [], drivers: [] };
  */
 export function uncountedRaces(
   store: ChampionshipStore,
-  { finishes, race, now }: Evening,
-  { waitingDrivers }: Pick<LeagueServices, 'waitingDrivers'>,
+  { finishes, waiting, race, now }: Evening,
 ): Uncounted {
-  if (!waitingDrivers || isOfficialSeason(store.config)) return nothing;
+  if (waiting.length === 0 || isOfficialSeason(store.config)) return nothing;
   const ofRaces = new Set(finishes.map((finish) => roundIdOfRace(raceKeyOf(finish))));
   const isOfEvening = (finish: PendingFinish) => {
     const isRecent = now - Date.parse(finish.round.recordedAt) < EVENING_MS;
@@ -45,11 +44,11 @@ export function uncountedRaces(
   const rounds = [...store.rounds];
   const drivers: NamedDriver[] = [];
   for (const finish of finishes.filter(isOfEvening)) {
-    const raced = waitingDrivers(finish);
+    const raced = waiting.find(({ roundKey }) => roundKey === raceKeyOf(finish));
     const roundId = roundIdOfRace(raceKeyOf(finish));
     if (!raced || rounds.some((round) => round.roundId === roundId)) continue;
     if (isSeasonDecided({ config: store.config, rounds })) break;
-    drivers.push(...raced);
+    drivers.push(...raced.drivers);
     const playoffStage = stageBeingRaced({ config: store.config, rounds });
     const seasonRound = playoffStage === null ? nextRoundNumber({ rounds }) : null;
     rounds.push({ ...finish.round, roundId, playoffStage, seasonRound });

@@ -1,6 +1,7 @@
 // Keeps the finishes that no championship has taken yet.
 import { join } from 'node:path';
 import * as v from 'valibot';
+import type { NamedDriver } from '#common/league/points/findEntries.ts';
 import type { ChampionshipRound } from '#common/league/points/types.ts';
 import { createFileQueue, type FileQueue } from '../../lib/fileQueue.ts';
 import { readChecked } from '../../lib/folderFiles.ts';
@@ -17,6 +18,14 @@ export interface PendingFinish {
   storeRoundIds: string[];
   /** The league that the race was run for, by the scope of its data. Absent in older files. */
   dataScope?: string;
+}
+
+/** A race that the operator has yet to count in the championship that it was run in. */
+export interface WaitingRace {
+  championshipId: string;
+  /** As `raceKeyOf` gives it. */
+  roundKey: string;
+  drivers: readonly NamedDriver[];
 }
 
 interface FinishesFile {
