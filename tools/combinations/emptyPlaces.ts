@@ -7,6 +7,8 @@ import type { Fault } from './fault.ts';
 /** Smaller ones are lines, lamps and bars, px. */
 const LEAST_HEIGHT = 20;
 const LEAST_WIDTH = 24;
+/** Its lights are no plates. */
+const LIGHTS = 'flag-board';
 /** What is larger by so much is the card that it stands on. */
 const MOST_TIMES = 8;
 /** The first of a class has nobody ahead. */
@@ -23,7 +25,7 @@ export function emptyPlates(texts: readonly SeenText[], boxes: readonly DrawnBox
   ];
   return boxes.flatMap((plate) => {
     const { id, kind, isEmpty, x, y, w, h, picture } = plate;
-    if (kind !== 'plate' || !isEmpty || w < LEAST_WIDTH || h < LEAST_HEIGHT) return [];
+    if (kind !== 'plate' || !isEmpty || id === LIGHTS || w < LEAST_WIDTH || h < LEAST_HEIGHT) return [];
     const isGround = things.some(
       (thing) =>
         thing.picture === picture && thing.w * thing.h < MOST_TIMES * w * h && sharedArea(thing, plate) > 0,

@@ -15,6 +15,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { filterOverlayCars } from '../../../logic/director/filterOverlayCars.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
 import { orderGapText } from '../../../logic/race/relativeText.ts';
@@ -29,6 +30,7 @@ import { NameAmongOthers } from '../../kit/ListName.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { PositionText } from '../../kit/PositionText.tsx';
 import { LETTERS_BY_NAME, useClassWord } from '../../kit/useClassWord.ts';
+import { useReadableName } from '../../kit/useNameInRoom.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 
 /** The car in the picture among those around it. */
@@ -171,8 +173,9 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, namePx, roadGap, 
   const size = Math.min(20, rowPx - 2);
   const name = useOverlayName('relative')(car);
   const hasNamesake = useNamesakes();
+  const isRead = useReadableName(useOverlayThemeId('relative'))(name, room, size) === name;
   // What the operator has chosen to show stays.
-  const isFixed = fitNames || name !== car.driverName.trim();
+  const isFixed = (fitNames && isRead) || name !== car.driverName.trim();
   const isFocus = car.carIdx === focus.carIdx;
   const away = motionReduced() ? 0 : 12;
   const fade = { duration: motionReduced() ? 0 : 0.2 };
