@@ -11,8 +11,8 @@ const LEAST_WIDTH = 24;
 const LIGHTS = 'flag-board';
 /** What is larger by so much is the card that it stands on. */
 const MOST_TIMES = 8;
-/** The first of a class has nobody ahead. */
-const mayBeEmpty = /^\d+ (interval|gap) /;
+/** The first of a class has nobody ahead, and not every driver a team. */
+const mayBeEmpty = /^\d+ (interval|gap|timeBox|teamName) /;
 /** Of the rows of a list. */
 const MOST_ROWS = 0.75;
 const LEAST_ROWS = 4;

@@ -5,7 +5,7 @@ import { isBeside, platesOf } from './crowded.ts';
 import type { Fault } from './fault.ts';
 
 /** Of a letter: less is no room. */
-const ROOM = 3;
+const ROOM = 5;
 
 export function needlessDots(texts: readonly SeenText[], boxes: readonly DrawnBox[]): readonly Fault[] {
   return texts.flatMap((text) => {

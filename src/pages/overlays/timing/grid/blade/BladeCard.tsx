@@ -9,7 +9,9 @@ import { addTexts } from '../../../../core/texts/translate.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { fieldPlaceText } from '../../../../logic/race/positionText.ts';
 import { ClassChip } from '../../../kit/ClassChip.tsx';
+import { FittedText } from '../../../kit/FittedText.tsx';
 import { lengthOf } from '../../../kit/lettersWide.ts';
+import { LETTERS_BY_NAME, useClassWord } from '../../../kit/useClassWord.ts';
 import { isOpenWheelOut } from '../../tower/openWheelTiming.ts';
 import { bladeClassColour, bladeTextColour } from './bladeColours.ts';
 import { bladeLap } from './bladeLap.ts';
@@ -45,6 +47,10 @@ interface Props {
 
 /** Up to here the first name fits above. */
 const SHORT_NAME = 10;
+/** For class and team, what the class takes, and each letter of it. */
+const META_PX = 330;
+const CHIP_PX = 23;
+const CHIP_LETTER_PX = 9;
 /** A time of so many characters is set smaller. */
 const LONG_TIME = 9;
 
@@ -79,6 +85,9 @@ export function BladeCard({
   const planes = bladePlanes(rungs.length + Number(isInPits), { hasTime: lap !== null, hasCar });
   const { first, last } = nameParts(car.driverName, name);
   const number = car.carNumber.trim() || '--';
+  const classLetters = team ? LETTERS_BY_NAME : undefined;
+  const classWord = useClassWord(classLetters)(car.className);
+  const teamRoom = META_PX - (classWord ? CHIP_PX + CHIP_LETTER_PX * classWord.length : 0);
 
   return (
     <article
@@ -134,12 +143,8 @@ export function BladeCard({
             {last.toUpperCase()}
           </b>
           <span className="rk-meta">
-            <ClassChip name={car.className} />
-            {team && (
-              <span className="air-note" data-slot="teamName">
-                {team}
-              </span>
-            )}
+            <ClassChip name={car.className} letters={classLetters} />
+            {team && <FittedText text={team} room={teamRoom} slot="teamName" />}
           </span>
         </Plane>
         {lap && time && (
