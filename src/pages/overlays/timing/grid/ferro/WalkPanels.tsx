@@ -7,7 +7,9 @@ import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { useTheme } from '../../../../core/theme/useTheme.ts';
 import { DriverName } from '../../../kit/DriverName.tsx';
+import { FittedText } from '../../../kit/FittedText.tsx';
 import { NumberPlate } from '../../../kit/NumberPlate.tsx';
+import { useRoom } from '../../../kit/useRoom.ts';
 import { CarPicture } from '../CarPicture.tsx';
 import { carsOfRow, type GridField } from '../gridField.ts';
 import type { GridLabels } from '../useGridLabels.ts';
@@ -31,12 +33,22 @@ export function WalkTitle({ field }: Pick<Props, 'field'>) {
         <h1 className="air-say" data-slot="headerTitle">
           {t('overlay.gridScreen.title')}
         </h1>
-        <p>{[distance, start, conditions].filter(Boolean).join(' · ')}</p>
+        <FactLine text={[distance, start, conditions].filter(Boolean).join(' · ')} size={28} />
       </header>
       {carsOfRow(front).map((car) => (
         <FrontCar key={car.carIdx} car={car} place={field.boxPosOf(car)} />
       ))}
     </motion.article>
+  );
+}
+
+/** On one line, in what the words beside it leave. */
+function FactLine({ text, size }: { text: string; size: number }) {
+  const [place, room] = useRoom(600);
+  return (
+    <p ref={place} className="air-rest fw-facts">
+      <FittedText text={text} room={room} size={size} className="" />
+    </p>
   );
 }
 
@@ -105,7 +117,7 @@ export function WalkFinal({ field, labels }: Props) {
     >
       <b className="air-big">{t('overlay.grid.ferro.starters', { n: cars.length })}</b>
       <span>{labels.track}</span>
-      <span className="fw-team">{facts.conditions}</span>
+      <FactLine text={facts.conditions} size={24} />
     </Panel>
   );
 }
