@@ -1,6 +1,6 @@
 import './battle.css';
 import { AnimatePresence, motion } from 'motion/react';
-import type { CSSProperties } from 'react';
+import type { CSSProperties, ReactNode } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { battleThresholds } from '#common/domain/scene/battleCard.ts';
 import type { BattlePair } from '#common/race/battles.ts';
@@ -11,8 +11,8 @@ import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { battlePairKey } from '../../../logic/race/focusedBattle.ts';
+import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
@@ -53,18 +53,31 @@ const NAME_PX = 268;
 const NAME_SIZE = 29;
 
 function BattleRows({ pair: { leader, chaser, gap } }: { pair: BattlePair }) {
-  const nameOf = useNameInRoom(useOverlayThemeId('battle'), useOverlayName('battle'), NAME_PX, NAME_SIZE);
+  const chosenName = useOverlayName('battle');
+  const nameOf = useNameInRoom(useOverlayThemeId('battle'), chosenName, NAME_PX, NAME_SIZE);
+  const row = (car: StandingsCar) => (
+    <BattleRow car={car}>
+      <AlikeDriverName
+        of={battlePairKey({ leader, chaser }, true)}
+        car={car}
+        chosen={chosenName(car)}
+        shown={nameOf(car)}
+        room={NAME_PX}
+        size={NAME_SIZE}
+      />
+    </BattleRow>
+  );
   const engage = useSceneValue((config) => battleThresholds(config).engage);
   return (
     <div className="air-card" data-slot="card">
       <BattleHead leader={leader} />
       <div className="air-solid battle-body">
         <div>
-          <BattleRow car={leader} name={nameOf(leader)} />
+          {row(leader)}
           <div className="air-line" style={{ '--v': Math.min(1, gap / engage) } as CSSProperties}>
             <i />
           </div>
-          <BattleRow car={chaser} name={nameOf(chaser)} />
+          {row(chaser)}
         </div>
         <BattleGap gap={gap} />
       </div>
@@ -72,12 +85,12 @@ function BattleRows({ pair: { leader, chaser, gap } }: { pair: BattlePair }) {
   );
 }
 
-function BattleRow({ car, name }: { car: StandingsCar; name: string }) {
+function BattleRow({ car, children }: { car: StandingsCar; children: ReactNode }) {
   const classStyle = useClassStyle();
   return (
     <div className="battle-row" style={classStyle(car.classColor)} data-slot="row">
       <NumberPlate carNumber={car.carNumber} />
-      <DriverName name={name} room={NAME_PX} size={NAME_SIZE} />
+      {children}
     </div>
   );
 }

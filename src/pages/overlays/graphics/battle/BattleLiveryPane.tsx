@@ -8,8 +8,9 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
+import { battlePairKey } from '../../../logic/race/focusedBattle.ts';
+import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
@@ -28,7 +29,7 @@ const ROOM_PX = 388;
 const NAME_SIZE = 36;
 
 /** One of the two cars in its paint, with its laps. */
-export function BattleLiveryPane({ car, side }: BattlePaneProps) {
+export function BattleLiveryPane({ car, rival, side }: BattlePaneProps) {
   const t = useTranslate();
   const nameOf = useOverlayName('battle-card');
   const name = nameOf(car);
@@ -60,7 +61,14 @@ export function BattleLiveryPane({ car, side }: BattlePaneProps) {
       <div className="battle-who">
         <NumberPlate carNumber={car.carNumber} />
         <div>
-          <DriverName name={shown} room={ROOM_PX} size={NAME_SIZE} />
+          <AlikeDriverName
+            of={battlePairKey({ leader: car, chaser: rival }, true)}
+            car={car}
+            chosen={name}
+            shown={shown}
+            room={ROOM_PX}
+            size={NAME_SIZE}
+          />
           {team && team !== name && <FittedText text={team} room={ROOM_PX} size={19} slot="teamName" />}
         </div>
       </div>

@@ -10,8 +10,9 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
+import { battlePairKey } from '../../../logic/race/focusedBattle.ts';
+import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { type BattlePaneProps, BattlePlace } from './BattleLiveryPane.tsx';
@@ -69,7 +70,14 @@ export function BattleSectorPane({ car, rival, side }: BattlePaneProps) {
         <BattlePlace car={car} />
         <NumberPlate carNumber={car.carNumber} />
         <div>
-          <DriverName name={name} room={NAME_PX} size={NAME_SIZE} />
+          <AlikeDriverName
+            of={battlePairKey({ leader: car, chaser: rival }, true)}
+            car={car}
+            chosen={nameOf(car)}
+            shown={name}
+            room={NAME_PX}
+            size={NAME_SIZE}
+          />
           {headline && (
             <b className="air-num" data-slot="statValue">
               {labelled && <small>{t(labelled)}</small>}
