@@ -6,6 +6,7 @@ import { sessionKey } from '#common/race/sessionKeys.ts';
 import { shownCars } from '#common/race/shownRace.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
+import { CommonMost } from '../../../core/frame/CommonMost.tsx';
 import { ForcedOverlay } from '../../../core/frame/ForcedOverlay.tsx';
 import { OverlayKeyContext } from '../../../core/frame/OverlayKeyContext.ts';
 import { FrameCueContext, idleCue } from '../../../core/frame/useOverlayCue.ts';
@@ -105,6 +106,15 @@ test('who drives for himself is named once, also where his name is shortened', (
   const { host } = show(<BattleLiveryPane car={car} rival={simCar(1)} side="left" />);
   expect(host.textContent).toContain('Hohenberg');
   expect(host.textContent).not.toContain('Maximilian');
+});
+
+test('both names of a fight stand in one form', async () => {
+  const cars = field(0.4, 3, { driverName: 'João Pedro de Albuquerque Montalvão' });
+  const { host } = show(
+    <CommonMost>{battle([simCar(0, { driverName: 'Kim Li' }), ...cars.slice(1)])}</CommonMost>,
+  );
+  const names = () => [...host.querySelectorAll('[data-slot="driverName"]')].map((one) => one.textContent);
+  await vi.waitFor(() => expect(names()).toEqual(['K. Li', 'J. Montalvão']));
 });
 
 test('leagues with a look of their own show no fights in practice, not even when called', () => {
