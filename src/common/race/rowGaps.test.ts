@@ -33,7 +33,7 @@ test.each<[ListedAs, unknown[]]>([
     [
       ['leader', 'first'],
       ['+1L', '+1L'],
-      ['+1L', null],
+      ['+1L', 5],
       ['+1L', 4],
       ['+1L', 5.5],
     ],
@@ -88,7 +88,9 @@ test('behind a car that has spun the gaps within the class go on', () => {
     simCar(2, { gapToLeaderSec: 2, classIntervalSec: null }),
     simCar(3, { gapToLeaderSec: 5, classIntervalSec: 3 }),
   ];
-  expect(cars.map((car) => rowGaps(car, cars, 'class', false).gapSec)).toEqual([0, null, 2, 5]);
+  const told = cars.map((car) => rowGaps(car, cars, 'class', false));
+  expect(told.map(({ gapSec }) => gapSec)).toEqual([0, null, 2, 5]);
+  expect(told.map(({ intSec }) => intSec)).toEqual([null, 12, 2, 3]);
 });
 
 test('one car without any gap leaves those behind it theirs to the first of the class', () => {

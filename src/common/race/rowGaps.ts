@@ -3,7 +3,7 @@ import type { StandingsCar } from '../domain/live/payloads.ts';
 import { carAhead, classGap, classOrders, raceLeader, runningOrder } from './carTables.ts';
 import { usualLapSec } from './laps.ts';
 import { lapsBehind } from './lapsDown.ts';
-import { isNotRunning } from './raceStates.ts';
+import { isHome, isNotRunning } from './raceStates.ts';
 import { gapToLeader } from './relativeGap.ts';
 
 /**
@@ -41,7 +41,7 @@ export function rowGaps(
   const ahead = carAhead(order, car);
   const notRunning = isNotRunning(car, isNonRace);
   const gapSec = toClass ? leader && classGap(cars, leader, car) : gapToLeader(car);
-  const intSec = listedAs === 'field' ? car.intervalSec : car.classIntervalSec;
+  const intSec = (listedAs === 'field' ? car.intervalSec : car.classIntervalSec) ?? behindNext(car, order);
   const lapsTo = (other: StandingsCar | null, sec: number | null) =>
     isNonRace ? 0 : ((other && lapsBehind(other, car, { isNonRace })) ?? lapsInGap(sec, leader));
   const gap = { lapsDown: lapsTo(leader, gapSec), sec: gapSec };
@@ -56,6 +56,18 @@ export function rowGaps(
     intSec: notRunning ? null : intSec,
     notRunning,
   };
+}
+
+/**
+ * Behind the next car that is still ahead on the road: the one placed there may have lost time, and keeps its place until
+ * the next timing line.
+ */
+function behindNext(car: StandingsCar, order: readonly StandingsCar[]): number | null {
+  const gap = gapToLeader(car);
+  if (gap === null || isHome(car)) return null;
+  const gapsAhead = order.slice(0, order.indexOf(car)).map(gapToLeader);
+  const next = gapsAhead.findLast((ahead) => ahead !== null && ahead <= gap) ?? null;
+  return next === null ? null : gap - next;
 }
 
 /**
