@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { clamp } from '#common/lib/clamp.ts';
-import { formatDriverName } from '#common/race/driverNames.ts';
+import { useDriverCode } from '../../core/drivers/useDriverCode.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
@@ -167,6 +167,7 @@ interface DotProps {
 function CarDot({ car, at, px, radius, isOnAir, nameScale }: DotProps) {
   const { carNumber, driverName, className, classColor, onPitRoad } = car;
   const t = useTranslate();
+  const codeOf = useDriverCode(nameScale > 0);
   const nameFont = 11 * nameScale;
   const focus = () => sendDirectorCommand('focus-number', { n: carNumber });
   return (
@@ -198,7 +199,7 @@ function CarDot({ car, at, px, radius, isOnAir, nameScale }: DotProps) {
       </text>
       {nameScale > 0 && (
         <text className="tm-name" y={radius + (isOnAir ? 6 : 1) + nameFont * 0.9} fontSize={nameFont}>
-          {formatDriverName(driverName, 'surname3')}
+          {codeOf(driverName)}
         </text>
       )}
     </g>

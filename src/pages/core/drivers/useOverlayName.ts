@@ -4,6 +4,7 @@ import type { SimCar } from '#common/domain/live/simState.ts';
 import { overlayNameFormat } from '#common/domain/scene/features.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { useSceneValue } from '../scene/useSceneValue.ts';
+import { useDriverCode } from './useDriverCode.ts';
 
 type NamedCar = Pick<SimCar, 'driverName' | 'team'>;
 
@@ -21,9 +22,12 @@ export function useOverlayName(overlayKey: string): (car: NamedCar) => string {
   }, [turns, seconds]);
 
   const byTeam = staticTeam || (turns && isTeamsTurn);
+  const isCode = format === 'surname3';
+  const codeOf = useDriverCode(isCode);
   return useCallback(
-    ({ driverName, team }) => (byTeam && team?.trim()) || formatDriverName(driverName, format),
-    [byTeam, format],
+    ({ driverName, team }) =>
+      (byTeam && team?.trim()) || (isCode ? codeOf(driverName) : formatDriverName(driverName, format)),
+    [byTeam, format, isCode, codeOf],
   );
 }
 

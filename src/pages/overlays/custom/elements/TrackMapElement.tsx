@@ -6,7 +6,7 @@ import type { TrackEntry } from '#common/domain/tracks.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { type BindingContext, carsOf } from '#common/race/dataPoints/context.ts';
-import { formatDriverName } from '#common/race/driverNames.ts';
+import { useDriverCode } from '../../../core/drivers/useDriverCode.ts';
 import { UnseenContext } from '../../../core/frame/frameContexts.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { contrastRatio } from '../../../core/theme/colour.ts';
@@ -62,8 +62,9 @@ function TrackMap({ entry, ...props }: ElementProps<'trackMap'> & { entry: Track
   const size = sizes[metrics ? 'track' : 'oval'];
   const width = size.line * clamp(thickness, ...trackMapThickness);
   const ink = box.style.color ?? tokenCss('text');
+  const codeOf = useDriverCode(look?.showFocusName === true);
   const focused = carByIdx(cars, focusedIdx);
-  const name = look?.showFocusName && focused && formatDriverName(focused.driverName, 'surname3');
+  const name = look?.showFocusName && focused && codeOf(focused.driverName);
   const pointAt = (lapPct: number) => (metrics && geometry.pointAtLapPct(lapPct)) || ovalPoint(lapPct);
   const [from, to] = (metrics ? geometry.startFinishLine(size.startLine) : ovalStart) ?? [];
   return (

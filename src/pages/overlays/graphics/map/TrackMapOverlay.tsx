@@ -4,7 +4,7 @@ import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, memo, use } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { TrackEntry } from '#common/domain/tracks.ts';
-import { formatDriverName } from '#common/race/driverNames.ts';
+import { useDriverCode } from '../../../core/drivers/useDriverCode.ts';
 import { UnseenContext } from '../../../core/frame/frameContexts.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -89,8 +89,9 @@ function TrackMap({ cars, entry }: { cars: readonly MapCar[]; entry: TrackEntry 
   const isReal = metrics !== null;
   const size = isReal ? sizes.track : sizes.oval;
   const pointOf = ({ lapDistPct }: MapCar) => (isReal && pointAtLapPct(lapDistPct)) || ovalPoint(lapDistPct);
+  const codeOf = useDriverCode(settings.showFocusName);
   const followed = cars.find(({ carIdx }) => carIdx === focusedIdx);
-  const name = followed && settings.showFocusName && formatDriverName(followed.driverName, 'surname3');
+  const name = followed && settings.showFocusName && codeOf(followed.driverName);
   // Who changes places must not change the order of the dots, or they would lose their way; the followed one lies on top.
   const others = cars.filter((car) => car !== followed).toSorted((a, b) => a.carIdx - b.carIdx);
   const start = isReal ? startFinishLine(42) : ovalStart;

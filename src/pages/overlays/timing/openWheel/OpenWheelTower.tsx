@@ -6,9 +6,9 @@ import type { CSSProperties } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals } from '#common/domain/scene/features.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
-import { formatDriverName } from '#common/race/driverNames.ts';
 import { isRacing, pitsAreNews } from '#common/race/raceStates.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
+import { useDriverCode } from '../../../core/drivers/useDriverCode.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useFlagKnown, useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -73,6 +73,7 @@ export function OpenWheelTower() {
     equal,
   );
   const name = useOverlayName('leaderboard');
+  const codeOf = useDriverCode();
   const { progress, share } = useTowerHead(view);
   const raceFlag = useRaceFlag();
   const cautionCount = useTopic('liveData', (live) => live.cautionCount) ?? 0;
@@ -129,7 +130,7 @@ export function OpenWheelTower() {
       <OpenWheelRow
         car={car}
         index={index}
-        name={hasNameFormat ? name(car) : formatDriverName(car.driverName, 'surname3').toUpperCase()}
+        name={hasNameFormat ? name(car) : codeOf(car.driverName)}
         leader={car.position === 1}
         isAfterGap={afterGap.has(car.carIdx)}
         focused={tower.followHighlight !== 'off' && car.carIdx === focusedIdx}
