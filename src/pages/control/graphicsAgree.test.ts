@@ -74,7 +74,8 @@ type Teller = (car: SimCar, cars: Cars) => string | null;
 
 const t: Translate = (key, vars) => translateIn('en', key, vars);
 const towToDnfSec = 300;
-const race = { t, isNonRace: false, preGreen: false, gapDecimals: 1, timeDecimals: 3, towToDnfSec };
+const figures = { gapDecimals: 1, timeDecimals: 3 };
+const race = { t, isNonRace: false, isQuali: false, preGreen: false, ...figures, towToDnfSec };
 
 function listed(car: SimCar, cars: Cars, listedAs: ListedAs): GapRow {
   return { ...rowGaps(car, cars, listedAs, false), ...race, gapIntDecimals: 1 };

@@ -10,6 +10,7 @@ import { Empty } from '../../core/ui/Empty.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
 import { PersonName } from '../../core/ui/PersonName.tsx';
 import { type Column, Table } from '../../core/ui/Table.tsx';
+import { fastestWord } from '../../logic/race/statusGapText.ts';
 import { CameraKeys } from '../relative/CameraKeys.tsx';
 import type { FieldRow } from './fieldRow.ts';
 import { runningOrderRows } from './runningOrderRows.ts';
@@ -53,14 +54,14 @@ const noCars: readonly never[] = [];
 function useFieldRows(t: Translate): readonly FieldRow[] {
   const cars = useTopic('standings', (standings) => standings.cars) ?? noCars;
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
-  const isOtherSession = useTopic('session', ({ sessionKind }) => isNonRace(sessionKind)) ?? false;
+  const kind = useTopic('session', ({ sessionKind }) => sessionKind) ?? 'unknown';
   const preGreen = useTopic('session', (now) => isBeforeStart(now.sessionKind, now.racePhase)) ?? false;
   const decimals = useSceneValue((config) => config.gapIntervalDecimals);
   const towToDnfSec = useSceneValue((config) => config.towToDnfSec);
   const incidents = useRecentIncidents(cars);
   const last = useRef<readonly FieldRow[]>([]);
-  const words = { leader: t('control.standings.leader') };
-  const gap = { t, isNonRace: isOtherSession, preGreen, decimals, towToDnfSec, words };
+  const words = { leader: fastestWord(t, kind === 'qualifying', t('control.standings.leader')) };
+  const gap = { t, isNonRace: isNonRace(kind), preGreen, decimals, towToDnfSec, words };
   // Only rows that say something else are drawn again.
   last.current = keepSame(last.current, runningOrderRows(cars, focusedIdx, incidents, gap));
   return last.current;

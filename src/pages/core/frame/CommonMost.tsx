@@ -10,6 +10,8 @@ import {
 } from 'react';
 import { listeners } from '#common/lib/listeners.ts';
 import { useSessionReset } from '../live/sessionHooks.ts';
+import { useOverlayThemeId } from '../theme/useOverlayThemeId.ts';
+import { useTheme } from '../theme/useTheme.ts';
 
 interface Needs {
   readonly most: (of: string) => number;
@@ -20,11 +22,14 @@ interface Needs {
 const alone: Needs = { most: () => 0, note: () => {}, subscribe: () => () => {} };
 const NeedsContext = createContext(alone);
 
-/** Around each graphic. The next session may have other drivers, and another `design` other room for them. */
+/** Around each graphic. The next session may have other drivers, and another look or `design` other room for them. */
 export function CommonMost({ design, children }: { design?: unknown; children: ReactNode }) {
   const [session, startAnew] = useReducer((count: number) => count + 1, 0);
   useSessionReset(startAnew);
-  const needs = useMemo(noNeeds, [design, session]);
+  const themeId = useOverlayThemeId();
+  const { theme } = useTheme();
+  const font = theme.fontOverride ? theme.fontId : null;
+  const needs = useMemo(noNeeds, [design, session, themeId, font]);
   return <NeedsContext value={needs}>{children}</NeedsContext>;
 }
 

@@ -61,9 +61,9 @@ export function statusGapText(
   return text === '—' ? '' : text;
 }
 
-/** What the first car is called where the best lap decides: only qualifying has a pole. */
-export function fastestWord(t: Translate, isQuali: boolean): string {
-  return isQuali ? t('overlay.pole') || 'POLE' : t('overlay.leader');
+/** What the first car is called: only qualifying has a pole. */
+export function fastestWord(t: Translate, isQuali: boolean, leader = t('overlay.leader')): string {
+  return isQuali ? t('overlay.pole') || 'POLE' : leader;
 }
 
 /** Outside races: how much a car's best lap lacks to the best of its class, `pole`. Of two equal laps the first holds it. */

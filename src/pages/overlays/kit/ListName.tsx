@@ -2,7 +2,7 @@ import { useCommonMost } from '../../core/frame/CommonMost.tsx';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { DriverName } from './DriverName.tsx';
 import { lettersWide } from './lettersWide.ts';
-import { nameForms, shortened } from './nameForms.ts';
+import { formThatFits, nameForms, shortened } from './nameForms.ts';
 import { useEasyLetters } from './useNameInRoom.ts';
 import { useRoom } from './useRoom.ts';
 
@@ -40,8 +40,7 @@ export function NameAmongOthers({
   const shared = forms.slice(0, -1);
   const fits = (form = '') => lettersWide(form) <= easy(form, room, size);
   const list = `names ${size} ${room}`;
-  const needed = shared.findIndex(fits);
-  const shown = shared[useCommonMost(list, needed < 0 ? shared.length - 1 : needed)];
+  const shown = shared[useCommonMost(list, formThatFits(shared, fits))];
   return (
     <DriverName name={(fits(shown) ? shown : forms.at(-1)) ?? name} room={room} size={size} list={list} />
   );

@@ -1,7 +1,7 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useNamesakes } from '../../core/drivers/useNamesakes.ts';
 import { useCommonMost } from '../../core/frame/CommonMost.tsx';
-import { LIST_FORMS, nameForms } from './nameForms.ts';
+import { formThatFits, LIST_FORMS, nameForms } from './nameForms.ts';
 
 type NamedCar = Pick<StandingsCar, 'driverName' | 'team'>;
 
@@ -42,14 +42,12 @@ function neededForm<C extends NamedCar>(
   room: number,
   hasNamesake: IsShared,
 ): number {
-  const names = cars
+  const fits = (name: string) => name.length * LEAST_LETTER <= room;
+  const needed = cars
     .filter((car) => isWhole(car, nameOf))
-    .map((car) => nameForms(nameOf(car), hasNamesake(nameOf(car))).slice(0, LIST_FORMS));
-  const fits = (name = '') => name.length * LEAST_LETTER <= room;
-  const needed = Array.from({ length: LIST_FORMS }).findIndex((_, form) =>
-    names.every((forms) => fits(forms[form])),
-  );
-  return needed < 0 ? LIST_FORMS - 1 : needed;
+    .map((car) => nameForms(nameOf(car), hasNamesake(nameOf(car))).slice(0, LIST_FORMS))
+    .map((forms) => formThatFits(forms, fits));
+  return Math.max(0, ...needed);
 }
 
 function inForm<C extends NamedCar>(

@@ -61,9 +61,10 @@ test('flags go where the overlay leaves them out, and where a country has none',
 
 test('names of one size in a graphic stand in one font, also once the longest of them has gone', async () => {
   let sessionNum = 1;
+  let themeId = 'qor-night';
   const graphic = (...names: string[]) => (
     <LiveDataOverrideContext value={{ session: { ...demoTopicPayload.session, sessionNum } }}>
-      <ThemeIdOverrideContext value="qor-night">
+      <ThemeIdOverrideContext value={themeId}>
         <CommonMost>
           <DriverName name="Li Wu" room={400} size={40} />
           {names.map((name) => (
@@ -82,6 +83,11 @@ test('names of one size in a graphic stand in one font, also once the longest of
   expect(classes()).toEqual(['', 'is-narrow', 'is-narrow']);
   // He doesn't race in the next session.
   sessionNum = 2;
+  update(graphic('Li Wu', 'Bo Lo'));
+  await expect.poll(classes).toEqual(['', '', '']);
+  // Nor does the next look owe him anything.
+  update(graphic('Li Wu', 'Hinterschwepfingerdorfner'));
+  themeId = 'qor-endurance';
   update(graphic('Li Wu', 'Bo Lo'));
   await expect.poll(classes).toEqual(['', '', '']);
 });

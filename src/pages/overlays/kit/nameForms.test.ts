@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { longestThatFits, surnameThatFits } from './nameForms.ts';
+import { formThatFits, longestThatFits, nameForms, surnameThatFits } from './nameForms.ts';
 
 const name = 'Maximilian von Hohenberg-Westerwald';
 
@@ -12,6 +12,14 @@ test.each([
 ])('with room for %i letters: %s, beside a namesake %s', (letters, alone, besideNamesake) => {
   expect(longestThatFits(name, letters)).toBe(alone);
   expect(longestThatFits(name, letters, true)).toBe(besideNamesake);
+});
+
+test.each([
+  ['Anders van Dijk', 0],
+  ['Maximilian Hohenstein-Westermann', 2],
+  [name, 3],
+])('beside %s all names stand in form %i: a title goes only where that makes a name shorter', (longest, form) => {
+  expect(formThatFits(nameForms(longest).slice(0, -1), ({ length }) => length <= 16)).toBe(form);
 });
 
 test('smaller letters come before a shorter surname', () => {

@@ -18,6 +18,12 @@ export function nameForms(name: string, hasNamesake = false): readonly string[] 
   return [name, initialDotSurname(name), ...[last, core, shortened(core)].map(withInitial)];
 }
 
+/** The first of the forms that fits; for a name that is too long in all of them, the first that is as short as any. */
+export function formThatFits(forms: readonly string[], fits: (name: string) => boolean): number {
+  const first = forms.findIndex(fits);
+  return first < 0 ? forms.indexOf(forms.at(-1) ?? '') : first;
+}
+
 /** "Hohenberg-W."; but "Al-A." would tell nobody that it is Al-Attiyah. */
 export const shortened = (surname: string) => surname.replace(/(?<=\p{L}{3})-(\p{L})[^-]*$/u, '-$1.');
 
@@ -28,10 +34,19 @@ export function surnameThatFits(name: string, letters: number, hasNamesake: bool
   return fits ?? cutAfter(letters, surnames.at(-1) ?? name);
 }
 
-/** The longest that is easy to read in room for so many letters. `most`: as many can just be read. */
-export function longestThatFits(name: string, letters: number, hasNamesake = false, most = letters): string {
+/**
+ * The longest that is easy to read in room for so many letters. `most`: as many can just be read. `from`: the form that
+ * the names beside it have.
+ */
+export function longestThatFits(
+  name: string,
+  letters: number,
+  hasNamesake = false,
+  most = letters,
+  from = 0,
+): string {
   const forms = nameForms(name, hasNamesake);
-  const whole = forms.slice(0, -1);
+  const whole = forms.slice(from, -1);
   const fits = (room: number) => (text: string) => lettersWide(text) <= room;
   return whole.find(fits(letters)) ?? forms.slice(-2).find(fits(most)) ?? forms.at(-1) ?? name;
 }

@@ -55,6 +55,7 @@ const parsers: Parsers = {
   fastestCarIdx: wholeNumber,
   focusedCarIdx: wholeNumber,
   paceCarIdx: wholeNumber,
+  radioCarIdx: wholeNumber,
   cautionCausedByIdx: wholeNumber,
   pitCarIdx: wholeNumber,
   still: flag,

@@ -14,6 +14,7 @@ export interface MockOverrides {
   oneToGreen?: boolean | null;
   paceCarIdx?: number | null;
   focusedCarIdx?: number | null;
+  radioCarIdx?: number | null;
   identities?: readonly { custId: number; displayName: string }[] | null;
   racePhase?: RacePhase | null;
   countdown?: { mode: 'laps' | 'time'; remaining: number } | null;
@@ -106,12 +107,13 @@ export class OverrideLayer {
 }
 
 /** Those that go into the state as they are. */
-function given({ flag, startLight, oneToGreen, paceCarIdx }: MockOverrides): Partial<SimState> {
+function given({ flag, startLight, oneToGreen, paceCarIdx, radioCarIdx }: MockOverrides): Partial<SimState> {
   return {
     ...(flag != null && { flag }),
     ...(startLight != null && { startLight }),
     ...(oneToGreen != null && { oneToGreen }),
     ...(paceCarIdx != null && { paceCarIdx }),
+    ...(radioCarIdx != null && { radioTransmitCarIdx: radioCarIdx }),
   };
 }
 

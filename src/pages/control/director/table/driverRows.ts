@@ -11,7 +11,7 @@ import { mfrFallbackText } from '../../../core/drivers/names.ts';
 import { formatSpeed } from '../../../core/texts/units.ts';
 import { placesGainedUngated } from '../../../logic/race/places.ts';
 import { gainText, positionText } from '../../../logic/race/positionText.ts';
-import { statusGapText } from '../../../logic/race/statusGapText.ts';
+import { fastestWord, statusGapText } from '../../../logic/race/statusGapText.ts';
 import type { DriverColumnKey } from './driverTableColumns.ts';
 
 const NONE = '—';
@@ -178,7 +178,7 @@ function gapOf(
     // Between two laps thousandths decide.
     decimals: isOfLaps ? Math.max(gapDecimals, timeDecimals) : gapDecimals,
     towToDnfSec,
-    words: { leader: t('control.lt.interval.leader') },
+    words: { leader: fastestWord(t, sessionKind === 'qualifying', t('control.lt.interval.leader')) },
   });
 }
 

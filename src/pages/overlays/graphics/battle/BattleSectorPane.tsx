@@ -10,6 +10,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { battlePairKey } from '../../../logic/race/focusedBattle.ts';
 import { placesGained } from '../../../logic/race/places.ts';
+import { fastestWord } from '../../../logic/race/statusGapText.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
@@ -126,7 +127,7 @@ function useStatContext(car: StandingsCar): BattleStatContext {
   return {
     ...settings,
     metricUnit: t('units.kph'),
-    leaderText: t('overlay.leader'),
+    leaderText: fastestWord(t, race?.sessionKind === 'qualifying'),
     gained: new Map(net === undefined ? [] : [[car.carIdx, net]]),
   };
 }

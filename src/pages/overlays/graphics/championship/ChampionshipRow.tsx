@@ -79,7 +79,7 @@ export function ChampionshipRow(props: Props) {
           data-fit="name"
           data-slot="driverName"
         >
-          {row.displayName}
+          <span>{row.displayName}</span>
         </span>
       ) : (
         <RowName
@@ -96,7 +96,7 @@ export function ChampionshipRow(props: Props) {
       )}
       {cells.team && (
         <span className="cho-team is-soft" data-fit="team" data-slot="teamName">
-          {row.team.trim()}
+          <span>{row.team.trim()}</span>
         </span>
       )}
       <ColumnFigure of="points" className="cho-points" data-slot="points">

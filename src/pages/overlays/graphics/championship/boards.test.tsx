@@ -119,7 +119,7 @@ test('a name too long for its row gets narrower and keeps its letters, and the t
   await loadThemeSheet('kelp');
   const host = openBoard({ showTeam: true, showFlag: true, columns: 2 }, rows);
   await rendered();
-  const names = [...host.querySelectorAll<HTMLElement>('[data-fit="name"]')];
+  const names = [...host.querySelectorAll<HTMLElement>('[data-fit="name"] > span')];
   expect(names.length).toBe(rows.length);
   for (const name of names)
     expect(name.scrollWidth, name.textContent ?? '').toBeLessThanOrEqual(name.clientWidth);

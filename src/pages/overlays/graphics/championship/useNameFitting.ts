@@ -172,7 +172,8 @@ function fitNames(board: HTMLElement, teams: readonly string[]): void {
       String(Math.max(LEAST_NAME, (width - px(getComputedStyle(cell).paddingLeft)) * SAFE)),
     );
   });
-  const tight = teamCells.filter(({ scrollWidth, clientWidth }) => {
+  const tight = teamCells.filter(({ firstElementChild: text }) => {
+    const { scrollWidth = 0, clientWidth = 0 } = text ?? {};
     return scrollWidth > clientWidth + 1 && scrollWidth * TIGHT + 2 <= clientWidth;
   });
   for (const cell of tight) cell.dataset.tight = '';

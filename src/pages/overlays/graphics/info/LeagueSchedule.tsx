@@ -13,7 +13,7 @@ import { showLeagueScheduleLogo, useLeagueScheduleTitle } from '../../../logic/b
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { TrackOutline } from '../../kit/TrackOutline.tsx';
-import { scheduleLayout } from './scheduleLayout.ts';
+import { NUMBER, scheduleLayout } from './scheduleLayout.ts';
 
 /** The season: what has been raced, and what comes next. */
 export function LeagueSchedule() {
@@ -105,7 +105,9 @@ function Round({ round, layout, isNext }: RoundProps) {
   return (
     <li className="air-row il-round" data-state={completed ? 'done' : isNext ? 'next' : undefined}>
       <span className="il-no">
-        {layout.isTall && <small>{t('overlay.leagueSchedule.round')}</small>}
+        {layout.isTall && (
+          <FittedText text={t('overlay.leagueSchedule.round')} room={NUMBER - 12} className="il-label" />
+        )}
         <b className="air-big">{round.round}</b>
       </span>
       {layout.outline > 0 && <span>{trackId ? <TrackOutline trackId={trackId} /> : null}</span>}
@@ -114,19 +116,19 @@ function Round({ round, layout, isNext }: RoundProps) {
           <FittedText
             text={name}
             room={layout.name - 10}
-            lines={isLow ? 1 : 2}
-            size={isLow ? 19 : layout.isTall ? 21 : 16}
+            lines={isLow ? 1 : layout.isTall ? 'spare' : 2}
+            size={isLow || layout.isTall ? layout.sizes.name : 16}
             className="il-name"
           />
         </span>
       )}
       {layout.extra > 0 && (
         <span className="il-words">
-          <FittedText text={extra} room={layout.extra - 8} size={17} className="il-extra" />
+          <FittedText text={extra} room={layout.extra - 8} size={layout.sizes.extra} className="il-extra" />
         </span>
       )}
       <span className="il-date">
-        <FittedText text={date} room={layout.date - 6} size={19} className="" />
+        <FittedText text={date} room={layout.date - 6} size={layout.sizes.date} className="" />
       </span>
       <span className="il-tick">
         {completed && (

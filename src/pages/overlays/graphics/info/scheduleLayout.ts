@@ -1,4 +1,5 @@
 // How the rounds of a season share the card. All lengths in px of the picture.
+import { clamp } from '#common/lib/clamp.ts';
 
 const WIDTH = 420;
 /** Of all rounds together: what the longest card leaves below its head. */
@@ -8,7 +9,7 @@ const LOW = 34;
 /** More rounds than this stand in low rows. */
 const MOST_TALL = 10;
 
-const NUMBER = 64;
+export const NUMBER = 64;
 const OUTLINE = 62;
 const TICK = 32;
 /** A letter of a date or of the extra column. */
@@ -16,6 +17,16 @@ const LETTER = 9;
 const NAME_LETTER = 12;
 /** What a date may take from long names. */
 const DATE = 110;
+
+/** Words break where they end, so two lines hold less than twice as much. */
+const TWO_LINES = 1.7;
+/** In parts of the type size. */
+const USUAL_LETTER = 0.5;
+
+/** A column's texts have about one size: that of its longest, within what is easy to read. */
+function sizeOf(letters: number, width: number, [least, most]: readonly [number, number]): number {
+  return Math.round(clamp(width / Math.max(1, letters) / USUAL_LETTER, least, most));
+}
 
 interface Columns {
   /** Letters of the longest text; 0 = nobody needs the column. */
@@ -40,8 +51,14 @@ export function scheduleLayout(count: number, { names, extras, dates, outlines }
   // Some themes draw a margin round the rows: the widest column gives way.
   const widest = Math.max(name, extra, date);
   const cells = [NUMBER, outline, name, extra, date, TICK].filter((width) => width > 0);
+  const lines = isTall ? TWO_LINES : 1;
   return {
     isTall,
+    sizes: {
+      name: sizeOf(names / lines, name, isTall ? [15, 21] : [14, 19]),
+      extra: sizeOf(extras, extra, [13, 17]),
+      date: sizeOf(dates, date, [14, 19]),
+    },
     rowH: isTall ? TALL : Math.min(LOW, Math.floor(HEIGHT / count)),
     cells: cells.map((width) => (width === widest ? 'minmax(0, 1fr)' : `${width}px`)).join(' '),
     outline,

@@ -39,13 +39,15 @@ export function crewRoom(
 ): CrewRoom {
   if (variant === 'stack') {
     const { width, beside, size, role } = STACK;
-    return { size, columns: null, rooms: crew.map((one) => width - beside - one.role.length * role) };
+    const rooms = crew.map((one) => width - beside - one.role.length * role);
+    return { size, columns: null, rooms: alikeRooms(crew, rooms, size) };
   }
   if (variant === 'booth') {
     const { width, size, least } = BOOTH;
     const beside = BOOTH.beside + (hasCameras ? BOOTH.camera : 0);
     const columns = Math.max(1, Math.min(crew.length, Math.floor(width / (beside + least))));
-    return { size, columns, rooms: crew.map(() => width / columns - beside) };
+    const rooms = crew.map(() => width / columns - beside);
+    return { size, columns, rooms: alikeRooms(crew, rooms, size) };
   }
   const { width, beside, size, role, least }: Line = lines[variant];
   const letters = crew.reduce((sum, { name }) => sum + Math.max(6, name.length), 0);
@@ -59,4 +61,18 @@ export function crewRoom(
     columns: null,
     rooms: crew.map(({ name }) => name.length * Math.min(size * WIDEST, letter)),
   };
+}
+
+/** As large as the longest name can be, unless that is hard to read. */
+const EASY_LETTER = 0.4;
+
+/** Names below or beside each other have one size, though each has its own place. */
+function alikeRooms(
+  crew: readonly Pick<CrewMember, 'name'>[],
+  rooms: readonly number[],
+  size: number,
+): readonly number[] {
+  const letters = crew.map(({ name }, index) => (rooms[index] ?? 0) / Math.max(1, name.length));
+  const each = Math.max(size * EASY_LETTER, Math.min(size * WIDEST, ...letters));
+  return crew.map(({ name }, index) => Math.min(rooms[index] ?? 0, Math.max(1, name.length) * each));
 }

@@ -162,6 +162,7 @@ function useEntries(
   const context: TickerContext = {
     t,
     isNonRace: isNonRace(kind),
+    isQuali: kind === 'qualifying',
     preGreen: !pitTimingLive(kind, phase),
     gapDecimals: inGapDecimals(isNonRace(kind), useSceneValue(gapDecimals)),
     timeDecimals: useSceneValue(lapTimeDecimals),

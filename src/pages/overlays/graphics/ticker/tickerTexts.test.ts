@@ -7,6 +7,7 @@ import { placeText, type TickerContext, valueText } from './tickerTexts.ts';
 const race: TickerContext = {
   t: (key) => key,
   isNonRace: false,
+  isQuali: false,
   preGreen: false,
   gapDecimals: 1,
   timeDecimals: 3,
@@ -39,6 +40,13 @@ test.each<[string, Partial<StandingsCar>, TickerContext, gap: string, interval: 
   ['without a lap', running, practice, 'overlay.noTime', 'overlay.noTime'],
   ['laps down in practice', { ...running, lapsCompleted: 2, bestLapTimeSec: 80 }, practice, '+4.2', '+1.5'],
   ['the leader', { position: 1 }, race, 'overlay.leader', '—'],
+  [
+    'the fastest of qualifying',
+    { position: 1, bestLapTimeSec: 80 },
+    { ...practice, isQuali: true },
+    'overlay.pole',
+    '—',
+  ],
 ])('the gaps of a car that is %s', (_, patch, context, gap, interval) => {
   const car = simCar(1, patch);
   const gaps = rowGaps(car, patch.position === 1 ? [car] : [leader, car], 'field', context.isNonRace);

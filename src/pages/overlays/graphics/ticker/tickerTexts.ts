@@ -6,12 +6,14 @@ import { lapsDownText } from '#common/race/lapsDown.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
 import { carInterval, notRunningText } from '../../../logic/race/gapText.ts';
+import { fastestWord } from '../../../logic/race/statusGapText.ts';
 
 export type ValueColumn = 'gap' | 'int' | 'last' | 'best';
 
 export interface TickerContext {
   readonly t: Translate;
   readonly isNonRace: boolean;
+  readonly isQuali: boolean;
   /** Before the start of a race: no gap means anything yet. */
   readonly preGreen: boolean;
   readonly gapDecimals: number;
@@ -37,7 +39,16 @@ export function valueText(
   gaps: RowGaps,
   context: TickerContext,
 ): string {
-  const { t, isNonRace, preGreen, gapDecimals: decimals, timeDecimals, towToDnfSec, isTerse } = context;
+  const {
+    t,
+    isNonRace,
+    isQuali,
+    preGreen,
+    gapDecimals: decimals,
+    timeDecimals,
+    towToDnfSec,
+    isTerse,
+  } = context;
   if (column === 'last') return formatLapTime(car.lastLapTimeSec, timeDecimals);
   if (column === 'best') return formatLapTime(car.bestLapTimeSec, timeDecimals);
 
@@ -45,7 +56,7 @@ export function valueText(
   if (preGreen) return '';
   if (!isClassified(car) || (gaps.isFirst && !isGap)) return '—';
   if (isNonRace && !car.bestLapTimeSec) return t('overlay.noTime');
-  if (isGap && gaps.leads) return isTerse ? '' : t('overlay.leader');
+  if (isGap && gaps.leads) return isTerse ? '' : fastestWord(t, isQuali);
   if (gaps.notRunning) return notRunningText(car, t, towToDnfSec);
   const laps = lapsDownText(isGap ? gaps.gapLapsDown : gaps.intLapsDown);
   return (

@@ -21,6 +21,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { inOrder, offeredStats, type WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { classGridRanks } from '../../../logic/race/places.ts';
+import { fastestWord } from '../../../logic/race/statusGapText.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 import { useEntrance } from '../../kit/entrance.ts';
@@ -67,9 +68,10 @@ function useStatValue({ cars }: WatchPicks): StatReader {
   const gap = useSceneValue(gapDecimals);
   const inClass = usePlacesInClass();
   const gridRanks = useMemo(() => classGridRanks(cars), [cars]);
-  const isQuiet = useTopic('session', ({ sessionKind }) => isNonRace(sessionKind)) ?? false;
+  const kind = useTopic('session', ({ sessionKind }) => sessionKind) ?? 'unknown';
+  const isQuiet = isNonRace(kind);
   const withOwnLap = useOwnLaps();
-  const leaderText = t('overlay.leader');
+  const leaderText = fastestWord(t, kind === 'qualifying');
   return useCallback(
     (stat, pick) => {
       const facts = { lapTimeDecimals: lapTime, gapDecimals: gap, isNonRace: isQuiet, gridRanks, inClass };

@@ -155,6 +155,7 @@ function useMetric(cars: readonly StandingsCar[], metric: HlbMetric): (car: Stan
     timeDecimals: useSceneValue(lapTimeDecimals),
     towToDnfSec: useSceneValue(towToDnfSeconds),
     isNonRace: isNonRace(kind),
+    isQuali: kind === 'qualifying',
     preGreen: !pitTimingLive(kind, phase),
     gained: placesGained(cars, kind, phase, false),
   };

@@ -21,11 +21,13 @@ test.each<[string, Partial<StandingsCar>, string, string, Partial<HlbMetricConte
   ['one that has not finished', { finish: retired }, 'overlay.dnf', 'overlay.dnf'],
   ['one that has finished, while a replay shows it elsewhere', { finish: atHome }, '+1:02.340', '+1:10.210'],
   ['a parked car in qualifying', { trackLoc: 'not-in-world' }, '+1:02.340', '+1:15.310', { isNonRace: true }],
+  ['the fastest of qualifying', { position: 1 }, '', 'overlay.pole', { isNonRace: true, isQuali: true }],
   ['a car on the grid', {}, '', '', { preGreen: true }],
 ])('interval and gap of %s', (_, patch, interval, gap, moment = {}) => {
   const context: HlbMetricContext = {
     t: (key) => key,
     isNonRace: false,
+    isQuali: false,
     preGreen: false,
     gapDecimals: 1,
     timeDecimals: 3,

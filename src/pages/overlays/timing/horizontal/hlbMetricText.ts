@@ -6,12 +6,14 @@ import { isNotRunning } from '#common/race/raceStates.ts';
 import { gapToLeader, inGapDecimals } from '#common/race/relativeGap.ts';
 import { carInterval, notRunningText } from '../../../logic/race/gapText.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
+import { fastestWord } from '../../../logic/race/statusGapText.ts';
 
 export type HlbMetric = HorizontalLeaderboard['metric'];
 
 export interface HlbMetricContext {
   t: Translate;
   isNonRace: boolean;
+  isQuali: boolean;
   /** Before the start of a race. */
   preGreen: boolean;
   gapDecimals: number;
@@ -32,7 +34,7 @@ export function hlbMetricText(car: StandingsCar, metric: HlbMetric, context: Hlb
       return outText(car, context) ?? carInterval(car, car.intervalSec, gapDecimals);
     case 'gap':
       if (preGreen) return '';
-      if (car.position === 1) return t('overlay.leader');
+      if (car.position === 1) return fastestWord(t, context.isQuali);
       return outText(car, context) ?? carInterval(car, gapToLeader(car), gapDecimals);
     case 'last':
       return lapText(car.lastLapTimeSec, context);

@@ -8,7 +8,7 @@ import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { nameColumnWidth } from '../../../logic/tower/nameColumnWidth.ts';
-import { capitalsIn, useListLettering, useNameInRoom, useWordsWide } from '../../kit/useNameInRoom.ts';
+import { capitalsIn, useListLettering, useNamesInRoom, useWordsWide } from '../../kit/useNameInRoom.ts';
 import { towerColumnsCustomised } from './columns.tsx';
 import { type GridSkin, towerGridTemplate } from './columnTracks.ts';
 import { FASTEST_SIGN_PX } from './lookConstants.ts';
@@ -81,7 +81,7 @@ export function useTowerLayout(
   const mostPx = Math.max(atLeastPx, mostFittedPx - othersPx);
   const namePx = fittedPx === null ? Math.max(atLeastPx, widthPx - othersPx) : Math.min(fittedPx, mostPx);
   const nameRoom = namePx - NAME_PADDING_PX;
-  const nameInRoom = useNameInRoom(themeId, name, nameRoom);
+  const nameInRoom = useNamesInRoom(themeId, view.field, name, nameRoom, FASTEST_SIGN_PX);
   const capitals = capitalsIn(themeId);
   const wide = useWordsWide(themeId);
   const letters = useMemo(() => {
