@@ -18,9 +18,12 @@ test.each([
   ['Anders van Dijk', 0],
   ['Maximilian Hohenstein-Westermann', 2],
   [name, 3],
-])('beside %s all names stand in form %i: a title goes only where that makes a name shorter', (longest, form) => {
-  expect(formThatFits(nameForms(longest).slice(0, -1), ({ length }) => length <= 16)).toBe(form);
-});
+])(
+  'beside %s all names stand in form %i: a title goes only where that makes a name shorter',
+  (longest, form) => {
+    expect(formThatFits(nameForms(longest).slice(0, -1), ({ length }) => length <= 16)).toBe(form);
+  },
+);
 
 test('smaller letters come before a shorter surname', () => {
   expect(longestThatFits(name, 10, true, 30)).toBe('M. Hohenberg-Westerwald');

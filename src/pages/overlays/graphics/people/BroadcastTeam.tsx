@@ -147,7 +147,7 @@ function Member({ member, room, size, isBooth, isCard, onCamera }: MemberProps) 
           {role}
         </span>
       )}
-      {handle && <FittedText text={`@${handle}`} room={room} size={19} />}
+      {handle && <FittedText text={`@${handle}`} room={room} />}
     </li>
   );
 }
