@@ -1,18 +1,37 @@
-import type { ComponentProps } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { useNamesakes } from '../../core/drivers/useNamesakes.ts';
 import { DriverName } from './DriverName.tsx';
-import { useAlikeName } from './useNameInRoom.ts';
+import { NameAmongOthers } from './ListName.tsx';
+import { useRoom } from './useRoom.ts';
 
-interface Props extends Omit<ComponentProps<typeof DriverName>, 'name'> {
+interface Props {
   /** The list that it stands in. */
   of: string;
   car: Pick<StandingsCar, 'driverName'>;
-  /** As the operator wants it, and as `useNameInRoom` made it fit. */
+  /** As the operator wants it: see `useOverlayName`. */
   chosen: string;
-  shown: string;
+  room: number;
+  size: number;
 }
 
-/** A name in a list that stands in one form: that which its longest name needs. */
-export function AlikeDriverName({ of, car, chosen, shown, ...place }: Props) {
-  return <DriverName name={useAlikeName(of, car, chosen, shown)} {...place} />;
+/** A car in a list whose names stand in one form and one size: those which the longest needs. */
+export function AlikeDriverName({ of, car, chosen, room, size }: Props) {
+  const hasNamesake = useNamesakes()(chosen);
+  const driver = car.driverName.trim();
+  // Teams, and names with an initial, stay as they were chosen.
+  if (!driver.endsWith(chosen)) {
+    return <DriverName name={chosen} room={room} size={size} list={`${of} ${size}`} />;
+  }
+  const name = { name: chosen, hasNamesake, isSurname: chosen !== driver };
+  return <NameAmongOthers {...name} of={of} room={room} size={size} />;
+}
+
+/** The same as a cell of a row: it takes what the others leave. */
+export function AlikeDriverCell(name: Omit<Props, 'room'>) {
+  const [place, room] = useRoom(0);
+  return (
+    <span ref={place} className="air-rest">
+      {room > 0 && <AlikeDriverName {...name} room={room} />}
+    </span>
+  );
 }

@@ -37,10 +37,11 @@ export function DriverName({
   const line = lead ? `${lead} ${name}` : name;
   const letters = lettersWide(line);
   const caps = capitalsIn(themeId)(name);
-  const longest = useCommonMost(`${list} letters`, list ? letters * caps * capitalsOf(themeId) : 0);
+  // For each px: a sign can take room from a single row.
+  const longest = useCommonMost(`${list} letters`, list ? (letters * caps * capitalsOf(themeId)) / room : 0);
   const style = {
     ...{ '--len': lengthOf(line, letters), '--room': room, '--size': size },
-    ...(longest > 0 && { '--longest': longest }),
+    ...(longest > 0 && { '--longest': longest * room }),
     ...(caps > 1 && { '--caps': caps }),
   } as CSSProperties;
   const lettering = useCommonLettering(themeId, size, letters * caps, room);

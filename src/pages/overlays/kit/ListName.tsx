@@ -34,14 +34,26 @@ export function NameAmongOthers({
   isSurname = false,
   size = 21,
   room,
-}: Omit<Props, 'className'> & { room: number }) {
+  of = `${size} ${room}`,
+}: Omit<Props, 'className'> & {
+  room: number;
+  /** The list, where its rows differ in room or size. */
+  of?: string;
+}) {
   const easy = useEasyLetters(useOverlayThemeId());
   const forms = isSurname ? [name, shortened(name)] : nameForms(name.trim(), hasNamesake);
   const shared = forms.slice(0, -1);
   const fits = (form = '') => lettersWide(form) <= easy(form, room, size);
-  const list = `names ${size} ${room}`;
-  const shown = shared[useCommonMost(list, formThatFits(shared, fits))];
+  const list = `names ${of} ${isSurname}`;
+  const form = useCommonMost(list, formThatFits(shared, fits));
+  const shown = shared[form];
   return (
-    <DriverName name={(fits(shown) ? shown : forms.at(-1)) ?? name} room={room} size={size} list={list} />
+    <DriverName
+      name={(fits(shown) ? shown : forms.at(-1)) ?? name}
+      room={room}
+      size={size}
+      // Longer forms that were up before don't count.
+      list={`${list} ${form} ${size}`}
+    />
   );
 }

@@ -15,6 +15,7 @@ import { loadFont } from '../../core/theme/loadFont.ts';
 import { loadThemeSheet } from '../../core/theme/loadThemeSheet.ts';
 import { ThemeIdOverrideContext } from '../../core/theme/ThemeIdOverrideContext.ts';
 import { ThemeStateContext } from '../../core/theme/ThemeStateContext.ts';
+import { AlikeDriverName } from './AlikeDriverName.tsx';
 import { BrandMark } from './BrandMark.tsx';
 import { ChampionshipBadgeChip } from './ChampionshipBadgeChip.tsx';
 import { ClassChip } from './ClassChip.tsx';
@@ -27,7 +28,6 @@ import { ListName } from './ListName.tsx';
 import { NumberPlate } from './NumberPlate.tsx';
 import { Tachometer } from './Tachometer.tsx';
 import { TyreChip } from './TyreChip.tsx';
-import { useAlikeName } from './useNameInRoom.ts';
 
 /** What a viewer sees: texts, and the files of pictures. */
 function seen(host: HTMLElement): string {
@@ -128,26 +128,35 @@ test('names take what their rows leave, change their form together, and get smal
   expect([...sizes('.air-column')]).toEqual([figure]);
 });
 
-test('names get shorter together where one has no room, and are whole again after the operator had others chosen', () => {
-  const Name = ({ name, chosen, shown }: Record<'name' | 'chosen' | 'shown', string>) => (
-    <p>{useAlikeName('podium', { driverName: name }, chosen, shown)}</p>
+test('names get shorter together where one has no room, and are whole again after the operator had others chosen', async () => {
+  await loadThemeSheet('qor-night');
+  const podium = (room: number, ...names: [driverName: string, chosen: string][]) => (
+    <ThemeIdOverrideContext value="qor-night">
+      <CommonMost>
+        {names.map(([driverName, chosen]) => (
+          <AlikeDriverName
+            key={driverName}
+            of="podium"
+            car={{ driverName }}
+            {...{ chosen, room }}
+            size={21}
+          />
+        ))}
+      </CommonMost>
+    </ThemeIdOverrideContext>
   );
-  const podium = (...names: [name: string, chosen: string, shown: string][]) => (
-    <CommonMost>
-      {names.map(([name, chosen, shown]) => (
-        <Name key={name} {...{ name, chosen, shown }} />
-      ))}
-    </CommonMost>
+  const { host, update } = show(
+    podium(200, ['Li Wu', 'Wu'], ['Max Hohenberg-Westerwald', 'Hohenberg-Westerwald']),
   );
-  const { host, update } = show(podium(['Li Wu', 'Wu', 'Wu'], ['Bo Lo', 'Lo', 'Lo']));
-  const names = () => [...host.querySelectorAll('p')].map(({ textContent }) => textContent);
-  update(podium(['Li Wu', 'Li Wu', 'Li Wu'], ['Bo Lo', 'Bo Lo', 'Bo Lo']));
-  expect(names()).toEqual(['Li Wu', 'Bo Lo']);
-  update(podium(['Li Wu', 'Li Wu', 'Li Wu'], ['Bo Lo', 'Bo Lo', 'B. Lo']));
-  expect(names()).toEqual(['L. Wu', 'B. Lo']);
+  const names = () => [...host.querySelectorAll('.air-name')].map(({ textContent }) => textContent);
   const [long, short] = ['Max Hohenberg-Westerwald', 'Ada Smith-Lo'];
-  update(podium([long, long, 'Hohenberg-W.'], [short, short, short]));
+  update(podium(300, [long, long], [short, short]));
+  expect(names()).toEqual([long, short]);
+  update(podium(120, [long, long], [short, short]));
   expect(names()).toEqual(['Hohenberg-W.', 'Smith-Lo']);
+  update(podium(120, [long, 'Mercedes-AMG Team Hohenberg'], [short, 'Apex']));
+  expect(names()[1]).toBe('Apex');
+  expect(names()[0]).toContain('Mercedes-AMG');
 });
 
 test('a number falls through its broken pictures to plain figures, once for all plates', async () => {

@@ -104,23 +104,6 @@ const alike = () => 1;
 /** How much wider the theme writes names than they are entered. */
 export const capitalsOf = (themeId: string): number => findTheme(themeId)?.capitals ?? 1;
 
-/**
- * A name that was made to fit, in the form that the longest beside it needs: no initial for one alone. `chosen`: as the
- * operator wants it, which stays unless that is the whole name.
- */
-export function useAlikeName(
-  of: string,
-  { driverName }: Pick<StandingsCar, 'driverName'>,
-  chosen: string,
-  shown: string,
-): string {
-  const whole = driverName.trim();
-  const forms = nameForms(whole, useNamesakes()(whole));
-  const own = chosen === whole ? forms.indexOf(shown) : -1;
-  const most = useCommonMost(`${of} names`, Math.min(Math.max(0, own), LIST_FORMS - 1));
-  return own < 0 || own >= LIST_FORMS ? shown : (forms[most] ?? shown);
-}
-
 /** How many letters have room in the font of names at its usual size. */
 export function useOwnLetters(themeId: string, size = 21): (room: number) => number {
   const px = size * useLetters(themeId).own;

@@ -15,7 +15,6 @@ import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
-import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { BattleGap } from './BattleGap.tsx';
 import { BattleHead } from './BattleHead.tsx';
 import { battleLooks } from './battleLooks.ts';
@@ -54,14 +53,12 @@ const NAME_SIZE = 29;
 
 function BattleRows({ pair: { leader, chaser, gap } }: { pair: BattlePair }) {
   const chosenName = useOverlayName('battle');
-  const nameOf = useNameInRoom(useOverlayThemeId('battle'), chosenName, NAME_PX, NAME_SIZE);
   const row = (car: StandingsCar) => (
     <BattleRow car={car}>
       <AlikeDriverName
         of={battlePairKey({ leader, chaser }, true)}
         car={car}
         chosen={chosenName(car)}
-        shown={nameOf(car)}
         room={NAME_PX}
         size={NAME_SIZE}
       />

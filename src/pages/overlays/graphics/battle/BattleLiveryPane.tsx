@@ -6,7 +6,6 @@ import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { battlePairKey } from '../../../logic/race/focusedBattle.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
@@ -14,7 +13,6 @@ import { useClassStyle } from '../../kit/classStyle.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
-import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { useBattlePlace } from './useBattlePlace.ts';
 
 export interface BattlePaneProps {
@@ -33,7 +31,6 @@ export function BattleLiveryPane({ car, rival, side }: BattlePaneProps) {
   const t = useTranslate();
   const nameOf = useOverlayName('battle-card');
   const name = nameOf(car);
-  const shown = useNameInRoom(useOverlayThemeId(), nameOf, ROOM_PX, NAME_SIZE)(car);
   const classStyle = useClassStyle();
   const overrides = useSceneValue(({ carRenderOverrides }) => carRenderOverrides);
   const image = useStableCarImage(carAssetUrl({ carRenderOverrides: overrides }, car), carImageKey(car));
@@ -65,7 +62,6 @@ export function BattleLiveryPane({ car, rival, side }: BattlePaneProps) {
             of={battlePairKey({ leader: car, chaser: rival }, true)}
             car={car}
             chosen={name}
-            shown={shown}
             room={ROOM_PX}
             size={NAME_SIZE}
           />

@@ -7,7 +7,6 @@ import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { battlePairKey } from '../../../logic/race/focusedBattle.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { fastestWord } from '../../../logic/race/statusGapText.ts';
@@ -15,7 +14,6 @@ import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
-import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { type BattlePaneProps, BattlePlace } from './BattleLiveryPane.tsx';
 import {
   type BattleStatContext,
@@ -44,7 +42,6 @@ const NAME_SIZE = 32;
 export function BattleSectorPane({ car, rival, side }: BattlePaneProps) {
   const t = useTranslate();
   const nameOf = useOverlayName('battle-card');
-  const name = useNameInRoom(useOverlayThemeId(), nameOf, NAME_PX, NAME_SIZE)(car);
   const classStyle = useClassStyle();
   const { headlineStat, lapStat } = useSceneValue(({ battleCard }) => battleCard);
   const context = useStatContext(car);
@@ -75,7 +72,6 @@ export function BattleSectorPane({ car, rival, side }: BattlePaneProps) {
             of={battlePairKey({ leader: car, chaser: rival }, true)}
             car={car}
             chosen={nameOf(car)}
-            shown={name}
             room={NAME_PX}
             size={NAME_SIZE}
           />

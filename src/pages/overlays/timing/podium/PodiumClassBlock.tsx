@@ -4,16 +4,14 @@ import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import type { PodiumGroup } from '../../../logic/boards/podiumGroups.ts';
 import { classLabel } from '../../../logic/tower/classLabel.ts';
+import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useClassWord } from '../../kit/useClassWord.ts';
-import { useAlikeName, useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { PodiumLivery } from './PodiumLivery.tsx';
 import type { Arrangement } from './podiumPages.ts';
 
@@ -86,8 +84,6 @@ function PodiumCard({ car, index, result, arrangement }: CardProps) {
     number,
   ];
   const chosenName = useOverlayName('podium');
-  const nameOf = useNameInRoom(useOverlayThemeId('podium'), chosenName, room, size);
-  const name = useAlikeName(`podium ${arrangement}`, car, chosenName(car), nameOf(car));
   return (
     <motion.article
       className="pd-card"
@@ -107,7 +103,7 @@ function PodiumCard({ car, index, result, arrangement }: CardProps) {
           {index + 1}
         </b>
         <div className="pd-who">
-          <DriverName name={name} room={room} size={size} />
+          <AlikeDriverName of={arrangement} car={car} chosen={chosenName(car)} room={room} size={size} />
           {showTeam && car.team?.trim() && (
             <FittedText text={car.team} room={room} size={size * 0.62} className="pd-team" slot="teamName" />
           )}

@@ -6,12 +6,10 @@ import type { CarFlag } from '#common/domain/enums.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
-import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import type { PenaltyLookProps } from './penaltyLooks.ts';
 import { StackPlace } from './StackPlace.tsx';
 import { MOST_PENALTIES } from './usePenaltyEvents.ts';
@@ -33,9 +31,7 @@ const NAME_SIZE = 30;
 /** One card below the other, the newest last. */
 export function PenaltyStack({ events, cue, sample }: PenaltyLookProps) {
   const t = useTranslate();
-  const themeId = useOverlayThemeId('penalty');
   const chosenName = useOverlayName('penalty');
-  const nameOf = useNameInRoom(themeId, chosenName, NAME_PX, NAME_SIZE);
   const entrance = useEntrance('penalty');
   const cards = sample ? [sample] : [...events, ...(cue ? [cue] : [])].slice(-MOST_PENALTIES);
   return (
@@ -54,7 +50,6 @@ export function PenaltyStack({ events, cue, sample }: PenaltyLookProps) {
                       of="penalties"
                       car={card}
                       chosen={chosenName(card)}
-                      shown={nameOf(card)}
                       room={NAME_PX}
                       size={NAME_SIZE}
                     />

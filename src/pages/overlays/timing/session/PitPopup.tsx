@@ -16,7 +16,6 @@ import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { PositionText } from '../../kit/PositionText.tsx';
-import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { pitCardLooks } from './pitCardLooks.ts';
 import type { PitCard } from './pitCards.ts';
 import { pitCardStateKey, pitCardTimeText } from './pitCardText.ts';
@@ -46,7 +45,6 @@ const digitPx = (delta: number | null) => (Math.abs(delta ?? 0) > 9 ? 5 : 0);
 
 function PitStack({ cards }: { cards: readonly PitCard[] }) {
   const chosenName = useOverlayName('pit-popup');
-  const nameOf = useNameInRoom(useOverlayThemeId('pit-popup'), chosenName, NAME_PX, NAME_SIZE);
   const entrance = useEntrance('pit');
   const lift = usePitLift();
   return (
@@ -56,7 +54,7 @@ function PitStack({ cards }: { cards: readonly PitCard[] }) {
           <StackPlace key={card.key} y={(index + 1 - cards.length) * STEP_PX - lift} className="pit-place">
             <FrameCover overlay="pit-popup" />
             <motion.div {...entrance}>
-              <PitCardView card={card} chosen={chosenName(card)} shown={nameOf(card)} />
+              <PitCardView card={card} name={chosenName(card)} />
             </motion.div>
           </StackPlace>
         ))}
@@ -65,7 +63,7 @@ function PitStack({ cards }: { cards: readonly PitCard[] }) {
   );
 }
 
-function PitCardView({ card, ...name }: { card: PitCard; chosen: string; shown: string }) {
+function PitCardView({ card, name }: { card: PitCard; name: string }) {
   const t = useTranslate();
   const classStyle = useClassStyle();
   const byClass = useSceneValue(({ pitPopup }) => pitPopup.positionMode === 'class');
@@ -87,7 +85,7 @@ function PitCardView({ card, ...name }: { card: PitCard; chosen: string; shown: 
         </span>
         <NumberPlate carNumber={card.carNumber} className="ses-no" />
         <div className="pit-who">
-          <AlikeDriverName of="pits" car={card} {...name} room={NAME_PX} size={NAME_SIZE} />
+          <AlikeDriverName of="pits" car={card} chosen={name} room={NAME_PX} size={NAME_SIZE} />
           <span className="pit-state">
             <FittedText
               text={state}

@@ -11,16 +11,14 @@ import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useRevealOnRise } from '../../../core/frame/useTimedReveal.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import type { RestartEntry } from '../../../logic/grid/restartGrid.ts';
 import type { RestartLineup } from '../../../logic/grid/stepRestartGrid.ts';
-import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
+import { AlikeDriverCell } from '../../kit/AlikeDriverName.tsx';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
-import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { useRestartLineup } from './useRestartLineup.ts';
 
 export const RESTART_REVEAL_SEC = 30;
@@ -62,8 +60,6 @@ const LANE_PX = 715;
 const ROW_PX = { least: 24, most: 55 };
 /** Lower rows have narrower plates. */
 const DENSE_PX = 30;
-/** The stripes that mark the car behind the pace car. */
-const PACE_PX = 40;
 /** A longer single file stands in two columns. */
 const MOST_IN_COLUMN = 30;
 
@@ -124,11 +120,8 @@ function RestartLane({
   rowPx: number;
 }) {
   const t = useTranslate();
-  const themeId = useOverlayThemeId('restart-grid');
-  const room = rowPx < DENSE_PX ? 200 : 170;
   const size = Math.min(25, rowPx - 4);
   const chosenName = useOverlayName('restart-grid');
-  const nameOf = useNameInRoom(themeId, chosenName, room, size);
   const classStyle = useClassStyle();
   const paceCarIdx = useTopic('session', (session) => session.paceCarIdx);
   return (
@@ -136,7 +129,6 @@ function RestartLane({
       {title && <b className="air-say">{t(title)}</b>}
       {lane.map(({ car, row, slot }) => {
         const isPacing = car.carIdx === paceCarIdx;
-        const takenPx = isPacing ? PACE_PX : 0;
         return (
           <div
             key={car.carIdx}
@@ -147,12 +139,10 @@ function RestartLane({
           >
             <b className="air-big ses-place">{slot}</b>
             <NumberPlate carNumber={car.carNumber} className="ses-no" />
-            <AlikeDriverName
+            <AlikeDriverCell
               of="lanes"
               car={car}
               chosen={chosenName(car)}
-              shown={nameOf(car, takenPx)}
-              room={room - takenPx}
               size={row === 0 ? size + 3 : size}
             />
           </div>
