@@ -20,7 +20,7 @@ export function AlikeDriverName({ of, car, chosen, room, size }: Props) {
   const driver = car.driverName.trim();
   // Teams, and names with an initial, stay as they were chosen.
   if (!driver.endsWith(chosen)) {
-    return <DriverName name={chosen} room={room} size={size} list={`${of} ${size}`} />;
+    return <DriverName name={chosen} room={room} size={size} list={of} />;
   }
   const name = { name: chosen, hasNamesake, isSurname: chosen !== driver };
   return <NameAmongOthers {...name} of={of} room={room} size={size} />;

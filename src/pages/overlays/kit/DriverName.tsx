@@ -15,7 +15,7 @@ interface Props {
   size?: number;
   className?: string;
   slot?: string;
-  /** All names of one list get smaller together. */
+  /** All names of one list stand in one font, and those of one size get smaller together. */
   list?: string;
   /** Signs that follow the name. */
   children?: ReactNode;
@@ -38,13 +38,13 @@ export function DriverName({
   const letters = lettersWide(line);
   const caps = capitalsIn(themeId)(name);
   // For each px: a sign can take room from a single row.
-  const longest = useCommonMost(`${list} letters`, list ? (letters * caps * capitalsOf(themeId)) / room : 0);
+  const longest = useCommonMost(`${list} ${size}`, list ? (letters * caps * capitalsOf(themeId)) / room : 0);
   const style = {
     ...{ '--len': lengthOf(line, letters), '--room': room, '--size': size },
     ...(longest > 0 && { '--longest': longest * room }),
     ...(caps > 1 && { '--caps': caps }),
   } as CSSProperties;
-  const lettering = useCommonLettering(themeId, size, letters * caps, room);
+  const lettering = useCommonLettering(themeId, size, letters * caps, room, list);
   const classes = ['air-name', lettering, className].filter(Boolean).join(' ');
   return (
     <span className={classes} style={style} data-slot={slot}>

@@ -53,7 +53,7 @@ export function NameAmongOthers({
       room={room}
       size={size}
       // Longer forms that were up before don't count.
-      list={`${list} ${form} ${size}`}
+      list={`${list} ${form}`}
     />
   );
 }

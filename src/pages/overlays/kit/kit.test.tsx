@@ -379,6 +379,7 @@ test('a class is named in the room that it has, and cars of none are "Others" wh
     [[1, 2], 'GT3 Silver', 8, 'Silver', 'GT3 Bronze'],
     [[1, 2], 'Porsche 911 GT3 Cup (992)', 8, 'GT3 Cup', 'Porsche 911 GT3 R'],
     [[1, 2], 'Porsche 911 GT3 R', 8, 'GT3 R', 'Porsche 911 GT3 Cup (992)'],
+    [[1, 2], 'Porsche 911 GT3 Pro-Am', 8, '911 GT3', 'GT4 Silver Pro-Am'],
     [[1, 2], 'GT3 Gentlemen', 8, 'GT3 Gen…', 'GT3 Bronze'],
   ] as const;
   const chips = cases.map(([classIds, name, letters, , beside = 'GTP']) => {

@@ -36,19 +36,29 @@ const severalClasses = (field: Parameters<typeof fieldFacts>[0]) => {
   return isSingleClass ? none : classNames;
 };
 
+/** What people call a class: "GT3", "LMP2". */
+const CODE = /\p{L}\d/u;
+
 /**
- * Cut where a word ends: "GT4 Silver Pro-Am" is "GT4…". Beside another class that begins alike it goes by the words that
- * only it has: "Porsche 911 GT3 Cup" and "Porsche 911 GT3 R" are "GT3 Cup" and "GT3 R".
+ * Cut where a word ends: "GT4 Silver Pro-Am" is "GT4…", but "Porsche 911 GT3 Cup" is "911 GT3" rather than "Porsche…".
+ * Beside another class that begins alike it goes by the words that only it has: here "GT3 Cup", if there is a "GT3 R", too.
  */
 function shortened(text: string, letters: number, others: readonly string[]): string {
   if (text.length <= letters) return text;
   const words = text.slice(0, Math.max(0, text.lastIndexOf(' ', letters - 1))).trimEnd();
+  const called = CODE.test(words) ? undefined : ownWords(text, letters, others, CODE);
+  if (called) return called;
   if (words && !others.some((other) => other.startsWith(words))) return `${words}…`;
   return ownWords(text, letters, others) ?? `${text.slice(0, letters - 1).trimEnd()}…`;
 }
 
 /** The first words in a row that have room and tell the class from all others, as many as have room. */
-function ownWords(text: string, letters: number, others: readonly string[]): string | undefined {
+function ownWords(
+  text: string,
+  letters: number,
+  others: readonly string[],
+  needed = /./,
+): string | undefined {
   const words = text.split(/\s+/);
   const padded = others.map((other) => ` ${other} `);
   return words
@@ -58,5 +68,8 @@ function ownWords(text: string, letters: number, others: readonly string[]): str
         .map((_, more) => words.slice(from, from + more + 1).join(' '))
         .reverse(),
     )
-    .find((some) => some.length <= letters && !padded.some((other) => other.includes(` ${some} `)));
+    .find(
+      (some) =>
+        some.length <= letters && needed.test(some) && !padded.some((other) => other.includes(` ${some} `)),
+    );
 }

@@ -160,11 +160,17 @@ export function useListLettering(
   );
 }
 
-/** For a name beside others of its size in the same graphic: all stand in one font, that of the longest. */
-export function useCommonLettering(themeId: string, size: number, letters: number, room: number): Lettering {
+/** For a name beside others of its size, or its list, in the same graphic: all stand in one font, that of the longest. */
+export function useCommonLettering(
+  themeId: string,
+  size: number,
+  letters: number,
+  room: number,
+  of = String(size),
+): Lettering {
   const { own, narrow } = useLetters(themeId);
   const needed = letterings.indexOf(useLettering(themeId, size)(letters, room));
-  return letterings[useCommonMost(`${size} ${own} ${narrow}`, needed)] ?? '';
+  return letterings[useCommonMost(`${of} ${own} ${narrow}`, needed)] ?? '';
 }
 
 /** How many letters of words that are no names can just be read. */

@@ -2,7 +2,6 @@ import type { StayedOut } from '#common/domain/scene/stayedOut.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { ColumnFigure } from '../../kit/ColumnFigure.tsx';
 import { NO_CLASS, useClassStyle } from '../../kit/classStyle.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
 import { ListName, NameAmongOthers } from '../../kit/ListName.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import type { PitStopsView, StayedOutCar } from './usePitStops.ts';
@@ -11,6 +10,9 @@ import type { PitStopsView, StayedOutCar } from './usePitStops.ts';
 export const STAYED_OUT_NAME_CHIPS_MAX = 4;
 /** What has room on two lines; more get smaller plates. */
 const LARGE_CHIPS_MAX = 22;
+
+/** Px that each of so many names has on one line. */
+const chipRoom = (count: number) => Math.min(330, 860 / count - 100);
 
 interface ChipsProps {
   cars: readonly StayedOutCar[];
@@ -39,7 +41,9 @@ export function StayedOutChips({ cars, stopped, eligible }: ChipsProps) {
         {cars.map((car) => (
           <span key={car.carIdx} style={classStyle(car.classColor || NO_CLASS)} data-slot="chip">
             <NumberPlate carNumber={car.carNumber} />
-            {isNamed && <DriverName name={car.surname} room={130} size={25} />}
+            {isNamed && (
+              <NameAmongOthers name={car.surname} isSurname room={chipRoom(cars.length)} size={25} />
+            )}
           </span>
         ))}
       </div>

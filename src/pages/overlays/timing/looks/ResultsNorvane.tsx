@@ -20,6 +20,7 @@ import { norvaneSeriesText } from '../../kit/norvane/seriesText.ts';
 import { teamColour } from '../../kit/norvane/teamColour.ts';
 import { type HasPart, useCardParts } from '../../kit/norvane/useCardParts.ts';
 import { useRoundTitle } from '../../kit/norvane/useRoundTitle.ts';
+import { RestText } from '../../kit/RestText.tsx';
 import type { ResultsLookProps, ResultsView } from '../results/contracts.ts';
 import { useListPages } from '../results/useListPages.ts';
 import { resultGapText, resultPlace, resultPositionText } from './resultCells.ts';
@@ -124,7 +125,7 @@ interface RowProps {
 }
 
 /** For a surname with nothing beside it, and with the drivers who share the car and the tags, px. */
-const NAME_PX = { alone: 420, shared: 300 } as const;
+const NAME_PX = { alone: 420, shared: 380 } as const;
 
 function Row({ car, index, view, has, hasTeams }: RowProps) {
   const teams = useTopic('session', ({ theme }) => theme?.teamTable);
@@ -163,7 +164,7 @@ function Row({ car, index, view, has, hasTeams }: RowProps) {
         </span>
         {(others.length > 0 || isPole || isFastest) && (
           <span className="nv-rs-tags">
-            {others.length > 0 && <FittedText text={`& ${others.join(' & ')}`} room={330} size={19} />}
+            {others.length > 0 && <RestText text={`& ${others.join(' & ')}`} size={19} />}
             {isPole && <b>POLE{car.bestQualLapTimeSec ? ` ${nvLapText(car.bestQualLapTimeSec)}` : ''}</b>}
             {isFastest && car.bestLapTimeSec && (
               <b data-tone="best">

@@ -4,15 +4,21 @@ import type { CSSProperties } from 'react';
 import { isCautionFlag, isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { carByIdx } from '#common/race/carTables.ts';
+import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useEntrance } from '../../kit/entrance.ts';
-import { FittedText } from '../../kit/FittedText.tsx';
+import { lengthOf, lettersAsWritten } from '../../kit/lettersWide.ts';
+import { nameForms } from '../../kit/nameForms.ts';
 import { NvName } from '../../kit/norvane/NvName.tsx';
-import { nvNameLength } from '../../kit/norvane/nvText.ts';
+import { splitNvName } from '../../kit/norvane/nvText.ts';
 import { teamColour } from '../../kit/norvane/teamColour.ts';
 import { useCardParts } from '../../kit/norvane/useCardParts.ts';
+import { RestText } from '../../kit/RestText.tsx';
+import { useEasyLetters } from '../../kit/useNameInRoom.ts';
+import { useRoom } from '../../kit/useRoom.ts';
 import { rejoinPosition, typicalLaneSec } from './norvanePit.ts';
 import type { PitCardLookProps, ShownPitCard } from './pitCardLooks.ts';
 import { StackPlace } from './StackPlace.tsx';
@@ -74,10 +80,8 @@ function NorvanePitCard({ card, car, cars }: CardProps) {
       <div className="nv-pit-who">
         {has('number') && <b>{card.carNumber}</b>}
         <div>
-          <span className="nv-pit-name" style={{ '--len': nvNameLength(card.driverName) } as CSSProperties}>
-            <NvName name={card.driverName} />
-          </span>
-          {has('teamLine') && team && <FittedText text={team} room={210} className="nv-pit-team" />}
+          <PitName name={card.driverName} />
+          {has('teamLine') && team && <RestText text={team} className="nv-pit-team" />}
         </div>
       </div>
       <div className="nv-pit-time">
@@ -86,7 +90,9 @@ function NorvanePitCard({ card, car, cars }: CardProps) {
           {laneSec === null ? '–' : laneSec.toFixed(1)}
           {laneSec !== null && <i>s</i>}
         </b>
-        {has('typical') && typical !== null && <span>TYPICAL {typical.toFixed(1)} s</span>}
+        {has('typical') && typical !== null && (
+          <RestText text={`TYPICAL ${typical.toFixed(1)} s`} className="" />
+        )}
       </div>
       {(has('inPos') || has('bar') || has('outPos')) && (
         <div className="nv-pit-places">
@@ -100,6 +106,31 @@ function NorvanePitCard({ card, car, cars }: CardProps) {
         </div>
       )}
     </>
+  );
+}
+
+/** Of the surname's size. */
+const FIRST_NAME = 0.62;
+const NAME_SIZE = 26;
+
+/** A first name gives way to its initial, then to the surname, before that gets smaller. */
+function PitName({ name }: { name: string }) {
+  const [place, room] = useRoom(200);
+  const easy = useEasyLetters(useOverlayThemeId())(name, room, NAME_SIZE);
+  const lettersOf = (form: string) => {
+    const { first, last } = splitNvName(form);
+    return FIRST_NAME * lettersAsWritten(first) + lettersAsWritten(last);
+  };
+  const forms = nameForms(name, useNamesakes()(name));
+  const shown = forms.find((form) => lettersOf(form) <= easy) ?? forms.at(-1) ?? name;
+  return (
+    <span
+      ref={place}
+      className="nv-pit-name"
+      style={{ '--len': lengthOf(shown, lettersOf(shown)), '--room': room } as CSSProperties}
+    >
+      <NvName name={shown} />
+    </span>
   );
 }
 
