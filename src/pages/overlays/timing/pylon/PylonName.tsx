@@ -1,4 +1,5 @@
 import type { CSSProperties } from 'react';
+import { useCommonMost } from '../../../core/frame/CommonMost.tsx';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { lengthOf, lettersWide, longestLine } from '../../kit/lettersWide.ts';
 import { useIsCommonTiny, useReadableName } from '../../kit/useNameInRoom.ts';
@@ -38,6 +39,7 @@ export function PylonName({
   const readable = useReadableName(themeId);
   const lines = nameLines(name, oneLine).map((line) => readable(line, room / PRESSED, SIZE));
   const longest = longestLine(lines);
+  const all = useCommonMost(`${className} letters`, lettersWide(longest));
   const isTiny = useIsCommonTiny(themeId, 'name', lettersWide(longest) * PRESSED, room);
   const classes = [
     'air-name pp-name',
@@ -50,7 +52,7 @@ export function PylonName({
   return (
     <span
       className={classes.filter(Boolean).join(' ')}
-      style={{ '--len': lengthOf(longest) } as CSSProperties}
+      style={{ '--len': lengthOf(longest), '--all': all } as CSSProperties}
       data-slot={slot}
     >
       <span className="pp-name-text">{lines.join('\n')}</span>

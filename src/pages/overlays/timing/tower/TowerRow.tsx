@@ -39,10 +39,12 @@ export interface TowerRowProps extends Omit<TowerRowContext, Derived> {
   columns: readonly string[];
   /** CSS grid tracks of the columns. */
   tracks: string;
-  /** See `useNameInRoom`. */
+  /** See `useAlikeNames`. */
   name: (car: StandingsCar, takenPx?: number) => string;
   /** Px that names have. */
   nameRoom: number;
+  /** See `useAlikeNames`. */
+  longest: number;
   /** See `useListLettering`. */
   lettering: (letters: number, room: number) => Lettering;
   /** See `capitalsIn`. */
@@ -71,7 +73,9 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
   const shownName = name(car, takenPx);
   const caps = row.capitals(shownName);
   const lettering = row.lettering(row.wide(shownName) * caps, room);
-  const letters = lettering === '' ? row.wide(shownName) : lettersWide(shownName);
+  const own = lettering === '' ? row.wide(shownName) : lettersWide(shownName);
+  // As wide as the longest name, which has no signs beside it.
+  const letters = Math.max(own, (row.longest * room) / row.nameRoom / caps);
   const len = lengthOf(shownName, letters, letterVariables[lettering]);
   const context: TowerRowContext = {
     ...row,

@@ -8,7 +8,8 @@ import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { nameColumnWidth } from '../../../logic/tower/nameColumnWidth.ts';
-import { capitalsIn, useListLettering, useNamesInRoom, useWordsWide } from '../../kit/useNameInRoom.ts';
+import { useAlikeNames } from '../../kit/useAlikeNames.ts';
+import { capitalsIn, useListLettering, useWordsWide } from '../../kit/useNameInRoom.ts';
 import { towerColumnsCustomised } from './columns.tsx';
 import { type GridSkin, towerGridTemplate } from './columnTracks.ts';
 import { FASTEST_SIGN_PX } from './lookConstants.ts';
@@ -20,7 +21,10 @@ import type { TowerRowsLook } from './useTowerRows.ts';
 
 export interface TowerLayout {
   /** What each row needs to know of it. */
-  cells: Pick<TowerRowProps, 'columns' | 'tracks' | 'name' | 'nameRoom' | 'lettering' | 'capitals' | 'wide'>;
+  cells: Pick<
+    TowerRowProps,
+    'columns' | 'tracks' | 'name' | 'nameRoom' | 'longest' | 'lettering' | 'capitals' | 'wide'
+  >;
   columns: readonly TowerColumnKey[];
   /** CSS grid tracks. */
   tracks: string;
@@ -81,11 +85,11 @@ export function useTowerLayout(
   const mostPx = Math.max(atLeastPx, mostFittedPx - othersPx);
   const namePx = fittedPx === null ? Math.max(atLeastPx, widthPx - othersPx) : Math.min(fittedPx, mostPx);
   const nameRoom = namePx - NAME_PADDING_PX;
-  const nameInRoom = useNamesInRoom(themeId, view.field, name, nameRoom, FASTEST_SIGN_PX);
+  const { name: nameInRoom, longest } = useAlikeNames('tower', themeId, view.field, name, nameRoom);
   const capitals = capitalsIn(themeId);
   const wide = useWordsWide(themeId);
   const letters = useMemo(() => {
-    const shown = view.field.map((car) => nameInRoom(car, FASTEST_SIGN_PX));
+    const shown = view.field.map((car) => nameInRoom(car));
     return shown.map((text) => wide(text) * capitals(text));
   }, [view.field, nameInRoom, capitals, wide]);
   const cells = {
@@ -93,6 +97,7 @@ export function useTowerLayout(
     tracks,
     name: nameInRoom,
     nameRoom,
+    longest,
     // Whoever has the fastest lap, the names stay as they are.
     lettering: useListLettering(themeId, letters, nameRoom - FASTEST_SIGN_PX),
     capitals,

@@ -36,7 +36,16 @@ import type { TowerField } from './useTowerField.ts';
 /** One row's properties, without the ones that say where and how wide it stands. */
 export type TowerRowFacts = Omit<
   TowerRowProps,
-  'columns' | 'tracks' | 'nameRoom' | 'lettering' | 'capitals' | 'wide' | 'popCols' | 'rowKey' | 'battle'
+  | 'columns'
+  | 'tracks'
+  | 'nameRoom'
+  | 'longest'
+  | 'lettering'
+  | 'capitals'
+  | 'wide'
+  | 'popCols'
+  | 'rowKey'
+  | 'battle'
 >;
 
 export interface TowerRowsLook {
