@@ -65,9 +65,12 @@ export function useAlikeNames<C extends NamedCar>(
       const left = room - takenPx;
       const isWhole = own === car.driverName.trim();
       const forms = isWhole ? formsOf(own, hasNamesake(own)).slice(common).flat() : [own];
-      const least = leastIn(common) * (takenPx > 0 ? BESIDE_SIGN : 1);
-      const fits = (text: string) => lettersWide(text) <= lettersFor(text, left, least);
-      return readable(forms.find(fits) ?? forms.at(-1) ?? own, left, size);
+      const fitting = (texts: readonly string[], px: number, least: number) =>
+        texts.findIndex((text) => lettersWide(text) <= lettersFor(text, px, least));
+      const usual = fitting(forms, room, leastIn(common));
+      const others = forms.slice(usual);
+      const beside = fitting(others, left, leastIn(common) * BESIDE_SIGN);
+      return readable(others.at(beside) ?? own, left, size);
     },
     [nameOf, room, size, common, hasNamesake, lettersFor, readable],
   );

@@ -170,11 +170,11 @@ function asideOf(car: StandingsCar, row: TowerRowFacts, { isNonRace }: TowerFiel
   return row.isFollowed ? `${chip} cam` : chip;
 }
 
-/** With the air around it. */
+/** With the air around it, less what each name leaves free. */
 function asidePx(aside: Aside): number {
   const hasCam = aside.endsWith('cam');
-  if (aside.startsWith('none')) return hasCam ? 26 : 8;
-  return hasCam ? 78 : 52;
+  if (aside.startsWith('none')) return hasCam ? 18 : 0;
+  return hasCam ? 70 : 44;
 }
 
 /** Made once, so that rows are drawn again only when their sign changes. */

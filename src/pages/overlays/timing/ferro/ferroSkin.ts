@@ -9,6 +9,7 @@ const LABEL_PX = 34;
 
 export const ferroSkin: GridSkin = {
   widths: { pos: '34px', num: '46px', stops: '28px', int: '62px' },
+  besideName: 8,
   sectorsWidth(count) {
     const chips = Math.min(count, MAX_SECTOR_CHIPS);
     return chips * (CHIP_PX + CHIP_GAP_PX) + 8 + (count > MAX_SECTOR_CHIPS ? LABEL_PX : 0);

@@ -2,6 +2,7 @@ import { type CSSProperties, memo } from 'react';
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
 import type { NorvaneCardPart } from '#common/domain/scene/norvane/cards.ts';
 import { initialOf } from '#common/race/driverNames.ts';
+import { useCommonMost } from '../../../core/frame/CommonMost.tsx';
 import { lengthAsWritten, lettersAsWritten } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { NvStopwatchIcon, NvTriangle } from '../../kit/norvane/NvIcons.tsx';
@@ -40,9 +41,9 @@ interface Props {
   scale: number;
 }
 
-/** Type size on the screen, and the part of it down to which whole names are shown. */
+/** Type size on the screen, and how much wider than the narrowest the letters of whole names are. */
 const NAME_PX = 19;
-const LEAST_SIZE = 0.88;
+const LEAST_WIDTH = 1.1;
 /** Beside the sign of the fastest lap. */
 const TAG_PX = 62;
 
@@ -53,10 +54,11 @@ export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
   const hasTag = row.isFastest && isOn('fastestTag');
   const whole = row.nameRoom * row.scale;
   const room = whole - (hasTag ? TAG_PX : 0) * row.scale;
-  // In a wide font a long name would be much smaller than those around it.
-  const hasRoom =
-    LEAST_SIZE * lettersAsWritten(`${first} ${last}`) <= useOwnLetters('norvane', NAME_PX)(whole);
-  const shownFirst = !first || !isOn('firstName') ? '' : hasRoom ? first : `${initialOf(first)}.`;
+  const isLong =
+    LEAST_WIDTH * lettersAsWritten(`${first} ${last}`) > useOwnLetters('norvane', NAME_PX)(whole);
+  // A long name would be much narrower than those around it, or alone with an initial.
+  const hasInitials = useCommonMost(`initials ${whole}`, isLong ? 1 : 0) > 0;
+  const shownFirst = !first || !isOn('firstName') ? '' : hasInitials ? `${initialOf(first)}.` : first;
   const name = `${shownFirst} ${last}`.trim();
   const isTiny = useIsCommonTiny('norvane', `name ${whole}`, lettersAsWritten(name), room);
   const states = [

@@ -135,6 +135,39 @@ test('all names of a tower stand in one font, also when only one of them needs t
   expect(narrow).not.toEqual(own);
 });
 
+test('all names of a tower stand in one form and width, also when only one of them is long', async () => {
+  const faults: string[] = [];
+  for (const { id } of drawnThemes) {
+    await loadThemeSheet(id);
+    const shown = [
+      'Tom Becker',
+      'Maximilian Hohenstein-Westermann',
+      'Lee Ng',
+      'Jean-Christophe Vandenbossche',
+    ];
+    const cars = field(5).map((car, index) => ({ ...car, driverName: shown[index - 1] ?? 'Ada Quirell' }));
+    const { host } = show(<Tower theme={id} cars={cars} tower={{ followHighlight: 'off' }} />);
+    await drawn(() => expect(rowsOf(host)).toHaveLength(5));
+    // Signs take some room: that of the fastest lap is in the first row.
+    const told = rowsOf(host)
+      .slice(1)
+      .map((row) => {
+        const name = row.querySelector('.air-name') ?? row;
+        const { fontSize, fontFamily, fontStretch } = getComputedStyle(name);
+        const form = name.textContent?.split(' ')[0]?.endsWith('.') ? 'initial' : 'whole';
+        return [
+          form,
+          Math.round(Number.parseFloat(fontSize)),
+          fontFamily,
+          Math.round(Number.parseFloat(fontStretch) / 5),
+        ].join(' ');
+      });
+    if (new Set(told).size > 1) faults.push(`${id}: ${told.join(', ')}`);
+    host.remove();
+  }
+  expect(faults).toEqual([]);
+});
+
 test('where all names are written in capitals, those entered so look like the others', async () => {
   const name = 'Konstantin Oberhauser';
   const cars = field(3).map((car, index) => ({
@@ -182,13 +215,19 @@ test.each([
   },
 );
 
-test('gaps, lap times and the sign of the fastest one keep apart in an uploaded font, however wide it is', async () => {
+test.each([
+  ['an uploaded font, however wide it is', 'qor-broadcast', 'font-wide'],
+  // It writes all texts larger than others do.
+  ['a chosen font of a look with large texts', 'qor-contrast', 'teko'],
+])('gaps, lap times and the sign of the fastest one keep apart in %s', async (_, theme, font) => {
   vi.stubGlobal('fetch', async () => Response.json([{ id: 'font-wide', dataUrl: wideFont }]));
-  await Promise.all([loadThemeSheet('qor-broadcast'), loadFont('font-wide')]);
+  await Promise.all([loadThemeSheet(theme), loadFont(font)]);
   const cars = field(3).map((car, index) => ({ ...car, bestLapTimeSec: 103.102 + index }));
-  const { host } = show(<Tower cars={cars} tower={{ columns: ['pos', 'name', 'int', 'best', 'last'] }} />);
+  const { host } = show(
+    <Tower theme={theme} cars={cars} tower={{ columns: ['pos', 'name', 'int', 'best', 'last'] }} />,
+  );
   await drawn(() => expect(host.querySelector('.lb-fastest')).toBeTruthy());
-  showThemeChange({ numberFontId: 'font-wide' });
+  showThemeChange({ numberFontId: font });
   const gaps = rowsOf(host).flatMap((row) => {
     const cells = [...row.querySelectorAll('.air-num')].map(edgesOf);
     return cells.slice(1).map((cell, index) => cell.left - (cells[index]?.right ?? 0));

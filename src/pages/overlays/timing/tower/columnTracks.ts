@@ -10,6 +10,8 @@ export interface GridSkin {
   widths: Readonly<Partial<Record<TowerColumnKey, string>>>;
   /** Px for so many sectors. */
   sectorsWidth?: (count: number) => number | null;
+  /** Px that stay free beside each name. */
+  besideName?: number;
 }
 
 export interface TrackOptions {

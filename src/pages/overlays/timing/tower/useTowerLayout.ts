@@ -84,7 +84,7 @@ export function useTowerLayout(
   const mostFittedPx = drawnTowerWidth(themeId, 'card', noBox) + POPOUT_PX;
   const mostPx = Math.max(atLeastPx, mostFittedPx - othersPx);
   const namePx = fittedPx === null ? Math.max(atLeastPx, widthPx - othersPx) : Math.min(fittedPx, mostPx);
-  const nameRoom = namePx - NAME_PADDING_PX;
+  const nameRoom = namePx - NAME_PADDING_PX - (skin?.besideName ?? 0);
   const { name: nameInRoom, longest } = useAlikeNames('tower', themeId, view.field, name, nameRoom);
   const capitals = capitalsIn(themeId);
   const wide = useWordsWide(themeId);
