@@ -34,19 +34,10 @@ export function surnameThatFits(name: string, letters: number, hasNamesake: bool
   return fits ?? cutAfter(letters, surnames.at(-1) ?? name);
 }
 
-/**
- * The longest that is easy to read in room for so many letters. `most`: as many can just be read. `from`: the form that
- * the names beside it have.
- */
-export function longestThatFits(
-  name: string,
-  letters: number,
-  hasNamesake = false,
-  most = letters,
-  from = 0,
-): string {
+/** The longest that is easy to read in room for so many letters. `most`: as many can just be read. */
+export function longestThatFits(name: string, letters: number, hasNamesake = false, most = letters): string {
   const forms = nameForms(name, hasNamesake);
-  const whole = forms.slice(from, -1);
+  const whole = forms.slice(0, -1);
   const fits = (room: number) => (text: string) => lettersWide(text) <= room;
   return whole.find(fits(letters)) ?? forms.slice(-2).find(fits(most)) ?? forms.at(-1) ?? name;
 }

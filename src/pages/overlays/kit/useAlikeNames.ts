@@ -57,7 +57,7 @@ export function useAlikeNames<C extends NamedCar>(
     );
     return form < 0 ? LIST_FORMS - 1 : form;
   }, [listed, hasNamesake, lettersFor, room]);
-  const common = useCommonMost(`${of} form`, needed);
+  const common = useCommonMost(`${of} form ${room}`, needed);
 
   const name = useCallback(
     (car: C, takenPx = 0) => {

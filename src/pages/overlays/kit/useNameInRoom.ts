@@ -1,6 +1,6 @@
 // What a name that is too long for its place does: the theme's own letters give way to the narrow ones of its figures, and
 // where those would be small too, the first name to an initial, or to nothing.
-import { useCallback, useMemo } from 'react';
+import { useCallback } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { isMonospaced } from '#common/domain/themes/fonts.ts';
 import { findTheme } from '#common/domain/themes/lookup.ts';
@@ -10,7 +10,7 @@ import { useCommonMost } from '../../core/frame/CommonMost.tsx';
 import { letterWidth } from '../../core/theme/letterWidths.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
 import { capitalsWide, cutAfter, lettersWide, scriptsWide } from './lettersWide.ts';
-import { formThatFits, LIST_FORMS, longestThatFits, nameForms } from './nameForms.ts';
+import { longestThatFits } from './nameForms.ts';
 
 /** Part of the usual type size below which a name is hard to read across a room. */
 const LEAST_SIZE = 0.9;
@@ -24,7 +24,6 @@ export function useNameInRoom<C extends Pick<StandingsCar, 'driverName'>>(
   nameOf: (car: C) => string,
   room: number,
   size = 21,
-  from = 0,
 ): (car: C, takenPx?: number) => string {
   const easy = useEasyLetters(themeId);
   const readable = useReadableLetters(themeId);
@@ -35,33 +34,10 @@ export function useNameInRoom<C extends Pick<StandingsCar, 'driverName'>>(
       const isWhole = name === car.driverName.trim();
       const letters = Math.floor(easy(name, room - takenPx, size));
       const most = readable(name, room - takenPx, size);
-      return cutAfter(most, isWhole ? longestThatFits(name, letters, hasNamesake(name), most, from) : name);
+      return cutAfter(most, isWhole ? longestThatFits(name, letters, hasNamesake(name), most) : name);
     },
-    [nameOf, room, size, from, easy, readable, hasNamesake],
+    [nameOf, room, size, easy, readable, hasNamesake],
   );
-}
-
-/** The same for all names of a list, which change their form together. Signs may take `takenPx` from any of them. */
-export function useNamesInRoom<C extends Pick<StandingsCar, 'driverName'>>(
-  themeId: string,
-  cars: readonly C[],
-  nameOf: (car: C) => string,
-  room: number,
-  takenPx: number,
-): (car: C, takenPx?: number) => string {
-  const easy = useEasyLetters(themeId);
-  const hasNamesake = useNamesakes();
-  const whole = cars.map(nameOf).filter((name, index) => name === cars[index]?.driverName.trim());
-  const list = whole.join('\n');
-  const needed = useMemo(() => {
-    const forms = list.split('\n').map((name) => {
-      const letters = easy(name, room - takenPx, 21);
-      const shared = nameForms(name, hasNamesake(name)).slice(0, LIST_FORMS);
-      return formThatFits(shared, (form) => lettersWide(form) <= letters);
-    });
-    return Math.max(...forms);
-  }, [list, easy, hasNamesake, room, takenPx]);
-  return useNameInRoom(themeId, nameOf, room, 21, useCommonMost(`names ${room}`, needed));
 }
 
 /** How many letters of the name are easy to read in a place of so many px. */
