@@ -20,6 +20,7 @@ import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useClassWord } from '../../kit/useClassWord.ts';
 import { useOwnLetters } from '../../kit/useNameInRoom.ts';
+import { useRoom } from '../../kit/useRoom.ts';
 import { CarPicture } from './CarPicture.tsx';
 import { type CardsLayout, cardsLayout, LEAST_NAME, teamRoom } from './cardsLayout.ts';
 import { CARDS_MOVE, CARDS_STAGGER, CARDS_STAGGERED, cardsStayMs } from './cardsTime.ts';
@@ -144,7 +145,8 @@ function Cell({ car, field, layout, delaySec, withTeam, withClass }: CellProps) 
   const boxPos = field.boxPosOf(car) || car.classPosition;
   const isPole = boxPos === 1;
   const team = withTeam && car.team?.trim();
-  const teamW = teamRoom(layout, {
+  const [place, notesW] = useRoom(layout.notesW);
+  const teamW = teamRoom(notesW, {
     isPole,
     hasPlace: field.multiClass,
     className: withClass ? classWord : '',
@@ -172,7 +174,7 @@ function Cell({ car, field, layout, delaySec, withTeam, withClass }: CellProps) 
             size={Math.min(44, Math.max(27, rowH * 0.4))}
           />
           {notes !== 'none' && (
-            <p className="gc-meta">
+            <p ref={notes === 'beside' ? place : undefined} className="gc-meta">
               {isPole && <b className="air-say">{t('overlay.pole')}</b>}
               {field.multiClass && <span>P{field.overallPosOf(car)}</span>}
               {withClass && <ClassChip name={car.className} />}

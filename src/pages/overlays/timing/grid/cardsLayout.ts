@@ -6,7 +6,7 @@ export interface CardsLayout {
   /** Position and plate stand above each other, as on a driver's own card. */
   isTall: boolean;
   nameW: number;
-  /** For team and other small words. */
+  /** For team and other small words; beside a short name they have more. */
   notesW: number;
   /** Of the car's picture beside the name; 0 = none. */
   carW: number;
@@ -69,7 +69,7 @@ export function cardsLayout(
 
 /** What the other small words leave for the team, px. */
 export function teamRoom(
-  { notesW }: Pick<CardsLayout, 'notesW'>,
+  notesW: number,
   { isPole, hasPlace, className }: { isPole: boolean; hasPlace: boolean; className: string },
 ): number {
   const chip = className ? 34 + 11 * className.length : 0;
