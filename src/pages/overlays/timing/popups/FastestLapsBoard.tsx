@@ -13,11 +13,9 @@ import { partnerMarks } from '../../../core/logos/partnerMarks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { AlikeDriverCell } from '../../kit/AlikeDriverName.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
-import { useEvenNames } from '../../kit/evenNames.ts';
-import { lengthOf } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import { sampleLap } from './fastestLapCard.ts';
@@ -48,13 +46,9 @@ export function FastestLapsDocked() {
   return rows.length > 0 ? <FastestLapsList rows={rows} isDocked /> : null;
 }
 
-/** For a name: in the dock of a narrow tower, and alone. */
-const NAME_PX = { docked: 100, alone: 248 } as const;
-
 function FastestLapsList({ rows, isDocked = false }: { rows: readonly FastestLapRow[]; isDocked?: boolean }) {
   const t = useTranslate();
-  const room = isDocked ? NAME_PX.docked : NAME_PX.alone;
-  const nameOf = useEvenNames('fastest laps', rows, useOverlayName('fastest-lap'), room / 21);
+  const nameOf = useOverlayName('fastest-lap');
   const classStyle = useClassStyle();
   const decimals = useSceneValue(lapTimeDecimals);
   const { title, showTrack } = useSceneValue(({ fastestLaps }) => fastestLaps, equal);
@@ -75,33 +69,29 @@ function FastestLapsList({ rows, isDocked = false }: { rows: readonly FastestLap
         <span className="air-note">{t('overlay.fastestLaps.time')}</span>
       </div>
       <div className="air-rows">
-        {rows.map((row, index) => {
-          const name = nameOf(row);
-          return (
-            <div
-              key={row.carIdx}
-              className="air-row flb-row"
-              style={
-                {
-                  ...classStyle(row.classColor),
-                  '--accent': row.classColor,
-                  '--len': lengthOf(name),
-                } as CSSProperties
-              }
-              data-pos={index + 1}
-            >
-              <span className="air-pos">
-                <b>{index + 1}</b>
-              </span>
-              <NumberPlate carNumber={row.carNumber} />
-              <DriverName name={name} room={room} />
-              {!isDocked && <span className="air-num is-soft">{row.lap}</span>}
-              <span className="air-num" data-slot="lapTime">
-                {formatLapTime(row.bestSec, decimals)}
-              </span>
-            </div>
-          );
-        })}
+        {rows.map((row, index) => (
+          <div
+            key={row.carIdx}
+            className="air-row flb-row"
+            style={
+              {
+                ...classStyle(row.classColor),
+                '--accent': row.classColor,
+              } as CSSProperties
+            }
+            data-pos={index + 1}
+          >
+            <span className="air-pos">
+              <b>{index + 1}</b>
+            </span>
+            <NumberPlate carNumber={row.carNumber} />
+            <AlikeDriverCell of="fastest laps" car={row} chosen={nameOf(row)} size={21} />
+            {!isDocked && <span className="air-num is-soft">{row.lap}</span>}
+            <span className="air-num" data-slot="lapTime">
+              {formatLapTime(row.bestSec, decimals)}
+            </span>
+          </div>
+        ))}
       </div>
     </div>
   );
