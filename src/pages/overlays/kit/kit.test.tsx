@@ -92,7 +92,7 @@ test('names of one size in a graphic stand in one font, also once the longest of
   await expect.poll(classes).toEqual(['', '', '']);
 });
 
-test('names take what their rows leave, change their form together, and get smaller together; figures stay', async () => {
+test('names take what their rows leave, change their form together, and get smaller together, if not all as small as the longest; figures stay', async () => {
   await loadThemeSheet('qor-night');
   const list = (width: number, ...rows: (readonly [name: string, points: string])[]) => (
     <ThemeIdOverrideContext value="qor-night">
@@ -123,8 +123,9 @@ test('names take what their rows leave, change their form together, and get smal
   expect(widths('.air-column').size).toBe(1);
 
   update(list(190, ['Li Wu', '7'], ['Jo Hinterschwepfingerdorf', '12345.5']));
-  await expect.poll(() => sizes('.air-name').size).toBe(1);
-  expect(Math.max(...sizes('.air-name'))).toBeLessThan(18);
+  await expect.poll(() => Math.max(...sizes('.air-name'))).toBeLessThan(18);
+  // One that nobody could write larger leaves the others easy to read.
+  expect(Math.max(...sizes('.air-name'))).toBeGreaterThan(16);
   expect([...sizes('.air-column')]).toEqual([figure]);
 });
 

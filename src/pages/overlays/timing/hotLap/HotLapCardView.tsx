@@ -10,14 +10,12 @@ import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
-import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useDriverStanding } from '../../graphics/championship/useDriverStanding.ts';
+import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
 import { Flag } from '../../kit/Flag.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { markPictureFailed, useFirstPicture } from '../../kit/pictures.ts';
-import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import type { HotLapCard } from './callHotLaps.ts';
 import { HotLapReadout } from './HotLapReadout.tsx';
 import { hotLapFigures } from './hotLapStats.ts';
@@ -44,12 +42,7 @@ export const HotLapCardView = memo(function HotLapCardView(props: Props) {
   const picture = useFirstPicture(usePictures(car, compact ? 'none' : settings.picture));
   // Beside a picture the number stands with the name.
   const room = width - (picture ? 172 : 112) - 14;
-  const nameOf = useNameInRoom(
-    useOverlayThemeId('hot-lap-cards'),
-    useOverlayName('hot-lap-cards'),
-    room,
-    NAME_TYPE,
-  );
+  const nameOf = useOverlayName('hot-lap-cards');
   return (
     <article
       className="air-card hlc-card"
@@ -80,7 +73,7 @@ export const HotLapCardView = memo(function HotLapCardView(props: Props) {
           />
         )}
         <NumberPlate carNumber={car.carNumber} className={picture ? 'is-small' : undefined} />
-        <DriverName name={nameOf(car)} room={room} size={NAME_TYPE} />
+        <AlikeDriverName of="hot laps" car={car} chosen={nameOf(car)} room={room} size={NAME_TYPE} />
         {!compact && <Figures car={car} stats={settings.stats} room={width - 118} />}
       </div>
       <HotLapReadout card={card} sampleTime={sampleTime} />
