@@ -145,12 +145,18 @@ export function pitCell(
 ): ReactNode {
   const isOut = slot.kind === 'out';
   const timeSec = isOut ? slot.timeSec : slot.showTime ? car.pitTimeSec : null;
-  const time = hasTimes && clockText(timeSec);
+  const time = hasTimes && visitText(timeSec);
   return (
     <span className={isOut ? 'air-tag is-filled' : 'air-tag'} data-slot="pitCell">
       {time || <span data-slot="pitTag">{t('overlay.leaderboard.pit')}</span>}
     </span>
   );
+}
+
+/** "1:07" would look like the gap that stands there else: with their unit seconds don't. */
+function visitText(sec: number | null): string {
+  const clock = clockText(sec);
+  return clock && sec !== null && sec < 100 ? `${Math.floor(sec)} s` : clock;
 }
 
 function intervalCell(car: StandingsCar, row: TowerRowContext): ReactNode {

@@ -1,3 +1,4 @@
+import { renderToStaticMarkup } from 'react-dom/server';
 import { expect, test } from 'vitest';
 import type { SimFlag } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
@@ -9,7 +10,7 @@ import { pylonRowDataMode } from '../pylon/pylonRowDataMode.ts';
 import { playableVideos } from '../pylon/wipes/usePylonStateWipeVideos.ts';
 import { battleRows } from './battleRows.ts';
 import { carsAfterGap } from './carsAfterGap.ts';
-import { columnsByKey, shownPosition, towerColumnsCustomised } from './columns.tsx';
+import { columnsByKey, pitCell, shownPosition, towerColumnsCustomised } from './columns.tsx';
 import { towerGridTemplate, towerTimeColumnMinPx } from './columnTracks.ts';
 import { touringCarWidth } from './lookConstants.ts';
 import { norvaneBattlePair } from './norvaneFlag.ts';
@@ -101,6 +102,14 @@ test('cars without a place stand last', () => {
   const tower = { ...leaderboard.fallback, focusedClassOnly: false, maxRows: 60 };
   const moment = { focusedIdx: null, followedClass: null, page: 0, isNonRace: false };
   expect(selectRows(field.toReversed(), tower, moment).cars.at(-1)?.carIdx).toBe(20);
+});
+
+test.each([
+  [67.1, '67 s'],
+  [312, '5:12'],
+])('after a stop of %d s its time stands in the column of gaps, and looks like none', (timeSec, text) => {
+  const cell = renderToStaticMarkup(pitCell(simCar(0), { kind: 'out', timeSec }, { t }));
+  expect(cell.replace(/<.*?>/g, '')).toBe(text);
 });
 
 test('a row tells of a stop while it lasts and for ten seconds after it', () => {
