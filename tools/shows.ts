@@ -121,11 +121,12 @@ async function playRace({ race: [event, start], index }: (typeof jobs)[number]):
       if (values.only && values.only !== id) continue;
       const showLot = lotOf(1000 * Number(seed) + 100 * index + turn);
       const show = randomShow(showLot, themes as ThemeId[], graphics);
-      const { overrides, lines } = randomMoment(showLot, numbers);
+      const { overrides, lines, calls } = randomMoment(showLot, numbers);
       await say(system.port, { kind: 'setTheme', theme: { ...show.theme } });
       await say(system.port, { kind: 'setSceneConfig', config: show.scene });
       for (const line of lines)
         await fetch(`${system.url}api/director/chat-send?line=${encodeURIComponent(line)}`);
+      for (const call of calls) await say(system.port, call);
       await setRace({ ...overrides, still: false });
       await sleep(RUNS_MS);
       await setRace({ still: true });

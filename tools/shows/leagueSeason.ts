@@ -1,4 +1,5 @@
-import type { ChampionshipStore } from '#common/league/points/types.ts';
+import { defaultPlayoffRules } from '#common/domain/league/points.ts';
+import type { ChampionshipStore, PlayoffRules } from '#common/league/points/types.ts';
 import { madeUpChampionship } from '../madeUpChampionship.ts';
 import { type Lot, picker } from './lot.ts';
 
@@ -16,13 +17,28 @@ const points = [
   Array.from({ length: 40 }, (_, place) => 1250 - 25 * place),
 ];
 
+/** Every other league ends its season so. */
+const playoff: PlayoffRules = {
+  ...defaultPlayoffRules(),
+  ...{ enabled: true, cutoffAfterRound: 3, playoffSize: 12, seedBasePoints: 2000 },
+  stages: [
+    { label: 'Round of 12', roundCount: 2, advanceCount: 4, resetToBase: true },
+    { label: 'Finale', roundCount: 1, advanceCount: 1, resetToBase: true },
+  ],
+};
+
 /** A season as a league names and scores it. */
 export function leagueSeason(event: string, lot: Lot): ChampionshipStore {
   const pick = picker(lot);
   const [name, label, positionPoints] = [pick(names), pick(rounds), pick(points)];
   const { config, rounds: raced } = madeUpChampionship(event);
   return {
-    config: { ...config, name, points: { ...config.points, positionPoints } },
+    config: {
+      ...config,
+      name,
+      points: { ...config.points, positionPoints },
+      ...(lot() < 0.5 && { playoff }),
+    },
     rounds: raced.map((round) => ({ ...round, label: `${label} ${round.seasonRound}` })),
   };
 }

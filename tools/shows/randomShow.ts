@@ -9,6 +9,7 @@ import type { ThemeState } from '#common/domain/themes/state.ts';
 import { coverTable } from '../../src/pages/core/frame/coverTable.ts';
 import { lookOf, paletteNames } from '../combinations/looks.ts';
 import { driverLists, driversOf } from './driverList.ts';
+import { enteredContent } from './enteredContent.ts';
 import { type Lot, picker } from './lot.ts';
 
 export interface Show {
@@ -64,11 +65,12 @@ export function randomShow(
   const count = 2 + Math.floor(lot() * MOST_GRAPHICS);
   // A theme can lack all that were asked for.
   for (let left = others.length > 0 ? count : 0; left > 0; left--) on.add(pick(others));
+  const settings = settingsOf(on, lot);
   return {
     name: [themeId, palette, font, language, names, [...on].join(' ')].filter(Boolean).join(' · '),
     theme: lookOf(themeId, palette, font),
     scene: {
-      ...settingsOf(on, lot),
+      ...settings,
       language,
       features: Object.fromEntries(all.map((key) => [key, on.has(key)])),
       overlayCues: Object.fromEntries(
@@ -78,6 +80,7 @@ export function randomShow(
         ]),
       ),
       onAirOverrides: driversOf(names, lot),
+      ...enteredContent(settings, lot),
     },
   };
 }
