@@ -3,6 +3,7 @@ import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { ChampionshipCard } from './ChampionshipCard.tsx';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
@@ -77,8 +78,14 @@ function FinalsTag({ row }: { row: DriverStandingsRow }) {
   return (
     <span className="cho-tag">
       {state && (
-        <b className="air-say" data-state={state} data-slot="tag">
-          {t(`overlay.champ.finals.${state}`)}
+        <b data-state={state}>
+          <FittedText
+            text={t(`overlay.champ.finals.${state}`)}
+            room={50}
+            size={13}
+            className="air-say"
+            slot="tag"
+          />
         </b>
       )}
     </span>

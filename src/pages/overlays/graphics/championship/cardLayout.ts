@@ -11,7 +11,7 @@ export function columnWidth(width: number, columns: number): number {
 
 /** For the title, beside a word on whose points these are. */
 export function headRoom(width: number): number {
-  return width - 170;
+  return width - 200;
 }
 
 interface ListRoom {

@@ -29,7 +29,7 @@ export function LeagueSchedule() {
   });
   const next = rounds.find(({ completed }) => !completed);
   return (
-    <section className="air-card il-card">
+    <section className="air-card il-card" style={{ width: layout.width }}>
       <FrameCover overlay="league-schedule" />
       <ScheduleHead />
       <ol

@@ -114,6 +114,6 @@ test('a season of any length fits its card, and names have room', () => {
   for (const count of [1, 10, 11, 24, 40]) {
     const layout = scheduleLayout(count, { names: 31, extras: 12, dates: 12, outlines: true });
     expect(count * layout.rowH).toBeLessThanOrEqual(740);
-    expect(layout.name).toBeGreaterThan(60);
+    expect(layout.name).toBeGreaterThan(110);
   }
 });

@@ -2,6 +2,8 @@
 import { clamp } from '#common/lib/clamp.ts';
 
 const WIDTH = 420;
+/** Outlines beside a further column leave names no room. */
+const WIDE = 480;
 /** Of all rounds together: what the longest card leaves below its head. */
 const HEIGHT = 740;
 const TALL = 52;
@@ -40,7 +42,8 @@ interface Columns {
 export function scheduleLayout(count: number, { names, extras, dates, outlines }: Columns) {
   const isTall = count <= MOST_TALL;
   const outline = outlines ? OUTLINE : 0;
-  const room = WIDTH - NUMBER - outline - TICK;
+  const width = outlines && extras > 0 ? WIDE : WIDTH;
+  const room = width - NUMBER - outline - TICK;
   const dateWidth = Math.max(40, 8 + dates * LETTER);
   const extraWidth = extras > 0 ? 10 + extras * LETTER : 0;
   const free = room - Math.min(90, extraWidth) - 10 - names * NAME_LETTER;
@@ -53,6 +56,7 @@ export function scheduleLayout(count: number, { names, extras, dates, outlines }
   const cells = [NUMBER, outline, name, extra, date, TICK].filter((width) => width > 0);
   const lines = isTall ? TWO_LINES : 1;
   return {
+    width,
     isTall,
     sizes: {
       name: sizeOf(names / lines, name, isTall ? [15, 21] : [14, 19]),
