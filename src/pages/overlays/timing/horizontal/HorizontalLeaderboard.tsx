@@ -12,18 +12,16 @@ import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { finishedRaceLaps } from '../../../logic/race/lapDisplay.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
 import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
+import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { lengthOf } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
-import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { useTowerPageRotation } from '../tower/useTowerPageRotation.ts';
 import { type HlbMetric, type HlbMetricContext, hlbMetricText } from './hlbMetricText.ts';
@@ -116,12 +114,7 @@ interface CellProps extends Pick<StandingsCar, 'carNumber' | 'driverName' | 'tea
 }
 
 const Cell = memo(function Cell({ position, metric, isFollowed, room, ...car }: CellProps) {
-  const nameOf = useNameInRoom(
-    useOverlayThemeId('horizontal-leaderboard'),
-    useOverlayName('horizontal-leaderboard'),
-    room,
-    24,
-  );
+  const nameOf = useOverlayName('horizontal-leaderboard');
   const classStyle = useClassStyle();
   const dir = metric.startsWith('▲') ? 'up' : metric.startsWith('▼') ? 'down' : undefined;
   return (
@@ -134,7 +127,7 @@ const Cell = memo(function Cell({ position, metric, isFollowed, room, ...car }: 
         <b>{position}</b>
       </span>
       <NumberPlate carNumber={car.carNumber} />
-      <DriverName name={nameOf(car)} room={room} size={24} />
+      <AlikeDriverName of="strip" car={car} chosen={nameOf(car)} room={room} size={24} />
       {metric && (
         <span className="air-num" data-dir={dir} data-slot="gap">
           {metric}
