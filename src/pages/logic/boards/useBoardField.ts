@@ -58,5 +58,6 @@ const isSameBoard = sameCars([
   'lapsCompleted',
   'gapToLeaderSec',
   'lastLapTimeSec',
+  'lastLapDeleted',
   'bestLapTimeSec',
 ]);

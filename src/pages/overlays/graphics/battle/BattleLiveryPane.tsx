@@ -11,6 +11,7 @@ import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
+import { LastLap } from '../../kit/LastLap.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import { useBattlePlace } from './useBattlePlace.ts';
@@ -37,8 +38,12 @@ export function BattleLiveryPane({ car, rival, side }: BattlePaneProps) {
   const team = car.team?.trim();
   const driven = useOwnLaps()(car);
   const laps = [
-    { key: 'last', label: t('overlay.battle.last'), sec: driven.lastLapTimeSec },
-    { key: 'best', label: t('overlay.battle.best'), sec: driven.bestLapTimeSec },
+    {
+      key: 'last',
+      label: t('overlay.battle.last'),
+      time: <LastLap car={driven}>{formatLapTime(driven.lastLapTimeSec)}</LastLap>,
+    },
+    { key: 'best', label: t('overlay.battle.best'), time: formatLapTime(driven.bestLapTimeSec) },
   ];
   return (
     <section
@@ -69,13 +74,13 @@ export function BattleLiveryPane({ car, rival, side }: BattlePaneProps) {
         </div>
       </div>
       <div className="air-head air-cells battle-laps">
-        {laps.map(({ key, label, sec }) => (
+        {laps.map(({ key, label, time }) => (
           <div key={key} data-slot="statCell">
             <span className="air-say" data-slot="statLabel">
               {label}
             </span>
             <b className="air-big" data-slot="statValue">
-              {formatLapTime(sec)}
+              {time}
             </b>
           </div>
         ))}

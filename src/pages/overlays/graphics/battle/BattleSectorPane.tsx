@@ -13,6 +13,7 @@ import { fastestWord } from '../../../logic/race/statusGapText.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
+import { LastLap } from '../../kit/LastLap.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { type BattlePaneProps, BattlePlace } from './BattleLiveryPane.tsx';
 import {
@@ -78,7 +79,7 @@ export function BattleSectorPane({ car, rival, side }: BattlePaneProps) {
           {headline && (
             <b className="air-num" data-slot="statValue">
               {labelled && <small>{t(labelled)}</small>}
-              {headline}
+              {headlineStat === 'last' ? <LastLap car={driven}>{headline}</LastLap> : headline}
             </b>
           )}
         </div>
@@ -93,7 +94,7 @@ export function BattleSectorPane({ car, rival, side }: BattlePaneProps) {
         {lap && (
           <div data-slot="lapTime">
             <span className="air-say">{t(battleLapStatLabels[lapStat])}</span>
-            <b className="air-num">{lap}</b>
+            <b className="air-num">{lapStat === 'last' ? <LastLap car={driven}>{lap}</LastLap> : lap}</b>
           </div>
         )}
       </div>

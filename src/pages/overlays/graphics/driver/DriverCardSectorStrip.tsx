@@ -11,6 +11,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { sectorCount } from '../../../logic/tower/towerSectors.ts';
+import { LastLap } from '../../kit/LastLap.tsx';
 import { sectorView } from './sectorStripView.ts';
 
 /** No track has more. */
@@ -63,7 +64,7 @@ export function DriverCardSectorStrip({ car, room }: Props) {
           {t('overlay.dc.lastLap')}
         </span>
         <b className="air-big" data-slot="statValue">
-          {formatLapTime(car.lastLapTimeSec, decimals)}
+          <LastLap car={car}>{formatLapTime(car.lastLapTimeSec, decimals)}</LastLap>
         </b>
       </div>
       <AnimatePresence mode="popLayout" initial={false}>

@@ -25,6 +25,7 @@ import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverCamFrame } from '../../kit/DriverCamFrame.tsx';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
+import { LastLap } from '../../kit/LastLap.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import { useFirstPicture } from '../../kit/pictures.ts';
 import { useCardCarImage, useCardName, useCardTimeDecimals } from '../driver/cardPieces.tsx';
@@ -158,14 +159,19 @@ function FerroStrip({ car, field, history, isRace }: StripProps) {
   const decimals = useSceneValue(gapDecimals);
   const timeDecimals = useCardTimeDecimals();
   const { ahead, behind } = classNeighbours(car, field, history);
-  const lap = (key: 'overlay.stat.last' | 'overlay.stat.best', sec: number | null) =>
-    sec ? <Cell label={t(key)} value={formatLapTime(sec, timeDecimals)} /> : null;
+  const lapTime = (sec: number) => formatLapTime(sec, timeDecimals);
+  const best = car.bestLapTimeSec && (
+    <Cell label={t('overlay.stat.best')} value={lapTime(car.bestLapTimeSec)} />
+  );
+  const last = car.lastLapTimeSec && (
+    <Cell label={t('overlay.stat.last')} value={<LastLap car={car}>{lapTime(car.lastLapTimeSec)}</LastLap>} />
+  );
   if (!isRace) {
-    if (!car.bestLapTimeSec && !car.lastLapTimeSec) return null;
+    if (!best && !last) return null;
     return (
       <div className="air-head air-cells fe-dc-strip">
-        {lap('overlay.stat.best', car.bestLapTimeSec)}
-        {lap('overlay.stat.last', car.lastLapTimeSec)}
+        {best}
+        {last}
       </div>
     );
   }
@@ -181,14 +187,14 @@ function FerroStrip({ car, field, history, isRace }: StripProps) {
     <div className="air-head air-cells fe-dc-strip">
       {gap('ahead', ahead)}
       {hasBehind && gap('behind', behind)}
-      {lap('overlay.stat.last', car.lastLapTimeSec)}
-      {!hasBehind && lap('overlay.stat.best', car.bestLapTimeSec)}
+      {last}
+      {!hasBehind && best}
       <Cell label={t('overlay.driverCard.ferro.pitStops')} value={String(stopCount(car) ?? '—')} />
     </div>
   );
 }
 
-function Cell({ label, value, mark }: { label: string; value: string; mark?: React.ReactNode }) {
+function Cell({ label, value, mark }: { label: string; value: React.ReactNode; mark?: React.ReactNode }) {
   return (
     <div data-slot="statCell">
       <span className="air-note" data-slot="statLabel">

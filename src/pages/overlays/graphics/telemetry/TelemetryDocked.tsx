@@ -17,6 +17,7 @@ import { fuelBand, fuelLapsLeft, fuelPercent, lapsPerTank } from '../../../logic
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { NO_CLASS, useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
+import { LastLap } from '../../kit/LastLap.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { REDLINE_FRACTION, rpmFraction } from '../../kit/rpm.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
@@ -174,7 +175,9 @@ function LapCell({ car, deltaSec, decimals, show, isInDial = false }: Readout & 
   return (
     <p className="tdk-cell">
       {!(isInDial && deltaSec !== null) && <small>{t('overlay.telemetry.last')}</small>}
-      <b className="air-big">{formatLapTime(car.lastLapTimeSec, decimals)}</b>
+      <b className="air-big">
+        <LastLap car={car}>{formatLapTime(car.lastLapTimeSec, decimals)}</LastLap>
+      </b>
       <i data-best={isBest ? '' : undefined}>{lapDeltaText(deltaSec, t('overlay.telemetry.best'))}</i>
     </p>
   );

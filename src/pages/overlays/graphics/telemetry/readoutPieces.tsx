@@ -1,5 +1,6 @@
 // What the looks of the readout have in common.
 
+import type { ReactNode } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
@@ -12,6 +13,7 @@ import { carGap, carInterval } from '../../../logic/race/gapText.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
+import { LastLap } from '../../kit/LastLap.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { flagMarker, isBestLap, lapDeltaText } from './readoutTexts.ts';
 import type { Readout } from './useReadout.ts';
@@ -67,7 +69,7 @@ export function Livery({ car }: { car: StandingsCar }) {
 
 interface CellProps {
   label: string;
-  value: string;
+  value: ReactNode;
   note?: string;
   isBest?: boolean;
 }
@@ -94,7 +96,7 @@ export function LapCells({ car, deltaSec, decimals }: Readout) {
     <>
       <Cell
         label={t('overlay.telemetry.last')}
-        value={formatLapTime(car.lastLapTimeSec, decimals)}
+        value={<LastLap car={car}>{formatLapTime(car.lastLapTimeSec, decimals)}</LastLap>}
         note={lapDeltaText(deltaSec, t('overlay.telemetry.best'))}
         isBest={deltaSec !== null && isBestLap(deltaSec)}
       />

@@ -69,7 +69,7 @@ export function useReadout(): Readout | null {
     peakRpm,
     gear: car.gear ?? 0,
     speed: speedKph && Math.round(speedKph) > 0 ? formatSpeed(speedKph, isImperial, t('units.kph')) : null,
-    deltaSec: last && best ? lapTimesApart(last, best) : null,
+    deltaSec: last && best && !car.lastLapDeleted ? lapTimesApart(last, best) : null,
   };
 }
 

@@ -3,7 +3,6 @@ import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import type { ResultPart } from '#common/domain/scene/results.ts';
 import { pageCount } from '#common/lib/pages.ts';
-import { formatLapTime } from '#common/lib/timeText.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -14,6 +13,7 @@ import { useClassWord } from '../../kit/useClassWord.ts';
 import type { ResultsLookProps } from './contracts.ts';
 import { classLeaders } from './ResultsClassic.tsx';
 import { ResultsHeroSlot } from './ResultsHeroSlot.tsx';
+import { ResultsLap } from './ResultsLap.tsx';
 import { layoutStyle, ResultsRow } from './ResultsRow.tsx';
 import { resultsGapText, resultsNameText, resultsPositionText } from './resultsText.ts';
 import { classLetters, rowLayout } from './rowLayout.ts';
@@ -53,7 +53,7 @@ export function ResultsCards({ view }: ResultsLookProps) {
       place: resultsPositionText(car, index, view.lossOf(car)),
       name: resultsNameText(car, view),
       team: withTeam ? car.team : null,
-      lap: formatLapTime(byBest ? car.bestLapTimeSec : car.lastLapTimeSec, timeDecimals),
+      lap: <ResultsLap car={car} view={view} />,
       gap: resultsGapText(car, index, view, t),
     };
   };

@@ -1,10 +1,10 @@
 import './results.css';
-import { formatLapTime } from '#common/lib/timeText.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { TakeoverBoard } from '../../kit/TakeoverBoard.tsx';
 import { useClassWord } from '../../kit/useClassWord.ts';
 import type { ResultsLookProps } from './contracts.ts';
+import { ResultsLap } from './ResultsLap.tsx';
 import { layoutStyle, ResultsRow } from './ResultsRow.tsx';
 import { resultsGapText, resultsNameText, resultsPositionText } from './resultsText.ts';
 import { classicLayout, classLetters, columnsFor, type RowLayout } from './rowLayout.ts';
@@ -12,7 +12,7 @@ import { classicLayout, classLetters, columnsFor, type RowLayout } from './rowLa
 /** The whole field at once, in one column or two. */
 export function ResultsClassic({ view }: ResultsLookProps) {
   const t = useTranslate();
-  const { cars, byBest, timeDecimals } = view;
+  const { cars, byBest } = view;
   const classWord = useClassWord(classLetters(columnsFor(cars.length)));
   const layout = classicLayout(cars.length, {
     classLetters: Math.max(0, ...cars.map((car) => classWord(car.className).length)),
@@ -39,7 +39,7 @@ export function ResultsClassic({ view }: ResultsLookProps) {
                     place={resultsPositionText(car, start + row, view.lossOf(car))}
                     name={resultsNameText(car, view)}
                     team={view.showTeam ? car.team : null}
-                    lap={formatLapTime(byBest ? car.bestLapTimeSec : car.lastLapTimeSec, timeDecimals)}
+                    lap={<ResultsLap car={car} view={view} />}
                     gap={resultsGapText(car, start + row, view, t)}
                     leadsClass={leaders.has(car)}
                     layout={layout}

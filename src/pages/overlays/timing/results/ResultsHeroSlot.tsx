@@ -1,5 +1,6 @@
 import './cards.css';
 import { motion, type Transition } from 'motion/react';
+import type { ReactNode } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { ResultPart } from '#common/domain/scene/results.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
@@ -21,7 +22,7 @@ interface Props {
   place: string;
   name: string;
   team: string | null;
-  lap: string;
+  lap: ReactNode;
   gap: string;
   /** What the winner is called. */
   label: string;

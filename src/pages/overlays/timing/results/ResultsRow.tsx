@@ -1,6 +1,6 @@
 import './results.css';
 import { motion, type Transition } from 'motion/react';
-import type { CSSProperties } from 'react';
+import type { CSSProperties, ReactNode } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
@@ -22,7 +22,7 @@ export interface ResultsRowProps {
   name: string;
   /** Null where teams aren't shown. */
   team: string | null;
-  lap: string;
+  lap: ReactNode;
   gap: string;
   /** The best of its class wears the class as a chip, the others as a word. */
   leadsClass: boolean;

@@ -17,6 +17,7 @@ import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { sectorCount } from '../../../logic/tower/towerSectors.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
+import { LastLap } from '../../kit/LastLap.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 
 const none: readonly StandingsCar[] = [];
@@ -52,7 +53,7 @@ export function SectorInfo() {
           <div className="air-solid">
             <div className="sector-info-lap">
               <b className="air-big" data-slot="lapTime">
-                {formatLapTime(car.lastLapTimeSec, 3)}
+                <LastLap car={car}>{formatLapTime(car.lastLapTimeSec, 3)}</LastLap>
               </b>
               <LapDelta car={car} />
             </div>
@@ -78,7 +79,7 @@ function LapDelta({ car }: { car: StandingsCar }) {
   const t = useTranslate();
   const last = car.lastLapTimeSec;
   const best = car.bestLapTimeSec;
-  if (!last || !best || last <= 0 || best <= 0) return <span data-slot="gap" />;
+  if (car.lastLapDeleted || !last || !best || last <= 0 || best <= 0) return <span data-slot="gap" />;
   const lost = lapTimesApart(last, best);
   return lost > 0 ? (
     <span

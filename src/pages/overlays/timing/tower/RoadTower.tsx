@@ -7,6 +7,7 @@ import { classLabel } from '../../../logic/tower/classLabel.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
+import { LastLap } from '../../kit/LastLap.tsx';
 import { useClassWord } from '../../kit/useClassWord.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { ClassHeading } from './ClassHeading.tsx';
@@ -121,6 +122,7 @@ function roadCells(columns: readonly TowerColumnKey[], hasPitTimes: boolean): Ow
         render(car, row) {
           if (index === 0 && row.pitSlot) return pitCell(car, row.pitSlot, row, hasPitTimes);
           const text = roadTowerCellText(key, car, row);
+          if (key === 'last') return <LastLap car={car}>{text}</LastLap>;
           return key === 'best' && row.isFastest ? <b className="lb-fastest">{text}</b> : text;
         },
       },

@@ -26,6 +26,7 @@ import { TyreChip } from '../../kit/TyreChip.tsx';
 import { LETTERS_BY_NAME } from '../../kit/useClassWord.ts';
 import type { PitSlot, TowerRowContext } from './contracts.ts';
 import './towerTexts.ts';
+import { LastLap } from '../../kit/LastLap.tsx';
 
 export interface LeaderboardColumn {
   key: TowerColumnKey;
@@ -125,8 +126,7 @@ function classCell(car: StandingsCar): ReactNode {
 }
 
 function lastLapCell(car: StandingsCar, row: TowerRowContext): ReactNode {
-  const text = formatLapTime(car.lastLapTimeSec, row.timeDecimals);
-  return car.lastLapDeleted ? <s>{text}</s> : text;
+  return <LastLap car={car}>{formatLapTime(car.lastLapTimeSec, row.timeDecimals)}</LastLap>;
 }
 
 function gapCell(car: StandingsCar, row: TowerRowContext): ReactNode {
