@@ -124,7 +124,10 @@ export function globalSearchIndex(t: Translate, newStudio: boolean, formLabels: 
         where: t('control.gsearch.where.window'),
       },
       // Also by the command's name: its key stands in the settings, and who looks for a window wants to open it.
-      [...textsOf('control.dock.commentator'), t('control.hotkeys.cmd.commentatorView')],
+      [
+        ...textsOf('control.dock.commentator', 'control.gsearch.commentator.terms'),
+        t('control.hotkeys.cmd.commentatorView'),
+      ],
       WINDOWS_BOOST,
     ),
     ...(hasControlPage('overlays') ? overlayRegistry : []).map(({ key: overlay }) => {

@@ -15,6 +15,7 @@ interface Props {
 
 export function EventRow({ event, tools, onOpen }: Props) {
   const t = useTranslate();
+  const what = eventText(event, t);
   const isThere = isInThisReplay(event.sessionKey, useSessionKey());
   return (
     <LogRow
@@ -22,8 +23,8 @@ export function EventRow({ event, tools, onOpen }: Props) {
       time={clockText(event.sessionTime)}
       lap={t('control.log.lap', { n: event.lap })}
       carNumber={event.carNumber}
-      name={event.driverName}
-      what={eventText(event, t)}
+      name={event.driverName || what}
+      what={event.driverName && what}
       title={isThere ? undefined : t('control.events.otherEvent')}
       state={isThere ? undefined : 'past'}
       tools={isThere && tools}

@@ -1,10 +1,12 @@
 import equal from 'fast-deep-equal';
 import { useMemo, useRef, useState } from 'react';
 import type { SessionResult } from '#common/domain/live/raceRecords.ts';
+import { towToDnfSeconds } from '#common/domain/scene/features.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { isCooldown, isNonRace } from '#common/race/raceStates.ts';
+import { isCooldown, isLost, isNonRace, isNotRunning } from '#common/race/raceStates.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Badge } from '../../core/ui/Badge.tsx';
 import { Empty } from '../../core/ui/Empty.tsx';
@@ -12,7 +14,7 @@ import { Panel } from '../../core/ui/Panel.tsx';
 import { PersonName } from '../../core/ui/PersonName.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { type Column, Table } from '../../core/ui/Table.tsx';
-import { resultRows, type ShownResult, withLivePlaces } from './resultRows.ts';
+import { resultRows, type ShownResult, withLivePlaces, withLiveRetirements } from './resultRows.ts';
 import './eventTexts.ts';
 import './events.css';
 
@@ -53,27 +55,41 @@ export function ResultsPanel() {
         </div>
       }
     >
-      <ResultTable result={shown} isRunning={shown.current && !isOver && !isNonRace(shown.kind)} />
+      <ResultTable result={shown} isLive={shown.current && !isNonRace(shown.kind)} isOver={isOver} />
     </Panel>
   );
 }
 
-/** `isRunning`: until all are home the simulator has lapped cars that finished before others that still race. */
-function ResultTable({ result, isRunning }: { result: SessionResult; isRunning: boolean }) {
+interface ResultTableProps {
+  result: SessionResult;
+  /** Of the race whose cars are still there. */
+  isLive: boolean;
+  isOver: boolean;
+}
+
+function ResultTable({ result, isLive, isOver }: ResultTableProps) {
   const t = useTranslate();
+  // Until all are home the simulator has lapped cars that finished before others that still race.
   const places = useTopic(
     'standings',
     ({ cars }) => Object.fromEntries(cars.map(({ carIdx, position }) => [carIdx, position])),
     equal,
-    isRunning,
+    isLive && !isOver,
+  );
+  const towToDnfSec = useSceneValue(towToDnfSeconds);
+  const retired = useTopic(
+    'standings',
+    ({ cars }) =>
+      cars.filter((car) => isNotRunning(car, false) && isLost(car, towToDnfSec)).map(({ carIdx }) => carIdx),
+    equal,
+    isLive,
   );
   const isRanked = isNonRace(result.kind);
   const columns = useMemo(() => resultColumns(t, isRanked), [t, isRanked]);
   const last = useRef<readonly ShownResult[]>([]);
-  last.current = keepSame(
-    last.current,
-    resultRows(isRunning && places ? withLivePlaces(result, places) : result, t),
-  );
+  const placed = isLive && !isOver && places ? withLivePlaces(result, places) : result;
+  const shown = isLive && retired ? withLiveRetirements(placed, retired) : placed;
+  last.current = keepSame(last.current, resultRows(shown, t));
   return (
     <Table
       label={result.label}

@@ -82,13 +82,15 @@ function Row({ event }: { event: SessionEvent }) {
       onOpen={show}
       tools={
         <>
-          <Button
-            kind="quiet"
-            size="s"
-            icon="target"
-            label={t('control.events.cutCamera', { car, driver })}
-            onClick={() => sendDirectorCommand('cam-number', { n: car })}
-          />
+          {car && (
+            <Button
+              kind="quiet"
+              size="s"
+              icon="target"
+              label={t('control.events.cutCamera', { car, driver })}
+              onClick={() => sendDirectorCommand('cam-number', { n: car })}
+            />
+          )}
           <Button
             kind="quiet"
             size="s"

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { ResultRow } from '#common/domain/live/raceRecords.ts';
-import { resultRows, withLivePlaces } from './resultRows.ts';
+import { resultRows, withLivePlaces, withLiveRetirements } from './resultRows.ts';
 
 const row = (classId: number, values: Partial<ResultRow>) => ({ classId, ...values }) as ResultRow;
 const behind = (kind: 'qualifying' | 'race', rows: ResultRow[]) =>
@@ -23,4 +23,11 @@ test('while cars come home, they stand in the order of the tower', () => {
     [3, 2],
     [2, 3],
   ]);
+});
+
+test('who was given up in his box is out, though the simulator has him among its results', () => {
+  const rows = [1, 2].map((place) => row(0, { carIdx: place, position: place, disconnected: false }));
+  const result = { sessionNum: 0, label: '', current: true, kind: 'race' as const, rows };
+  const shown = resultRows(withLiveRetirements(result, [2]), (key) => key);
+  expect(shown.map(({ place }) => place)).toEqual(['1', 'control.results.dnf']);
 });

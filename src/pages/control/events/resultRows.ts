@@ -18,6 +18,14 @@ export interface ShownResult {
   readonly behind: string;
 }
 
+/** As viewers read it: the simulator's rows only know who has left it, not who was given up in his box. */
+export function withLiveRetirements(result: SessionResult, retired: readonly number[]): SessionResult {
+  const rows = result.rows.map((row) =>
+    retired.includes(row.carIdx) ? { ...row, disconnected: true } : row,
+  );
+  return { ...result, rows };
+}
+
 /** In the order of the tower. `places`: by car index. */
 export function withLivePlaces(
   result: SessionResult,

@@ -6,6 +6,7 @@ import type { DriverBest, DriverChange } from '#common/domain/live/simState.ts';
 import { clockText, formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { fieldByPlace } from '#common/race/carTables.ts';
+import { isCautionTallyPartial } from '#common/race/raceStates.ts';
 import { shownFlag } from '#common/race/shownFlag.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
@@ -77,6 +78,7 @@ function RaceStatus() {
   const simFlag = useTopic('liveData', (live) => live.flag) ?? 'none';
   const flag = useTopic('session', (session) => shownFlag(session, simFlag)) ?? simFlag;
   const cautions = useTopic('liveData', (live) => live.cautionCount) ?? 0;
+  const isPartial = useTopic('session', isCautionTallyPartial) ?? false;
   // Only a race has phases of its own.
   const phase =
     useTopic('session', ({ sessionKind, racePhase }) =>
@@ -92,7 +94,7 @@ function RaceStatus() {
         {phase.endsWith('unknown') ? NONE : t(`overlay.enum.${phase}`)}
       </Fact>
       <Fact label={t('control.endurance.remaining')}>{remaining}</Fact>
-      <Fact label={t('control.endurance.cautions')}>{cautions}</Fact>
+      <Fact label={t('control.endurance.cautions')}>{isPartial ? NONE : cautions}</Fact>
     </>
   );
 }

@@ -4,7 +4,7 @@ import { describeEvent } from '#common/race/incidents/describeEvent.ts';
 import type { IncidentRecord } from '#common/race/incidents/incidentRecords.ts';
 import { createIncidentState, type IncidentState } from '#common/race/incidents/incidentState.ts';
 import { type IncidentTrackType, incidentPresets } from '#common/race/incidents/incidentTuning.ts';
-import type { SessionEvent } from '#common/race/incidents/raceLists.ts';
+import type { IncidentMarker, SessionEvent } from '#common/race/incidents/raceLists.ts';
 import { type IncidentFrame, stepIncidents } from '#common/race/incidents/stepIncidents.ts';
 import {
   type FastestLapEvent,
@@ -28,6 +28,8 @@ type EventSession = Pick<SessionEvent, 'sessionKey' | 'sessionKind' | 'simSessio
 interface Frame {
   /** As for the list of incidents: under yellow the whole field is slow, and nobody has spun. */
   readonly seen: IncidentFrame;
+  /** A full-course caution that has just come out. */
+  readonly caution?: IncidentMarker | undefined;
   /** Another record with every run. */
   readonly session: EventSession;
   readonly trackType: IncidentTrackType;
@@ -47,7 +49,7 @@ export function createEventLog(startedAt: number): EventLog {
 }
 
 export function stepEventLog(log: EventLog, frame: Frame): void {
-  const { seen, session, trackType } = frame;
+  const { seen, caution, session, trackType } = frame;
   const { cars, sessionTime, wallTime } = seen;
   if (log.session !== session) {
     log.session = session;
@@ -66,6 +68,7 @@ export function stepEventLog(log: EventLog, frame: Frame): void {
   }
   const news = [
     ...added.map(incidentEvent),
+    caution ? cautionEvent(caution) : null,
     ...stepFastestLap(log.laps, cars, sessionTime, wallTime).map(lapEvent),
   ]
     .filter((event) => event !== null)
@@ -99,6 +102,12 @@ function incidentEvent(record: IncidentRecord): EventNews | null {
     ...(leftWorldAt !== undefined && { leftWorldAt }),
     ...description,
   };
+}
+
+/** It names nobody: who brought it out is found later, and stands among the incidents. */
+function cautionEvent(marker: IncidentMarker): EventNews | null {
+  const event = incidentEvent({ ...marker, kind: 'caution' });
+  return event && { ...event, id: `caution${marker.id}`, driverName: '' };
 }
 
 function lapEvent(event: FastestLapEvent): EventNews {

@@ -73,6 +73,8 @@ export interface WatchNews {
   readonly cause?: CautionCause | null;
   /** For the log. */
   readonly notes: readonly string[];
+  /** It has just come out. */
+  readonly caution?: IncidentMarker;
   /** What the detector was given. */
   readonly seen: IncidentFrame | null;
   readonly step: IncidentStep | null;
@@ -200,14 +202,18 @@ export function watchStandings(watch: IncidentWatch, frame: WatchFrame): WatchNe
   mergeStep(watch, session, step);
 
   const moment = { rows: watch.rows, tracks: watch.tracks, sessionTime };
-  if (isFullCaution && before !== null && !isCautionFlag(before)) {
+  const caution =
+    isFullCaution && before !== null && !isCautionFlag(before)
+      ? markerOf(watch, session, frame, 'caution')
+      : undefined;
+  if (caution) {
     closeCaution();
     // That of an earlier one may still be on air: not every caution ends with a green flag that is seen.
     cause = null;
-    take(beginCaution(moment, markerOf(watch, session, frame, 'caution')));
+    take(beginCaution(moment, caution));
   } else if (watch.caution) take(followCaution(watch.caution, moment));
   if (watch.rows.length > MAX_ROWS) watch.rows = watch.rows.slice(0, MAX_ROWS);
-  return { ...(cause !== undefined && { cause }), notes, seen, step, mode };
+  return { ...(cause !== undefined && { cause }), ...(caution && { caution }), notes, seen, step, mode };
 }
 
 /** The crash that proves that points are counted is still read from how the cars move. */

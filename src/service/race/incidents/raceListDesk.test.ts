@@ -41,7 +41,7 @@ test('a moment that is asked for by hand waits for the one that is being taken',
   expect(captures.map(({ reason }) => reason)).toEqual(['manual', 'manual']);
 });
 
-test('no event tells of cars that slow down for the yellow', () => {
+test('the events tell of the caution, and of no car that slows down for it', () => {
   const { desk } = openDesk();
   const kinds = (flag: SimFlag) => {
     desk.clear('events');
@@ -56,9 +56,10 @@ test('no event tells of cars that slow down for the yellow', () => {
       const isOut = sec > 38;
       desk.look({ ...state, sessionTime: 100 + sec, flag: isOut ? flag : 'green' }, defaultSceneConfig);
     }
-    return desk.lists.events.events.filter(({ srcKind }) => srcKind !== 'fastestLap').length;
+    return desk.lists.events.events.map(({ srcKind }) => srcKind).filter((kind) => kind !== 'fastestLap');
   };
-  expect([kinds('caution'), kinds('green') > 0]).toEqual([0, true]);
+  expect(kinds('caution')).toEqual(['caution']);
+  expect(kinds('green')).toContain('spin');
 });
 
 test('a cleared list takes its points along: nobody has missed them', () => {

@@ -95,7 +95,7 @@ export class RaceListDesk {
     const wallTime = this.#options.now();
     const settings = detectorSettings(config.incidentDetection, state);
     const frame: WatchFrame = { cars, sessionTime, wallTime, flag, settings };
-    const { cause, notes, seen, step, mode } = watchStandings(this.#watch, frame);
+    const { cause, caution, notes, seen, step, mode } = watchStandings(this.#watch, frame);
     if (cause !== undefined) this.#options.onCause(cause);
     for (const note of notes) this.#options.note(note);
     if (step && config.devAdjustments) this.#keepMoment(frame, step, mode);
@@ -104,7 +104,7 @@ export class RaceListDesk {
       this.#publish('incidents', mode);
 
     const { trackType } = settings;
-    if (seen) stepEventLog(this.#log, { seen, session: session.row, trackType });
+    if (seen) stepEventLog(this.#log, { seen, caution, session: session.row, trackType });
     if (this.#log.events !== events.events) this.#publish('events');
   }
 

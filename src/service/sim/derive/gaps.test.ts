@@ -160,6 +160,24 @@ test('a car in its box keeps its gap while one behind it stands further along th
   expect(gaps(cars).map(([behindLeader]) => behindLeader)).toEqual([0, 29, 29]);
 });
 
+test('in the pits an interval is the difference of the gaps, however long the car ahead has stood', () => {
+  const cars = [0, 20.1, 20.3, 24].map((gapToLeaderSec, carIdx) =>
+    simCar(carIdx, {
+      gapToLeaderSec,
+      intervalSec: [null, 20.1, 8.3, 3.9][carIdx] ?? null,
+      classIntervalSec: [null, null, 8.3, 3.9][carIdx] ?? null,
+      onPitRoad: carIdx === 1,
+    }),
+  );
+  orderGaps(cars);
+  expect(gaps(cars)).toEqual([
+    [0, null, null],
+    [20.1, 20.1, null],
+    [20.3, 0.2, 0.2],
+    [24, 3.9, 3.9],
+  ]);
+});
+
 test('a lap count that lags behind the lap time never shows a gap of a lap', () => {
   const cars = [simCar(0, { lap: 6 }), simCar(1, { lap: 5 })];
   const memories = byIdx({ gapHold: newGapHold() }, { gapHold: newGapHold() });

@@ -7,7 +7,11 @@ import { ALONGSIDE_SEC, PIT_LANE_SEC } from './constants.ts';
 /** Lets the gaps of a race rise from place to place; a car that is far from its place has none. Changes the cars. */
 export function orderGaps(cars: readonly SimCar[]): void {
   const ordered = byPlace(cars, (car) => car.position);
-  if (isRising(ordered)) return;
+  if (!isRising(ordered)) letRise(ordered);
+  fitPitIntervals(ordered);
+}
+
+function letRise(ordered: readonly SimCar[]): void {
   dropIntervalsToPassed(ordered);
 
   // For each place the next gap at or behind it that stays.
@@ -67,6 +71,28 @@ function fitIntervals(ordered: readonly SimCar[], measured: readonly (number | n
     inClass.set(car.classId, i);
   });
 }
+
+/**
+ * Cars stand in the pits: when the one ahead passed this place tells how long it has stood since, not what lies between
+ * the two. There an interval is the difference of the gaps.
+ */
+function fitPitIntervals(ordered: readonly SimCar[]): void {
+  const inClass = new Map<number, SimCar>();
+  const fitted = (interval: number | null, car: SimCar, ahead: SimCar | undefined) => {
+    if (interval === null || !ahead || !(isAtPits(car) || isAtPits(ahead))) return interval;
+    const [gap, gapAhead] = [car.gapToLeaderSec, ahead.gapToLeaderSec];
+    return gap === null || gapAhead === null ? interval : Math.max(0, gap - gapAhead);
+  };
+  let ahead: SimCar | undefined;
+  for (const car of ordered) {
+    car.intervalSec = fitted(car.intervalSec, car, ahead);
+    car.classIntervalSec = fitted(car.classIntervalSec, car, inClass.get(car.classId));
+    ahead = car;
+    inClass.set(car.classId, car);
+  }
+}
+
+const isAtPits = ({ onPitRoad, trackLoc }: SimCar) => onPitRoad || trackLoc === 'approaching-pits';
 
 function isRising(ordered: readonly SimCar[]): boolean {
   let ahead = 0;

@@ -14,8 +14,10 @@ import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
+import { lettersWide } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { PositionText } from '../../kit/PositionText.tsx';
+import { useIsTiny } from '../../kit/useNameInRoom.ts';
 import { pitCardLooks } from './pitCardLooks.ts';
 import type { PitCard } from './pitCards.ts';
 import { pitCardStateKey, pitCardTimeText } from './pitCardText.ts';
@@ -41,7 +43,7 @@ const NAME_SIZE = 22;
 const STATE_PX = 52;
 const CYCLE_PX = 44;
 /** Both words give way to ten places and more. */
-const digitPx = (delta: number | null) => (Math.abs(delta ?? 0) > 9 ? 5 : 0);
+const digitPx = (delta: number) => (Math.abs(delta) > 9 ? 5 : 0);
 
 function PitStack({ cards }: { cards: readonly PitCard[] }) {
   const chosenName = useOverlayName('pit-popup');
@@ -72,6 +74,8 @@ function PitCardView({ card, name }: { card: PitCard; name: string }) {
   const stateKey = pitCardStateKey(card);
   const cycle = showsCycle && stateKey === 'overlay.pit.stopN' ? cycleDelta : null;
   const state = t(stateKey, { n: card.stopCount });
+  const cycleLabel = useCycleLabel(state);
+  const cyclePx = cycleLabel ? 0 : CYCLE_PX;
   return (
     <div
       className={leavesAtOnce ? 'air-card pit-card is-gone' : 'air-card pit-card'}
@@ -89,10 +93,10 @@ function PitCardView({ card, name }: { card: PitCard; name: string }) {
           <span className="pit-state">
             <FittedText
               text={state}
-              room={cycle === null ? NAME_PX : STATE_PX - digitPx(cycle)}
+              room={cycle === null ? NAME_PX : STATE_PX + cyclePx - digitPx(cycle)}
               slot="headerTitle"
             />
-            {cycle !== null && <CycleDelta delta={cycle} label={t('overlay.pit.cycleDelta')} />}
+            {cycle !== null && <CycleDelta delta={cycle} label={cycleLabel} />}
           </span>
         </div>
         <PitTime label={t('overlay.pit.laneTime')} sec={laneSec} isWaiting={live} />
@@ -102,12 +106,21 @@ function PitCardView({ card, name }: { card: PitCard; name: string }) {
   );
 }
 
-function CycleDelta({ delta, label }: { delta: number; label: string }) {
+/** Null in languages in which nobody could read it beside the stop: the arrow says enough. The same on all cards. */
+function useCycleLabel(state: string): string | null {
+  const t = useTranslate();
+  const isTiny = useIsTiny(useOverlayThemeId('pit-popup'));
+  const label = t('overlay.pit.cycleDelta');
+  const hasRoom = !isTiny(lettersWide(state), STATE_PX) && !isTiny(lettersWide(label), CYCLE_PX);
+  return hasRoom ? label : null;
+}
+
+function CycleDelta({ delta, label }: { delta: number; label: string | null }) {
   const direction = delta > 0 ? 'up' : delta < 0 ? 'down' : 'even';
   const text = { up: `▲${delta}`, down: `▼${-delta}`, even: '±0' }[direction];
   return (
     <>
-      <FittedText text={label} room={CYCLE_PX - digitPx(delta)} slot="statLabel" />
+      {label && <FittedText text={label} room={CYCLE_PX - digitPx(delta)} slot="statLabel" />}
       <b className="air-note pit-cycle" data-direction={direction} data-slot="statValue">
         {text}
       </b>
