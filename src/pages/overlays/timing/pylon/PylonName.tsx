@@ -24,7 +24,7 @@ const SIZE = 17;
 /** What results leave a name, about. */
 const ROOM_PX = 105;
 /** Of its usual width: written in capitals, and pressed together as far as "pylon.css" does. */
-const PRESSED = 1.2 * 0.6;
+const PRESSED = 1.2 * 0.54;
 
 /** Long names are set narrower, whatever the font, and the longest on two lines. */
 export function PylonName({
