@@ -1,4 +1,6 @@
 import equal from 'fast-deep-equal';
+import { exactPoints } from '#common/league/points/roundScore.ts';
+import { useCommonMost } from '../../../core/frame/CommonMost.tsx';
 import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -90,6 +92,10 @@ export function ChampionshipBubble() {
   );
 }
 
+/** Points and the gap to the cut, beside which a row has room for names of the usual size. */
+const MOST_DOCKED_FIGURES = 7;
+const TIGHT_NAME = 18;
+
 /** Those around the cut, in the dock of a tower. */
 export function ChampionshipBubbleDocked() {
   const t = useTranslate();
@@ -107,12 +113,21 @@ export function ChampionshipBubbleDocked() {
       pointsOf,
     });
   const rows = model?.rows.filter(({ band }) => band === 'bubble') ?? [];
+  const figures = rows.map(({ row, toCut }) =>
+    [pointsOf(row), bubble.showToCut ? exactPoints(toCut) : ''].join('').replace(/\D/g, ''),
+  );
+  const isTight =
+    useCommonMost('figures', figures.some(({ length }) => length > MOST_DOCKED_FIGURES) ? 1 : 0) === 1;
   if (!standings || !model || rows.length === 0) return null;
   const surnameOf = surnamesAmong(rows.map(({ row }) => row));
   const title = dock.title.trim();
   const cutRank = dock.showCutLine ? lastInsideRank(model, ['bubble']) : null;
   return (
-    <div className="cho-dock" data-to-cut={bubble.showToCut ? '' : undefined}>
+    <div
+      className="cho-dock"
+      data-to-cut={bubble.showToCut ? '' : undefined}
+      data-tight={isTight ? '' : undefined}
+    >
       <CardHead
         title={title || standings.name || t('overlay.champ.championship')}
         subtitle={title ? null : standings.currentStageLabel || t('overlay.champ.topN', { n: model.cutLine })}
@@ -136,7 +151,7 @@ export function ChampionshipBubbleDocked() {
             band="bubble"
             toCut={bubble.showToCut ? toCut : undefined}
             isCut={row.rank === cutRank}
-            nameSize={DOCKED_NAME}
+            nameSize={isTight ? TIGHT_NAME : DOCKED_NAME}
             shortName={surnameOf(row)}
           />
         ))}
