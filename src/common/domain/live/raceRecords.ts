@@ -206,6 +206,8 @@ export type LapSectorState = 'unset' | 'live' | 'overall' | 'pb' | 'slower' | 'v
 export interface LapResult {
   seq: number;
   kind: QualResultKind;
+  /** The lap doesn't count. */
+  struck?: true;
   lapTime: number;
   pos: number | null;
   delta: number | null;

@@ -18,6 +18,7 @@ export interface CarSample {
   laps: number | null;
   /** The driver's best lap by the simulator. */
   simBest: number | null;
+  lastLap: { sec: number; isStruck: boolean } | null;
   /** A lap that the car can be measured by: its own best, else its class's. */
   refLap: number | null;
 }
@@ -35,6 +36,7 @@ export function readCars(cars: readonly SimCar[]): CarSample[] {
     const approachingPits = trackLoc === 'approaching-pits';
     const onPitRoad = car.onPitRoad || inPitStall;
     const simBest = lapTime(car.bestLapTimeSec);
+    const lastSec = lapTime(car.lastLapTimeSec);
     return {
       carIdx,
       custId,
@@ -44,6 +46,7 @@ export function readCars(cars: readonly SimCar[]): CarSample[] {
       approachingPits,
       onPitRoad,
       simBest,
+      lastLap: lastSec === null ? null : { sec: lastSec, isStruck: car.lastLapDeleted === true },
       key: `${carIdx}:${custId}`,
       pct: car.lapDistPct,
       onTrack: inWorld && !onPitRoad && !approachingPits,

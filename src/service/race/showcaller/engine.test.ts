@@ -119,6 +119,35 @@ test('a lap on pace is measured by the best laps of now, not by those of its las
   expect(run.view().onPace).toMatchObject({ pos: 2 });
 });
 
+test('a result tells its place among the laps of now: no two cars are on pole at once', () => {
+  const run = openRun();
+  run.rivals.push(simCar(1, { bestLapTimeSec: 1.1 * LAP_SEC }));
+  run.beginHotLap();
+  run.driveTo(2.01);
+  run.car.bestLapTimeSec = LAP_SEC;
+  run.driveTo(2.02);
+  const pole = run.view().result;
+  expect(pole).toMatchObject({ kind: 'pole', pos: 1, delta: expect.closeTo(0.1 * LAP_SEC) });
+  run.rivals.splice(0, 1, simCar(1, { bestLapTimeSec: LAP_SEC - 0.5 }));
+  run.driveTo(2.04);
+  expect(run.view().result).toMatchObject({ seq: pole?.seq, kind: 'first', pos: 2, delta: 0.5 });
+});
+
+test.each<[what: string, lapSec: number, told: Partial<SimCar>, result: object]>([
+  ['is no improvement', 81, {}, { kind: 'none', pos: 1, delta: expect.closeTo(1) }],
+  ['doesn’t count', 81, { lastLapDeleted: true }, { kind: 'none', struck: true, pos: null, delta: null }],
+  ['can’t have counted', 79.8, {}, { kind: 'none', struck: true, pos: null, delta: null }],
+])('a lap that %s', (_what, lapSec, told, result) => {
+  const run = openRun();
+  run.setBest();
+  run.driveTo(3);
+  run.driveTo(4.01, lapSec);
+  Object.assign(run.car, { lastLapTimeSec: lapSec, ...told });
+  run.driveTo(4.1);
+  expect(run.view().result).toMatchObject(result);
+  expect(run.view().result?.struck).toBe('struck' in result ? true : undefined);
+});
+
 test('a picture stays as it was sent: pages get only what changed since', () => {
   const run = openRun();
   run.setBest();

@@ -13,7 +13,7 @@ import {
 } from './constants.ts';
 import type { LapTracker, Splits, TrackerEvent } from './lapTracker.ts';
 import { latestPushSec, paceAt, slownessOf } from './pace.ts';
-import { confirmedTime, fasterSplits, noImprovement, takeBest } from './verdicts.ts';
+import { confirmedTime, fasterSplits, noImprovement, placeAnew, takeBest } from './verdicts.ts';
 
 export interface BestLap {
   time: number;
@@ -69,7 +69,7 @@ export interface TimingModel {
   live: Map<number, LiveLap>;
   pending: Map<number, PendingLap>;
   late: Map<number, LateLap>;
-  results: Map<number, { result: LapResult; until: number }>;
+  results: Map<number, { result: LapResult; until: number; lap: PendingLap }>;
   /** Of results and halts together: pages tell their cards apart by it. */
   seq: number;
   /** Rises with every change of the bests. */
@@ -155,9 +155,9 @@ export function stepTimingModel(model: TimingModel, input: TimingInput): void {
     if (car && !lap.aborted && isGivenUp(model, input, car, classCars(car.classId))) abort(lap);
   }
 
-  const show = (carIdx: number, result: Omit<LapResult, 'seq'>) => {
+  const show = (carIdx: number, lap: PendingLap, result: Omit<LapResult, 'seq'>) => {
     model.seq += 1;
-    model.results.set(carIdx, { result: { seq: model.seq, ...result }, until: t + holdSec });
+    model.results.set(carIdx, { result: { seq: model.seq, ...result }, until: t + holdSec, lap });
   };
   for (const [carIdx, lap] of model.late) {
     const time = confirmedTime(model, lap);
@@ -167,16 +167,16 @@ export function stepTimingModel(model: TimingModel, input: TimingInput): void {
     }
     model.late.delete(carIdx);
     const result = takeBest(model, lap, time, classCars(lap.classId));
-    if (model.results.get(carIdx)?.result.seq === lap.noneSeq) show(carIdx, result);
+    if (model.results.get(carIdx)?.result.seq === lap.noneSeq) show(carIdx, lap, result);
   }
   for (const [carIdx, lap] of model.pending) {
     const time = confirmedTime(model, lap);
     if (time === null && t - lap.at < PENDING_SEC) continue;
     model.pending.delete(carIdx);
     if (time !== null) {
-      show(carIdx, takeBest(model, lap, time, classCars(lap.classId)));
+      show(carIdx, lap, takeBest(model, lap, time, classCars(lap.classId)));
     } else {
-      show(carIdx, noImprovement(model, lap, classCars(lap.classId)));
+      show(carIdx, lap, noImprovement(model, lap, classCars(lap.classId)));
       model.late.set(carIdx, { ...lap, noneSeq: model.seq, until: t + LATE_SEC });
     }
   }
@@ -185,6 +185,10 @@ export function stepTimingModel(model: TimingModel, input: TimingInput): void {
   if (model.bestsRev === knownBests) return;
   for (const lap of model.live.values())
     if (lap.onPace) lap.onPace = paceOf(model, lap, classCars(lap.classId));
+  for (const shown of model.results.values()) {
+    if (shown.result.kind === 'pending') continue;
+    shown.result = placeAnew(model, shown.result, shown.lap, classCars(shown.lap.classId));
+  }
 }
 
 /** At the last sector line that it crossed, against the best laps as they are now. */
@@ -323,7 +327,7 @@ function awaitVerdict(
     splits,
     states,
   } as const;
-  model.results.set(carIdx, { result, until: Infinity });
+  model.results.set(carIdx, { result, until: Infinity, lap: done });
 }
 
 function isGivenUp(

@@ -4,7 +4,7 @@ import { lapTimesApart } from '#common/race/laps.ts';
 import type { CarSample } from './carSample.ts';
 import { SAME_TIME_SEC, TIMING_ERROR_SEC } from './constants.ts';
 import type { Splits } from './lapTracker.ts';
-import { placeAmong, rank } from './ranking.ts';
+import { placeAmong, type RankedCar, rank } from './ranking.ts';
 import type { PendingLap, TimingModel } from './timingModel.ts';
 
 type Verdict = Omit<LapResult, 'seq'>;
@@ -34,12 +34,31 @@ export function takeBest(
   model.bestsRev += 1;
 
   const rivals = rivalsOf(model, key, classCars);
-  const pos = placeAmong(rivals, time);
+  return { ...worthOf(time, prevBest, placeAmong(rivals, time), rivals[0]), splits, states };
+}
+
+function worthOf(time: number, prevBest: number | null, pos: number, toBeat: RankedCar | undefined) {
   const isFirst = prevBest === null || time > prevBest + SAME_TIME_SEC;
   const kind = pos === 1 ? 'pole' : isFirst ? 'first' : 'improved';
   // For the fastest car its lead, for all others what they lack.
-  const delta = rivals[0] ? Math.abs(lapTimesApart(time, rivals[0].time)) : null;
-  return { kind, lapTime: time, pos, delta, splits, states };
+  const delta = toBeat ? Math.abs(lapTimesApart(time, toBeat.time)) : null;
+  return { kind, lapTime: time, pos, delta } as const;
+}
+
+/** The same result once others have been quicker, or have lost their time. */
+export function placeAnew(
+  model: TimingModel,
+  result: LapResult,
+  { key, prevBest }: PendingLap,
+  classCars: readonly CarSample[],
+): LapResult {
+  const own = classCars.find((car) => car.key === key);
+  const order = rank(model, classCars);
+  const at = order.findIndex(({ carIdx }) => carIdx === own?.carIdx);
+  if (at === -1 || result.pos === null) return result;
+  const pos = at + 1;
+  if (result.kind === 'none') return { ...result, pos };
+  return { ...result, ...worthOf(result.lapTime, prevBest, pos, order[at === 0 ? 1 : 0]) };
 }
 
 export function noImprovement(
@@ -48,6 +67,16 @@ export function noImprovement(
   classCars: readonly CarSample[],
 ): Verdict {
   const best = model.simSeen.get(key)?.value ?? null;
+  if (wasStruck(key, lapTime, best, classCars))
+    return {
+      kind: 'none',
+      struck: true,
+      lapTime,
+      pos: null,
+      delta: null,
+      splits,
+      states: states.map(() => 'void'),
+    };
   const slower = lapTime - (model.bestLap.get(key)?.time ?? Infinity);
   return {
     kind: 'none',
@@ -57,6 +86,14 @@ export function noImprovement(
     splits,
     states,
   };
+}
+
+/** Not every simulator says so: but a lap that would have been the best one, and isn't, doesn't count. */
+function wasStruck(key: string, lapTime: number, best: number | null, classCars: readonly CarSample[]) {
+  const lastLap = classCars.find((car) => car.key === key)?.lastLap;
+  const told = lastLap && Math.abs(lastLap.sec - lapTime) <= TIMING_ERROR_SEC ? lastLap : null;
+  if (told?.isStruck || best === null) return true;
+  return (told?.sec ?? lapTime + TIMING_ERROR_SEC) < best - SAME_TIME_SEC;
 }
 
 function rivalsOf(model: TimingModel, key: string, classCars: readonly CarSample[]) {

@@ -58,11 +58,14 @@ test.each([
   const mock = openQualifying(event, 2);
   const judge = createJudge();
   const told = new Map<string, LapResult['kind']>();
+  const heard = new Set<number>();
   const engine = new ShowcallerEngine(
     ({ qualifying }) => {
-      for (const { carIdx, result } of qualifying?.cars ?? [])
-        if (result && result.kind !== 'pending')
-          told.set(`${carIdx}: ${result.lapTime.toFixed(4)}`, result.kind);
+      for (const { carIdx, result } of qualifying?.cars ?? []) {
+        if (!result || result.kind === 'pending' || heard.has(result.seq)) continue;
+        heard.add(result.seq);
+        told.set(`${carIdx}: ${result.lapTime.toFixed(4)}`, result.kind);
+      }
     },
     { log, now: Date.now },
   );

@@ -25,7 +25,7 @@ export function HotLapReadout({ card, sampleTime }: Props) {
     <>
       <div className="air-solid hlc-lap">
         <b className="air-big hlc-time" data-slot="lapTime">
-          {time ?? (driven === null ? '—' : runClockText(driven))}
+          {card.label === 'struck' ? <s>{time}</s> : (time ?? (driven === null ? '—' : runClockText(driven)))}
         </b>
         {pos !== null && (
           <b className="air-big hlc-pos" data-slot="position">

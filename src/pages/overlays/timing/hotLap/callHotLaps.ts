@@ -115,7 +115,7 @@ function lapOf({ halt, result, onPace, lapStart }: ShowcallerCar, isQualifying: 
       case 'improved':
         return { ...told, label: 'improves', tone: 'improved' };
       default:
-        return { ...told, label: 'noImprovement', tone: 'none' };
+        return { ...told, label: result.struck ? 'struck' : 'noImprovement', tone: 'none' };
     }
   }
   const running = { ...still, phase: 'running', lapStart, lapTime: null } as const;
