@@ -11,6 +11,13 @@ test.each([
   ['Moss', '', 'Moss', 'Moss', 'Moss'],
   ['Racer 99', '', 'Racer 99', 'Racer 99', 'Racer 99'],
   ['Sim Racer 99', 'Sim', 'Racer 99', 'Racer 99', 'S.Racer 99'],
+  ['Max Power [TTR]', 'Max', 'Power', 'Power', 'M.Power'],
+  ['[TTR] Max de Power (GER)', 'Max', 'de Power', 'Power', 'M.de Power'],
+  ['Leo Brandt | TTR', 'Leo', 'Brandt', 'Brandt', 'L.Brandt'],
+  ['TTR | Leo Brandt', 'Leo', 'Brandt', 'Brandt', 'L.Brandt'],
+  ['Till Sommer #16 🏁', 'Till', 'Sommer', 'Sommer', 'T.Sommer'],
+  ['Racer #16', '', 'Racer #16', 'Racer #16', 'Racer #16'],
+  ['[TTR]', '', '[TTR]', '[TTR]', '[TTR]'],
   ['  ', '', '', '', ''],
 ])('splits "%s"', (name, first, last, core, short) => {
   expect(splitDriverName(name)).toEqual({ first, last, core });

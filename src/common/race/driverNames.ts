@@ -12,13 +12,29 @@ export interface DriverNameParts {
 const suffixes = new Set(['jr', 'sr', 'ii', 'iii', 'iv']);
 const particles = new Set('van von de da di du del della der den des la le dos das do ter ten st'.split(' '));
 
+/**
+ * What somebody is called, word by word, without what sim racers write round it: "[TTR]", "(GER)", "| TTR", "#16" or a
+ * flag. A name of nothing else stays as it is.
+ */
+export function nameWords(name: string): string[] {
+  const wordsOf = (text: string) => text.split(/\s+/).filter((word) => /[\p{L}\p{N}]/u.test(word));
+  const parts = name
+    .replace(/\[[^\]]*\]|\([^)]*\)|\{[^}]*\}/g, ' ')
+    .split('|')
+    .map(wordsOf);
+  const words = parts.reduce((longest, part) => (part.length > longest.length ? part : longest), []);
+  const unnumbered = words.filter((word) => !/^#\d+$/.test(word));
+  if (words.length === 0) return name.split(/\s+/).filter(Boolean);
+  return unnumbered.length > 1 ? unnumbered : words;
+}
+
 /** Middle names belong to neither part. */
 export function splitDriverName(name: string): DriverNameParts {
-  const words = name.split(/\s+/).filter(Boolean);
+  const words = nameWords(name);
   const bare = words.map((word) => word.toLowerCase().replace(/\.$/, ''));
   let end = words.length - 1;
   // Players call themselves "Racer 99": neither word tells alone who that is.
-  while (end >= 1 && /^\d+$/.test(words[end] ?? '')) end--;
+  while (end >= 1 && /^#?\d+$/.test(words[end] ?? '')) end--;
   const numbers = words.slice(end + 1);
   if (end < 1) return { first: '', last: words.join(' '), core: words.join(' ') };
   while (end >= 2 && suffixes.has(bare[end] ?? '')) end--;

@@ -1,6 +1,7 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, test } from 'vitest';
+import { keepLatestFullPicture } from './fullPicture.ts';
 import { mergeSceneConfig } from './mergeSceneConfig.ts';
-import { defaultSceneConfig, type ScenePatch } from './sceneConfig.ts';
+import { defaultSceneConfig, type SceneConfig, type ScenePatch } from './sceneConfig.ts';
 import { clearStaleSourcePicks } from './sourcePicks.ts';
 import { type LivePicture, notOnAirReason } from './visibility.ts';
 
@@ -79,4 +80,24 @@ describe('the picked session of a board', () => {
     const merged = clearStaleSourcePicks(off, mergeSceneConfig(off, patch), patch);
     expect(merged.results.sourcePick).toEqual(expected);
   });
+});
+
+test('of grid and results, the one that was called up last has the picture', () => {
+  const cue = (nonce: number) => ({
+    features: { results: true },
+    overlayCues: { results: { mode: 'hold' as const, nonce } },
+  });
+  const step = (before: SceneConfig, patch: ScenePatch) =>
+    keepLatestFullPicture(before, mergeSceneConfig(before, patch));
+  const shownOf = ({ grid, overlayCues }: SceneConfig) => [grid.active, overlayCues.results !== undefined];
+  const results = step(defaultSceneConfig, cue(1));
+  const grid = step(results, { grid: { active: true } });
+  expect(
+    [results, grid, step(grid, { features: { telemetry: true } }), step(grid, cue(2))].map(shownOf),
+  ).toEqual([
+    [false, true],
+    [true, false],
+    [true, false],
+    [false, true],
+  ]);
 });

@@ -1,20 +1,39 @@
-import { useSyncExternalStore } from 'react';
+import equal from 'fast-deep-equal';
+import { useEffect, useSyncExternalStore } from 'react';
 import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { SceneErrorBoundary } from '../../core/frame/SceneErrorBoundary.tsx';
 import { lazyPage } from '../../core/page/lazyPage.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { endCoverCheck, latestCoverCheck, onCoverCheck } from './coverCheck.ts';
 
 const loadNotice = () => import('../../editor/checks/onScreen/CoverNotice.tsx').then((m) => m.CoverNotice);
 
-/** Tells what an operator's own graphic lies over, a moment after its key was pressed here: the show doesn't wait for it. */
+/**
+ * Tells which of the operator's own graphics lie over others, a moment after a key was pressed here: the show doesn't wait
+ * for it.
+ */
 export function CoverWatch() {
   const key = useSyncExternalStore(onCoverCheck, latestCoverCheck);
-  const docId = key && graphicIdOfKey(key);
-  if (!docId) return null;
+  const ownOn = useSceneValue(ownGraphicsOn, equal);
+  const own = key && graphicIdOfKey(key);
+  const docIds = own ? [own] : key ? ownOn : [];
+  const hasNothing = key !== null && docIds.length === 0;
+  useEffect(() => {
+    if (hasNothing) endCoverCheck();
+  }, [hasNothing]);
+  if (!key || hasNothing) return null;
   const Notice = lazyPage(loadNotice);
   return (
     <SceneErrorBoundary label="cover notice" source="control-window">
-      <Notice key={docId} docId={docId} onDone={endCoverCheck} />
+      <Notice key={key} docIds={docIds} onDone={endCoverCheck} {...(!own && { pressed: key })} />
     </SceneErrorBoundary>
+  );
+}
+
+function ownGraphicsOn(config: SceneConfig): readonly string[] {
+  return Object.keys(config.features).flatMap((key) =>
+    isOverlayOn(config, key) ? (graphicIdOfKey(key) ?? []) : [],
   );
 }

@@ -10,4 +10,6 @@ test('who presses one key after the other still hears what the own graphic cover
   expect(latestCoverCheck()).toBe(own);
   checkCovers(own, false);
   expect(latestCoverCheck()).toBeNull();
+  checkCovers('ticker', true);
+  expect(latestCoverCheck()).toBe('ticker');
 });

@@ -1,4 +1,4 @@
-// The operator's own graphic that was switched on here last, until it is known what it lies over.
+// The graphic that was switched on here last, until it is known whether it and an operator's own one are in each other's way.
 import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
 import { listeners } from '#common/lib/listeners.ts';
 
@@ -8,9 +8,10 @@ const changes = listeners<void>();
 export const onCoverCheck = changes.subscribe;
 export const latestCoverCheck = () => checked;
 
-/** Other keys are pressed meanwhile: they change nothing of what this one lies over. */
+/** An own graphic goes first: what is switched on meanwhile is found with it. */
 export function checkCovers(key: string, isOn: boolean): void {
-  if (isOn && graphicIdOfKey(key) !== null) follow(key);
+  const isOwn = (one: string | null) => one !== null && graphicIdOfKey(one) !== null;
+  if (isOn && (isOwn(key) || !isOwn(checked))) follow(key);
   else if (!isOn && key === checked) follow(null);
 }
 

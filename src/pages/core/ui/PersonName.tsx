@@ -1,14 +1,18 @@
 import './ui.css';
 import { initialOf, splitDriverName } from '#common/race/driverNames.ts';
+import { useNamesakes } from '../drivers/useNamesakes.ts';
 
 /**
  * A driver's name on one line, in the direction of its script: without room for all of it an initial stands for the first
- * name, which tells namesakes apart; then that goes, too, and only then is the surname cut.
+ * name; then that goes, too, and only then is the surname cut. Beside a namesake the initial stays: it tells them apart.
  */
 export function PersonName({ name }: { name: string }) {
-  const { last } = splitDriverName(name);
-  const first = name.trim().slice(0, name.trim().length - last.length);
-  const initial = initialOf(first);
+  const parts = splitDriverName(name);
+  const initial = initialOf(parts.first);
+  const hasNamesake = useNamesakes()(name) && initial !== '';
+  const whole = name.trim();
+  const surnameAt = Math.max(0, whole.lastIndexOf(parts.last));
+  const [first, last] = [whole.slice(0, surnameAt), whole.slice(surnameAt)];
   return (
     <span className="ui-person" dir="auto">
       <span>
@@ -18,8 +22,8 @@ export function PersonName({ name }: { name: string }) {
       <span
         aria-hidden
         className="ui-person-short"
-        data-initial={initial && `${initial}. `}
-        data-last={last}
+        data-initial={hasNamesake ? '' : initial && `${initial}. `}
+        data-last={hasNamesake ? `${initial}. ${parts.last}` : parts.last}
       />
     </span>
   );

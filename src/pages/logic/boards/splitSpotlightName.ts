@@ -1,4 +1,4 @@
-import { splitDriverName } from '#common/race/driverNames.ts';
+import { nameWords, splitDriverName } from '#common/race/driverNames.ts';
 
 export interface SplitName {
   /** Drawn before the surname, and quieter; empty for a single name. */
@@ -8,7 +8,7 @@ export interface SplitName {
 
 /** The surname stands out, with all that belongs to it: "von Hohenberg", "Earnest Jr." */
 export function splitSpotlightName(name: string): SplitName {
-  const words = name.split(/\s+/).filter(Boolean);
+  const words = nameWords(name);
   const [only = '', ...more] = words;
   if (more.length === 0) {
     // An initial written against the name: "K.Molen".

@@ -6,14 +6,16 @@ import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 
 /**
  * Whether the other board of a finished race has the picture. Both fill it: what the operator calls up goes first, for a
- * moment even over what he holds. Of those that come by themselves the results follow the podium.
+ * moment even over what he holds. Of those that come by themselves the results follow the podium, and both the grid.
  */
 export function useGivesWay(board: 'results' | 'podium'): boolean {
   const other = board === 'results' ? 'podium' : 'results';
-  const isOtherUp = use(ShowingOverlaysContext).showing.some(({ key, leaves }) => key === other && !leaves);
+  const { showing } = use(ShowingOverlaysContext);
+  const isUp = (board: string) => showing.some(({ key, leaves }) => key === board && !leaves);
   const cues = useSceneValue(({ features, overlayCues }) => ({ features, overlayCues }), equal);
-  const lead = rankOf(useOverlayCue(other, cues)) - rankOf(useFrameCue());
-  return isOtherUp && (lead > 0 || (lead === 0 && board === 'podium'));
+  const rank = rankOf(useFrameCue());
+  const lead = rankOf(useOverlayCue(other, cues)) - rank;
+  return (rank === 0 && isUp('grid')) || (isUp(other) && (lead > 0 || (lead === 0 && board === 'podium')));
 }
 
 function rankOf({ on, held }: OverlayCueState): number {

@@ -11,8 +11,8 @@ export const LIST_FORMS = 4;
  * "von Hohenberg-Westerwald", "Hohenberg-Westerwald", "Hohenberg-W.". Beside a namesake the initial stays to the last.
  */
 export function nameForms(name: string, hasNamesake = false): readonly string[] {
-  const { last, core } = splitDriverName(name);
-  const initial = initialOf(name);
+  const { first, last, core } = splitDriverName(name);
+  const initial = initialOf(first || name);
   const withInitial = (surname: string) =>
     hasNamesake && initial && surname !== name.trim() ? `${initial}. ${surname}` : surname;
   return [name, initialDotSurname(name), ...[last, core, shortened(core)].map(withInitial)];

@@ -1,6 +1,7 @@
 // What the operator sets by hand: the look, the configuration and the names.
 
 import { refreshExcludedEntities } from '#common/domain/scene/excludedEntities.ts';
+import { keepLatestFullPicture } from '#common/domain/scene/fullPicture.ts';
 import { guardSceneConfig } from '#common/domain/scene/guard.ts';
 import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
@@ -94,6 +95,7 @@ export function createOperatorState(
         const { grid = false } = previous.features;
         next = { ...next, grid: { ...next.grid, active: false }, features: { ...next.features, grid } };
       }
+      next = keepLatestFullPicture(previous, next);
       if (next.grid.active !== previous.grid.active) {
         options.log.info(`[grid] starting grid ${next.grid.active ? 'on' : 'off'} (by ${source})`);
       }

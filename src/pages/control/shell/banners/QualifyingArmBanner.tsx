@@ -28,7 +28,8 @@ export function QualifyingArmBanner() {
   const isOpen = eligible !== null && answered !== undefined && eligible !== answered;
 
   useEffect(() => {
-    if (!isOpen || !isAuto) return;
+    // Whoever takes called laps off again has answered.
+    if (!isOpen || !(isAuto || isArmed)) return;
     setAnswered(eligible);
     if (!isArmed) actions.armQualifying();
   }, [isOpen, isAuto, isArmed, eligible, actions, setAnswered]);

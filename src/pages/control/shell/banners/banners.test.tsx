@@ -160,6 +160,10 @@ test('each qualifying session asks once whether to call the hot laps, or does so
   expect(sent).toMatchObject([{ showcaller: { enabled: true, qualifying: { autoArm: true } } }]);
 
   qualifying(3);
+  open({ features: { 'hot-lap-cards': true }, showcaller: { enabled: true } });
+  // Whoever has called them and takes them off is not asked.
+  await expect.poll(() => asking.textContent).toBe('');
+  qualifying(4);
   const acting = open({ showcaller: { qualifying: { autoArm: true } } });
   flushSync(() => {});
   expect(acting.textContent).toBe('');

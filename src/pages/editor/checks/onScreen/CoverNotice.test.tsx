@@ -21,7 +21,7 @@ test('on a computer without a quiet moment nothing is measured for ever beside t
   const sceneConfig = { ...defaultSceneConfig, features: { leaderboard: true } };
   getOverlayHubClient().injectPayload('session', { ...demoTopicPayload.session, sceneConfig });
   const onDone = vi.fn();
-  show(<CoverNotice docId="mine" onDone={onDone} />);
+  show(<CoverNotice docIds={['mine']} onDone={onDone} />);
   // Its parts are drawn by frames, not by timers.
   await expect.poll(() => vi.getTimerCount()).toBeGreaterThan(0);
   await vi.advanceTimersByTimeAsync(5000);

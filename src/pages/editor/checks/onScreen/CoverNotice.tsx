@@ -5,8 +5,9 @@ import { showToast } from '../../../core/ui/toasts.ts';
 import { designs, reloadDesigns, versionOnAir } from '../../graphic/designs.ts';
 import { coverText } from '../../publish/coverText.ts';
 import '../sheet/checks.css';
+import { overlaysIn } from './board.ts';
 import { coversOnceOn } from './coversOnceOn.ts';
-import { OverlayRuler } from './OverlayRuler.tsx';
+import { OverlayRuler, useMeasuredOverlays } from './OverlayRuler.tsx';
 import { useOnScreen } from './useOnScreen.ts';
 
 /** What is found by then is told; measuring all that is switched on can take longer. */
@@ -15,19 +16,21 @@ const TELL_MS = 2000;
 const GIVE_UP_MS = 20_000;
 
 interface Props {
-  readonly docId: string;
+  readonly docIds: readonly string[];
+  /** The built-in overlay that was switched on beside them; without it they were. */
+  readonly pressed?: string;
   readonly onDone: () => void;
 }
 
-/** Says what the graphic gets in the way of, once it has been switched on in a running show. */
-export function CoverNotice({ docId, onDone }: Props) {
-  const [doc, setDoc] = useState<GraphicDoc>();
+/** Says what own graphics get in the way of, once one of the two has been switched on in a running show. */
+export function CoverNotice({ docIds, pressed, onDone }: Props) {
+  const [docs, setDocs] = useState<readonly GraphicDoc[]>([]);
   const load = useEffectEvent(async (isWanted: () => boolean) => {
     await reloadDesigns();
     if (!isWanted()) return;
-    const onAir = versionOnAir(docId)(designs.get());
-    if (onAir) setDoc(onAir);
-    else onDone();
+    const onAir = docIds.flatMap((docId) => versionOnAir(docId)(designs.get()) ?? []);
+    setDocs(onAir);
+    if (onAir.length === 0) onDone();
   });
   useEffect(() => {
     let isWanted = true;
@@ -36,23 +39,32 @@ export function CoverNotice({ docId, onDone }: Props) {
       isWanted = false;
     };
   }, []);
-  return doc && <Notice doc={doc} onDone={onDone} />;
+  const [doc] = docs;
+  if (!doc) return null;
+  const onNext = () => (docs.length > 1 ? setDocs(docs.slice(1)) : onDone());
+  return <Notice key={doc.id} doc={doc} pressed={pressed} onDone={onNext} />;
 }
 
-function Notice({ doc, onDone }: { doc: GraphicDoc; onDone: () => void }) {
+function Notice({ doc, pressed, onDone }: { doc: GraphicDoc; pressed?: string; onDone: () => void }) {
   const t = useTranslate();
   const board = useOnScreen(doc, null);
-  const found = coversOnceOn(doc, board);
+  const all = coversOnceOn(doc, board);
+  const isAsked = ({ key }: { key: string }) => !pressed || key === pressed;
+  const found = { covers: all.covers.filter(isAsked), hiddenBy: all.hiddenBy.filter(isAsked) };
   const hasFound = found.covers.length > 0;
   const tell = useEffectEvent(() => {
     if (hasFound) showToast({ text: `${doc.name}: ${coverText(found, t)}`, isWarning: true });
     onDone();
   });
-  const { isMeasured } = board;
+  // Beside the show nothing is measured that nobody asks for.
+  const inside = overlaysIn(doc);
+  const asked = board.overlays.filter((key) => isAsked({ key }) || inside.includes(key));
+  const known = useMeasuredOverlays();
+  const isMeasured = asked.every((key) => known[key] !== undefined);
   useEffect(() => {
     if (isMeasured) return tell();
     const timer = setTimeout(() => tell(), hasFound ? TELL_MS : GIVE_UP_MS);
     return () => clearTimeout(timer);
   }, [isMeasured, hasFound]);
-  return <OverlayRuler keys={board.overlays} />;
+  return <OverlayRuler keys={asked} />;
 }

@@ -1,5 +1,6 @@
 import type { CarFlag } from '#common/domain/enums.ts';
 import { formatDelta } from '#common/lib/timeText.ts';
+import { nameWords } from '#common/race/driverNames.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
@@ -31,6 +32,6 @@ export function flagMarker(flag: CarFlag | null | undefined): string | null {
 
 /** The last word is the surname. */
 export function splitName(name: string): { first: string; last: string } {
-  const words = name.split(/\s+/).filter(Boolean);
+  const words = nameWords(name);
   return { first: words.slice(0, -1).join(' '), last: words.at(-1) ?? '' };
 }

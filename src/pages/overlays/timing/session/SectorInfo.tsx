@@ -21,8 +21,7 @@ import { LastLap } from '../../kit/LastLap.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 
 const none: readonly StandingsCar[] = [];
-/** Capitals are wider than the letters that names are measured with. */
-const NAME_PX = 210 / 1.2;
+const NAME_PX = 212;
 /** As behind a safety car: a figure more has no room beside the lap time in the usual size. */
 const MUCH_SEC = 10;
 
