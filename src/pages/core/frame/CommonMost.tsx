@@ -1,4 +1,5 @@
 // Parts of a graphic that have to look alike agree here on the most that one of them needs.
+import equal from 'fast-deep-equal';
 import {
   createContext,
   type ReactNode,
@@ -8,8 +9,13 @@ import {
   useReducer,
   useSyncExternalStore,
 } from 'react';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { listeners } from '#common/lib/listeners.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
 import { useSessionReset } from '../live/sessionHooks.ts';
+import { useTopic } from '../live/topicHooks.ts';
+import { useSceneValue } from '../scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../theme/useOverlayThemeId.ts';
 import { useTheme } from '../theme/useTheme.ts';
 
@@ -22,16 +28,29 @@ interface Needs {
 const alone: Needs = { most: () => 0, note: () => {}, subscribe: () => () => {} };
 const NeedsContext = createContext(alone);
 
-/** Around each graphic. The next session may have other drivers, and another look or `design` other room for them. */
+/**
+ * Around each graphic. The next session or driver list has other names, and another look or `design` other room for them.
+ */
 export function CommonMost({ design, children }: { design?: unknown; children: ReactNode }) {
   const [session, startAnew] = useReducer((count: number) => count + 1, 0);
   useSessionReset(startAnew);
   const themeId = useOverlayThemeId();
   const { theme } = useTheme();
   const font = theme.fontOverride ? theme.fontId : null;
-  const needs = useMemo(noNeeds, [design, session, themeId, font]);
+  const drivers = useTopic('standings', ({ cars }) => namesIn(cars));
+  const forms = useSceneValue(nameForms, equal);
+  const needs = useMemo(noNeeds, [design, session, themeId, font, drivers, forms]);
   return <NeedsContext value={needs}>{children}</NeedsContext>;
 }
+
+/** Who takes over a car belongs to it from the start. */
+const namesIn = oncePer((cars: readonly StandingsCar[]) =>
+  [...new Set(cars.flatMap(({ driverName, teamDrivers }) => [driverName, ...(teamDrivers ?? [])]))]
+    .sort()
+    .join('\n'),
+);
+
+const nameForms = ({ nameFormat, overlayNameFormats }: SceneConfig) => ({ nameFormat, overlayNameFormats });
 
 /** Within a session it only grows: else all would change whenever that part comes and goes. */
 export function useCommonMost(of: string, own: number): number {

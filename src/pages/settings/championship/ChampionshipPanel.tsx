@@ -112,7 +112,11 @@ function Championships() {
     const decided = !counted && isSeasonDecided(shown) ? t('control.champ.panel.stage.decided') : null;
     const raceRuns = isListOnly && isRacing ? t('control.champ.panel.stage.raceRuns') : decided;
     const overtaken = isOvertaken(work, counted) ? t('control.champ.panel.stage.overtaken') : raceRuns;
-    const note = state.isAway ? t('control.champ.panel.stage.away', { name: shown.config.name }) : overtaken;
+    const note = state.isAway
+      ? t('control.champ.panel.stage.away', {
+          name: shown.config.name || t('control.champ.panel.defaultName'),
+        })
+      : overtaken;
     return (
       <div className="chp">
         {messages}

@@ -198,5 +198,6 @@ function pointsOf(cell: string): number {
   const bare = cell.replace(/\(.*?\)/g, '').trim();
   if (!/\d/.test(bare)) return 0;
   const [, number = ''] = /^[^\d=]*?([-−–]?\s*\d[\d.,\s'’]*)\P{N}*$/u.exec(bare) ?? [];
-  return readForeignNumber(number, false) ?? Number.NaN;
+  // No points have thousandths: those three digits are of a thousand, "1.250".
+  return readForeignNumber(number, /\.\d{3}$/.test(number)) ?? Number.NaN;
 }

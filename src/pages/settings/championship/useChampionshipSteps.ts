@@ -48,8 +48,8 @@ export function useChampionshipSteps(editor: ChampionshipEditor) {
     select: (id: string) => run(async () => getBridge().selectChampionship?.(id), notDone),
     create: () =>
       run(async () => {
-        // Viewers read it above the standings.
-        const name = (!editor.state().shown && leagueName) || t('control.champ.panel.defaultName');
+        // Viewers read it above the standings; without one it waits until there is something in it.
+        const name = (!editor.state().shown && leagueName) || '';
         return getBridge().createChampionship?.(name);
       }, notDone),
     remove: (id: string) => run(async () => getBridge().deleteChampionship?.(id), notDone),

@@ -55,6 +55,17 @@ it('keeps the points of those behind a driver who is hidden, and doesn’t bring
   ]);
 });
 
+it('waits off air with a championship that has just been made, until it has a name, a driver or a round', () => {
+  const blank = emptyChampionshipStore();
+  const named = { ...blank, config: { ...blank.config, name: 'Cup' } };
+  const isOnAir = (store: ChampionshipStore) => project({ championship: store }).payload.standings !== null;
+  expect([blank, named, { ...blank, rounds: championship().rounds }].map(isOnAir)).toEqual([
+    false,
+    true,
+    true,
+  ]);
+});
+
 it('names drivers as the operator has them named on air, whatever the entry list says', () => {
   const entry = { custId: 101, displayName: 'Entered', carNumber: '1', team: 'Blue' };
   const onAirOverrides = { 101: { name: 'On Air', team: 'Red', setAt: '' } };

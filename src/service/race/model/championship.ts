@@ -106,7 +106,7 @@ export function championshipBuilder(
       ...common,
     });
 
-    if (!store) return withStandings(null);
+    if (!store || isBlank(store)) return withStandings(null);
     if (cloud?.fallbackStandings) return withStandings(cloud.fallbackStandings);
 
     const { standings, liveRace, unmatched } = projectChampionship(
@@ -134,6 +134,11 @@ export function championshipBuilder(
       ...(liveRace && { liveRace }),
     };
   };
+}
+
+/** Just made: nobody has said yet what it is. */
+function isBlank({ config, rounds }: ChampionshipStore): boolean {
+  return !config.name.trim() && config.entries.length === 0 && rounds.length === 0;
 }
 
 /** The operator's word counts here as in all other graphics. Pages lay his numbers over the cars'. */
