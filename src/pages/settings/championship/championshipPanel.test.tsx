@@ -351,11 +351,11 @@ test('examples and files get championships of their own', async () => {
   choose(host.querySelector('input[type=file]'), new File([text], 'cup.json'));
   await expect
     .poll(() => Object.values(all).map(({ config }) => config.name))
-    .toEqual(['New championship', 'Cup']);
+    .toEqual(['', 'Cup']);
   await expect.poll(() => host.querySelector('select')?.value).toBe('c1');
   choose(host.querySelector('input[type=file]'), new File([text], 'cup.json'));
   const names = () => [...(host.querySelector('select')?.options ?? [])].map((option) => option.text);
-  await expect.poll(names).toEqual(['New championship', 'Cup', 'Cup (2)']);
+  await expect.poll(names).toEqual(['Without a name', 'Cup', 'Cup (2)']);
 });
 
 test.each([

@@ -274,7 +274,8 @@ it('goes on counting when the simulator comes back to the race', () => {
 
 it('takes the places of a replay for no result of the season', () => {
   const { model } = setUp();
-  model.setMeta({ ...defaultHubMeta, championship: emptyChampionshipStore() });
+  const { config, rounds } = emptyChampionshipStore();
+  model.setMeta({ ...defaultHubMeta, championship: { config: { ...config, name: 'Cup' }, rounds } });
   const playing = { ...emptySimState().replay, state: 'playing' as const };
   const leaderOf = (first: number, replay = emptySimState().replay) => {
     const cars = [0, 1].map((carIdx) => simCar(carIdx, { position: carIdx === first ? 1 : 2 }));
