@@ -349,9 +349,7 @@ test('examples and files get championships of their own', async () => {
   const cup = { ...structuredClone(all.c0), rounds: [] };
   const text = JSON.stringify({ ...cup, config: { ...cup.config, name: 'Cup' } });
   choose(host.querySelector('input[type=file]'), new File([text], 'cup.json'));
-  await expect
-    .poll(() => Object.values(all).map(({ config }) => config.name))
-    .toEqual(['', 'Cup']);
+  await expect.poll(() => Object.values(all).map(({ config }) => config.name)).toEqual(['', 'Cup']);
   await expect.poll(() => host.querySelector('select')?.value).toBe('c1');
   choose(host.querySelector('input[type=file]'), new File([text], 'cup.json'));
   const names = () => [...(host.querySelector('select')?.options ?? [])].map((option) => option.text);
