@@ -26,8 +26,12 @@ export function columnFaults(texts: readonly SeenText[]): readonly Fault[] {
   ]);
 }
 
+/** Signs come from whatever font has them. */
+const isWritten = ({ text }: SeenText) => /[\p{L}\p{N}]/u.test(text);
+
 function fontsIn(column: readonly SeenText[]): readonly Fault[] {
-  const fonts = [...Map.groupBy(column, ({ font }) => font).values()].toSorted((a, b) => a.length - b.length);
+  const byFont = Map.groupBy(column.filter(isWritten), ({ font }) => font);
+  const fonts = [...byFont.values()].toSorted((a, b) => a.length - b.length);
   const [odd] = fonts[0] ?? [];
   return odd && fonts.length > 1
     ? [{ id: odd.id, what: 'two fonts', text: odd.text, detail: fonts.map(([one]) => one?.font).join(' ') }]
@@ -52,11 +56,14 @@ function sizesIn(column: readonly SeenText[]): readonly Fault[] {
   });
 }
 
+/** Names of tracks may take two lines there. */
+const CALENDAR = 'league-schedule';
+
 /** One text that is broken among others in one line. */
 function linesIn(column: readonly SeenText[]): readonly Fault[] {
   const broken = column.filter(({ lines }) => lines > 1);
   const [odd] = broken;
-  return odd && 2 * broken.length < column.length
+  return odd && odd.id !== CALENDAR && 2 * broken.length < column.length
     ? [{ id: odd.id, what: 'two lines', text: odd.text, detail: `${column.length} in one` }]
     : [];
 }

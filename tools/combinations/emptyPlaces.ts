@@ -13,6 +13,8 @@ const LIGHTS = 'flag-board';
 const MOST_TIMES = 8;
 /** The first of a class has nobody ahead, and not every driver a team. */
 const mayBeEmpty = /^\d+ (interval|gap|timeBox|teamName) /;
+/** Each of its rows tells something else. */
+const NO_TABLE = 'race-recap';
 /** Of the rows of a list. */
 const MOST_ROWS = 0.75;
 const LEAST_ROWS = 4;
@@ -59,7 +61,7 @@ export function missingCells(texts: readonly SeenText[], boxes: readonly DrawnBo
       ({ column }) => column,
     );
     return [...columns].flatMap(([column, cells]) => {
-      if (mayBeEmpty.test(column)) return [];
+      if (mayBeEmpty.test(column) || cells[0]?.id === NO_TABLE) return [];
       const filled = new Set(cells.map(({ index }) => index));
       if (rows.length < LEAST_ROWS || filled.size === rows.length || filled.size < MOST_ROWS * rows.length)
         return [];
