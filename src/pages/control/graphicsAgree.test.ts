@@ -185,7 +185,7 @@ const tellers: Readonly<Record<keyof Told, Readonly<Record<string, Teller>>>> = 
       // The winner has his race time there.
       car.position === 1 || board(cars).lossOf(car) ? '' : resultGapText(car, car.position, board(cars)),
     'Norvane, time': norvane(true),
-    'strip, time': (car) => hlbMetricText(car, 'gap', { ...race, gained: new Map() }),
+    'strip, time': (car) => hlbMetricText(car, 'gap', { ...race, gained: new Map(), field: [] }),
     'driver card of Norvane': (car, cars) => {
       const hero = norvaneDriverCardModel(car, cars, false).hero;
       return hero?.label === 'TO LEADER' ? hero.value : '';
@@ -198,7 +198,7 @@ const tellers: Readonly<Record<keyof Told, Readonly<Record<string, Teller>>>> = 
     'beside the tower': popout('int', 'field'),
     'touring cars': touring(false, 'field'),
     'Norvane, time': norvane(false),
-    'strip, time': (car) => hlbMetricText(car, 'interval', { ...race, gained: new Map() }),
+    'strip, time': (car, cars) => hlbMetricText(car, 'interval', { ...race, gained: new Map(), field: cars }),
   },
   classGap: {
     'tower of one class': (car, cars) => gapText(car, { ...listed(car, cars, 'class'), leaderText: '' }),
@@ -359,7 +359,7 @@ const stopped = running.map(({ car, told }) => {
 const spun = [
   entry(0, { classPosition: 1, ...on(20.5, 0, null, null) }, '', '', '', ''),
   entry(1, { classPosition: 2, ...on(19.4, null, null, null) }, '', '', '', ''),
-  entry(2, { classPosition: 3, ...on(20.3, 15, null, null) }, '+15.0', '', '+15.0', ''),
+  entry(2, { classPosition: 3, ...on(20.3, 15, null, null) }, '+15.0', '+15.0', '+15.0', '+15.0'),
 ];
 
 const penalised = running.map(({ car, told }, index) => ({
@@ -634,7 +634,7 @@ test('a lap carried over from qualifying is the best lap of the race in no graph
     'pylon tower': towerCell(carried, row, 'bestLap', {}, { gapDecimals: 1, out: false }),
     'beside the tower': popoutCellText(carried, 'best', {} as Popout),
     'open wheel': openWheelPopoutTiming(carried, 'best', popoutRow).text,
-    strip: hlbMetricText(carried, 'best', { ...race, gained: new Map() }),
+    strip: hlbMetricText(carried, 'best', { ...race, gained: new Map(), field: [] }),
     ticker: valueText('best', carried, row, { ...race, isTerse: false }),
     'ones to watch': statValue('best', { car: carried, net: null }, { ...race, lapTimeDecimals: 3 } as never),
   };

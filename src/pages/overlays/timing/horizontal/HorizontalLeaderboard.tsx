@@ -151,6 +151,7 @@ function useMetric(cars: readonly StandingsCar[], metric: HlbMetric): (car: Stan
     isQuali: kind === 'qualifying',
     preGreen: !pitTimingLive(kind, phase),
     gained: placesGained(cars, kind, phase, false),
+    field: cars,
   };
   return (car) => hlbMetricText(car, metric, context);
 }

@@ -33,6 +33,7 @@ test.each<[string, Partial<StandingsCar>, string, string, Partial<HlbMetricConte
     timeDecimals: 3,
     towToDnfSec: 300,
     gained: new Map(),
+    field: [],
     ...moment,
   };
   const car = simCar(3, { ...racing, ...patch });

@@ -4,6 +4,7 @@ import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
 import { gapToLeader, inGapDecimals } from '#common/race/relativeGap.ts';
+import { rowGaps } from '#common/race/rowGaps.ts';
 import { carInterval, notRunningText } from '../../../logic/race/gapText.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
 import { fastestWord } from '../../../logic/race/statusGapText.ts';
@@ -21,6 +22,8 @@ export interface HlbMetricContext {
   towToDnfSec: number;
   /** Car index → places won since the start. */
   gained: ReadonlyMap<number, number>;
+  /** All cars; the interval is measured among them. */
+  field: readonly StandingsCar[];
 }
 
 /** The one figure that the strip shows of each car; empty where there is none. */
@@ -31,7 +34,10 @@ export function hlbMetricText(car: StandingsCar, metric: HlbMetric, context: Hlb
     case 'interval':
       if (preGreen || car.position === 1) return '';
       // The strip lists the whole field.
-      return outText(car, context) ?? carInterval(car, car.intervalSec, gapDecimals);
+      return (
+        outText(car, context) ??
+        carInterval(car, rowGaps(car, context.field, 'field', context.isNonRace).intSec, gapDecimals)
+      );
     case 'gap':
       if (preGreen) return '';
       if (car.position === 1) return fastestWord(t, context.isQuali);
