@@ -65,7 +65,8 @@ export function rowGaps(
 function behindNext(car: StandingsCar, order: readonly StandingsCar[]): number | null {
   const gap = gapToLeader(car);
   if (gap === null || isHome(car)) return null;
-  const gapsAhead = order.slice(0, order.indexOf(car)).map(gapToLeader);
+  const place = order.findIndex(({ carIdx }) => carIdx === car.carIdx);
+  const gapsAhead = order.slice(0, Math.max(0, place)).map(gapToLeader);
   const next = gapsAhead.findLast((ahead) => ahead !== null && ahead <= gap) ?? null;
   return next === null ? null : gap - next;
 }
