@@ -27,7 +27,7 @@ export const HARD_CAP_BYTES = 16 * 1024 * 1024;
 
 export const HANDSHAKE_MS = 8000;
 export const PING_MS = 2000;
-/** A sender says something every second. After a pulled cable the system itself would wait for minutes. */
+/** Either end says something more often. After a pulled cable the system itself would wait for minutes. */
 export const SILENCE_MS = 6000;
 /** Viewers see a picture that stands still until the sender is back. */
 export const RECONNECT_MS = { first: 1000, most: 4000 } as const;

@@ -25,9 +25,9 @@ async function freePort(): Promise<number> {
   return port;
 }
 
-async function openSender(hooks: SenderHooks = {}) {
+async function openSender(hooks: SenderHooks = {}, heartbeat = {}) {
   const port = await freePort();
-  const sender = createDataLinkSender(hooks, quiet);
+  const sender = createDataLinkSender(hooks, quiet, Date.now, heartbeat);
   await sender.start({ ...local, port }, 'ABCD-EFGH');
   onTestFinished(sender.stop);
   return { sender, port };
@@ -179,18 +179,21 @@ test('what was known of one sender isn’t told of the next', async () => {
   expect(receiver.status()).toMatchObject({ senderName: '', sender: null, senderId: null });
 });
 
-test('a pulled cable is noticed, and the race is back soon after it is plugged in', async () => {
-  const { sender, port } = await openSender();
+test('a pulled cable is noticed at both ends, and the race is back soon after it is plugged in', async () => {
+  const heartbeat = { pingMs: 50, silenceMs: 200 };
+  const { sender, port } = await openSender({}, heartbeat);
   const wire = await openWire(port);
   onTestFinished(wire.close);
-  const receiver = createDataLinkReceiver(quiet, { pingMs: 50, silenceMs: 200 });
+  const receiver = createDataLinkReceiver(quiet, heartbeat);
   onTestFinished(receiver.close);
   const times: number[] = [];
   receiver.on('state', ({ state }) => times.push(state.sessionTime));
   receiver.connect('127.0.0.1', wire.port, 'ABCDEFGH');
   await vi.waitFor(() => expect(receiver.status().state).toBe('connected'));
+  expect(sender.status().receivers).toBe(1);
   wire.cut();
   await vi.waitFor(() => expect(receiver.status().state).toBe('reconnecting'));
+  await vi.waitFor(() => expect(sender.status().receivers, 'its viewers see no more of this race').toBe(0));
   sender.pushState(stateAt(7));
   wire.mend();
   await vi.waitFor(() => expect(times).toEqual([7]), { timeout: 10_000 });

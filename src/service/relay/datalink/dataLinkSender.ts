@@ -14,7 +14,15 @@ import { completeRaceState } from '../../race/model/completeRaceState.ts';
 import type { RememberedRace } from '../../race/model/raceMemory.ts';
 import { packRace } from '../../race/store/raceMemoryStore.ts';
 import type { DataLinkSender, LinkEvents } from '../contracts.ts';
-import { HARD_CAP_BYTES, LINK_PATH, LINK_PROTOCOL, MAX_MESSAGE_BYTES, SOFT_CAP_BYTES } from './constants.ts';
+import {
+  HARD_CAP_BYTES,
+  LINK_PATH,
+  LINK_PROTOCOL,
+  MAX_MESSAGE_BYTES,
+  PING_MS,
+  SILENCE_MS,
+  SOFT_CAP_BYTES,
+} from './constants.ts';
 import { createLinkBeacon } from './discovery.ts';
 import { type LinkMessage, readLinkMessage, textFrames } from './linkCodec.ts';
 import { addLinkFirewallRule } from './linkFirewallRule.ts';
@@ -78,6 +86,7 @@ export function createDataLinkSender(
   hooks: SenderHooks,
   log: Pick<Log, 'info' | 'warn'>,
   now: () => number = Date.now,
+  { pingMs = PING_MS, silenceMs = SILENCE_MS } = {},
 ): StartedDataLinkSender {
   let server: Server | null = null;
   let sockets: WebSocketServer | null = null;
@@ -180,8 +189,17 @@ export function createDataLinkSender(
     if (race) for (const frame of textFrames('race', packRace(race).toString('base64'))) socket.send(frame);
     for (const kind of latest.keys()) send(receiver, kind);
 
+    // Counted, not timed: after a hitch of this machine what receivers have sent meanwhile is still to be read.
+    let silentPings = 0;
+    const watch = setInterval(() => {
+      silentPings += 1;
+      if (silentPings * pingMs <= silenceMs) return;
+      log.warn(`[datalink:server] receiver silent (${shortId}); dropping it (it reconnects and repaints)`);
+      socket.terminate();
+    }, pingMs);
     socket.on('error', () => socket.terminate());
     socket.on('message', (data) => {
+      silentPings = 0;
       const message = readLinkMessage(data);
       // The other operator has been told that it was lost, and may have asked for it again.
       if (!message || (typeof message.until === 'number' && now() > message.until)) return;
@@ -194,6 +212,7 @@ export function createDataLinkSender(
       else runApart(`doing "${message.t}" for a receiver`, () => hooks.onUp?.(message, id));
     });
     socket.on('close', () => {
+      clearInterval(watch);
       if (!receivers.delete(id)) return;
       if (receiver.sources) tellSources();
       hooks.onReceivers?.('gone');
