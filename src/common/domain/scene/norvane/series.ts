@@ -2,9 +2,9 @@ import { optional, record, text, type ValueOf } from '../section.ts';
 
 const series = record({
   /** Blank = no mark. */
-  name: text(24),
+  name: text(40),
   /** The part of the name that stands out. */
-  accent: text(24),
+  accent: text(40),
 });
 export type NorvaneSeries = ValueOf<typeof series>;
 

@@ -9,14 +9,18 @@ interface Props {
   fit?: { chars: number; px: number };
 }
 
-/** The name of the series with its accent; nothing without a name. */
+/** The name of the series with its accent; nothing without a name. What is too long at half size is marked `data-long`. */
 export function SeriesMark({ series, as: Element = 'span', className, fit }: Props) {
   const { lead, accent, tail } = splitSeriesText(series);
   const text = lead + accent + tail;
   if (!text) return null;
   const size = fit && fittedFontSize(text, fit);
   return (
-    <Element className={className} style={size !== fit?.px ? { fontSize: size } : undefined}>
+    <Element
+      className={className}
+      style={size !== fit?.px ? { fontSize: size } : undefined}
+      data-long={fit && [...text].length > 2 * fit.chars ? '' : undefined}
+    >
       {lead}
       {accent && <em>{accent}</em>}
       {tail}

@@ -1,4 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import type { ResultsPayload } from '#common/domain/live/payloads.ts';
+import { resultRow } from '../../../../../tests/lib/resultRow.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
@@ -28,12 +30,24 @@ function stubTracks() {
   return asked;
 }
 
-function on(trackId: number, children: React.ReactNode, driverName = 'Kim Lee') {
+function qualifiedBy(driverName: string): ResultsPayload {
+  const rows = [resultRow(1, { carIdx: 1, driverName, bestLapTimeSec: 90 })];
+  return {
+    sessionResults: [{ sessionNum: 1, kind: 'qualifying', label: 'QUALIFYING', current: false, rows }],
+  };
+}
+
+function on(
+  trackId: number,
+  children: React.ReactNode,
+  driverName = 'Kim Lee',
+  results: ResultsPayload = { sessionResults: [] },
+) {
   const session = { ...demoTopicPayload.session, trackId, trackName: 'Harbour Ring', trackNumTurns: 13 };
   const cars = [simCar(1, { startPosition: 1, bestQualLapTimeSec: 90, driverName })];
   return (
     <ThemeIdOverrideContext value="norvane">
-      <LiveDataOverrideContext value={{ session, standings: { cars } }}>{children}</LiveDataOverrideContext>
+      <LiveDataOverrideContext value={{ session, standings: { cars }, results }}>{children}</LiveDataOverrideContext>
     </ThemeIdOverrideContext>
   );
 }
@@ -47,6 +61,12 @@ test('the card follows the session to a track that is drawn, and leaves on one t
   update(on(21, <NorvaneTrackFacts />));
   await expect.poll(() => host.textContent).toContain('Harbour');
   expect(asked).toEqual(['21', '121']);
+});
+
+test('the pole stays with whoever took it when a team-mate drives on', async () => {
+  stubTracks();
+  const { host } = show(on(24, <NorvaneTrackFacts />, 'Kim Lee', qualifiedBy('Mira Lind')));
+  await expect.poll(() => host.textContent).toContain('Lind');
 });
 
 test('what has no room in the card leaves whole, the opening year first', async () => {
