@@ -47,7 +47,9 @@ function on(
   const cars = [simCar(1, { startPosition: 1, bestQualLapTimeSec: 90, driverName })];
   return (
     <ThemeIdOverrideContext value="norvane">
-      <LiveDataOverrideContext value={{ session, standings: { cars }, results }}>{children}</LiveDataOverrideContext>
+      <LiveDataOverrideContext value={{ session, standings: { cars }, results }}>
+        {children}
+      </LiveDataOverrideContext>
     </ThemeIdOverrideContext>
   );
 }
