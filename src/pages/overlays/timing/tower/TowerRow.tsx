@@ -1,5 +1,5 @@
 import './tower.css';
-import { type CSSProperties, memo, type ReactNode } from 'react';
+import { type CSSProperties, isValidElement, memo, type ReactNode } from 'react';
 import type { TowerColumnKey } from '#common/domain/columns/surfaces.ts';
 import { UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
@@ -107,7 +107,7 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
               className,
               key === 'name' && lettering,
               row.popCols.includes(key) && 'lb-pop-val',
-              isLongTime(content) && 'is-long',
+              isLongTime(textOf(content)) && 'is-long',
             ]
               .filter(Boolean)
               .join(' ')}
@@ -125,8 +125,13 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
 });
 
 /** A lap with a long stop, or minutes behind at the line: columns have room for a figure less. */
-const isLongTime = (content: ReactNode) =>
-  typeof content === 'string' && /^(\+?\d\d:|\+\d:\d\d\.\d{3})/.test(content);
+const isLongTime = (text: string) => /^(\+?\d\d:|\+\d:\d\d\.\d{3})/.test(text);
+
+/** Empty for what isn't a text, also struck through. */
+function textOf(content: ReactNode): string {
+  if (isValidElement<{ children?: ReactNode }>(content)) return textOf(content.props.children);
+  return typeof content === 'string' ? content : '';
+}
 
 /** What signs take of the name's room: that of the fastest lap, a flag that its own column can't hold, and the look's own. */
 function besideNamePx(row: TowerRowProps): number {
