@@ -11,8 +11,12 @@ interface RowContext {
   readonly simSessionNum: number;
   /** This car brought the caution out. */
   readonly causedCaution?: boolean;
+  /** The leader's lap at that caution; absent: that of the row. */
+  readonly cautionLap?: number;
   /** The car that is named is only the likely cause. */
   readonly likelyCause?: boolean;
+  /** Race control has taken its decision back. */
+  readonly isWithdrawn?: boolean;
   /** Incident points that the simulator has counted for the car, beside those that were expected. */
   readonly realTotal?: number;
   /** The league's stewards have been told of it. */

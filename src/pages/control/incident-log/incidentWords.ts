@@ -16,11 +16,17 @@ export function incidentTag({ kind, source, delta, towed }: IncidentRow, t: Tran
 
 /** What is known besides: "~4x ✓4x". */
 export function incidentDetail(row: IncidentRow, t: Translate): string {
-  const { kind, source, delta, towed, count, realTotal, likelyCause } = row;
+  const { kind, source, delta, towed, count, realTotal, likelyCause, isWithdrawn } = row;
   if (source === 'live') return '';
   if (source === 'event') {
     const stopped = kind === 'pit' && !towed && delta ? `${delta}s` : '';
-    return [stopped, likelyCause && t('control.incident.tag.likelyCause')].filter(Boolean).join(' ');
+    return [
+      stopped,
+      likelyCause && t('control.incident.tag.likelyCause'),
+      isWithdrawn && t('control.incident.tag.withdrawn'),
+    ]
+      .filter(Boolean)
+      .join(' ');
   }
   return [count && `(${count})`, delta && `~${delta}x`, realTotal && `✓${realTotal}x`]
     .filter(Boolean)

@@ -5,8 +5,7 @@ import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
 import { useIncidentLog } from '../incidents/incidentTimeline.ts';
 import type { ReportOptions } from './generateRaceReport.ts';
-
-const rulings: ReadonlySet<string> = new Set(['caution', 'penalty', 'meatball', 'dsq']);
+import { raceControlLines } from './raceControlLines.ts';
 
 /** How the operator wants a report to be written. */
 export function useReportOptions(): (session: ReportKey) => ReportOptions {
@@ -22,14 +21,6 @@ export function useReportOptions(): (session: ReportKey) => ReportOptions {
     gapDecimals,
     imperial,
     nameOf: (name) => formatDriverName(name, nameFormat),
-    raceControlLog: () =>
-      rows
-        .filter(({ kind, sessionKey: key }) => rulings.has(kind) && key === historySessionKey(session))
-        .reverse()
-        .map(({ kind, lap, carIdx, carNumber, driverName }) => {
-          const what = t(`control.incident.kind.${kind}`);
-          const who = carIdx >= 0 ? `, #${carNumber} ${driverName}` : '';
-          return t('control.report.raceControl.line', { lap, what: what + who });
-        }),
+    raceControlLog: () => raceControlLines(rows, historySessionKey(session), t),
   });
 }

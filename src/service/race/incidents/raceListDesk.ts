@@ -17,6 +17,7 @@ import {
   watchStandings,
 } from './incidentWatch.ts';
 import type { RaceListMemory } from './raceListMemory.ts';
+import { ruledRows } from './ruledRows.ts';
 import { sessionSummary } from './sessionSummary.ts';
 import { type RecorderCapture, TickRecorder, tickCar } from './tickRecorder.ts';
 
@@ -96,6 +97,8 @@ export class RaceListDesk {
     const settings = detectorSettings(config.incidentDetection, state);
     const frame: WatchFrame = { cars, sessionTime, wallTime, flag, settings };
     const { cause, caution, notes, seen, step, mode } = watchStandings(this.#watch, frame);
+    const penalties = state.raceControl?.penalties ?? [];
+    this.#watch.rows = ruledRows(this.#watch.rows, penalties, session.row.sessionKey);
     if (cause !== undefined) this.#options.onCause(cause);
     for (const note of notes) this.#options.note(note);
     if (step && config.devAdjustments) this.#keepMoment(frame, step, mode);

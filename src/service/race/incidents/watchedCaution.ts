@@ -61,7 +61,7 @@ export function followCaution(caution: WatchedCaution, { rows, tracks, sessionTi
       caution: null,
       rows: rows.flatMap((row) => {
         if (row.id === markerId) return [];
-        return [row.id === id ? { ...row, causedCaution: true } : row];
+        return [row.id === id ? { ...row, causedCaution: true, cautionLap: marker?.lap ?? row.lap } : row];
       }),
       cause: causeOf(found.row),
       notes: [],

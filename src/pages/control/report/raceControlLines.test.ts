@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
+import { raceControlLines } from './raceControlLines.ts';
+
+const t = (key: string, { lap, what }: Record<string, unknown> = {}) =>
+  what ? `${lap}: ${what}` : (key.split('.').at(-1) ?? '');
+
+test.each<[string, Partial<IncidentRow>, string[]]>([
+  ['a penalty that stands', { kind: 'penalty' }, ['4: penalty, #7 Ada']],
+  ['a disqualification that was taken back', { kind: 'dsq', isWithdrawn: true }, []],
+  ['a caution without a known cause', { kind: 'caution', carIdx: -1, carNumber: '' }, ['4: caution']],
+  ['a caution with a suspect', { kind: 'caution', likelyCause: true }, ['4: caution']],
+  [
+    'a caution after a contact',
+    { kind: 'contact', causedCaution: true, cautionLap: 5 },
+    ['5: caution, #7 Ada'],
+  ],
+  ['a contact', { kind: 'contact' }, []],
+  [
+    'a car that had to stop for repairs and brought the caution out',
+    { kind: 'meatball', causedCaution: true },
+    ['4: meatball, #7 Ada', '4: caution, #7 Ada'],
+  ],
+])('the report on %s', (_, changes, lines) => {
+  const row = { carIdx: 7, carNumber: '7', driverName: 'Ada', lap: 4, sessionKey: '1:0', ...changes };
+  const rows = [row, { ...row, sessionKey: '1:1' }] as IncidentRow[];
+  expect(raceControlLines(rows, '1:0', t)).toEqual(lines);
+});

@@ -1,0 +1,23 @@
+import type { Translate } from '#common/lib/translateType.ts';
+import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
+
+const rulings: ReadonlySet<string> = new Set(['penalty', 'meatball', 'dsq']);
+
+/** What race control did in that session and stands by, in order; `rows`: the newest first. */
+export function raceControlLines(rows: readonly IncidentRow[], sessionKey: string, t: Translate): string[] {
+  const line = (lap: number, kind: string, { carNumber, driverName }: Partial<IncidentRow>) => {
+    const who = carNumber ? `, #${carNumber} ${driverName}` : '';
+    return t('control.report.raceControl.line', { lap, what: t(`control.incident.kind.${kind}`) + who });
+  };
+  return rows
+    .filter((row) => row.sessionKey === sessionKey)
+    .reverse()
+    .flatMap((row) => {
+      const { kind, lap, cautionLap = lap, causedCaution, likelyCause, isWithdrawn } = row;
+      return [
+        ...(rulings.has(kind) && !isWithdrawn ? [line(lap, kind, row)] : []),
+        // A likely cause is a guess: nobody is blamed for it in print.
+        ...(kind === 'caution' || causedCaution ? [line(cautionLap, 'caution', likelyCause ? {} : row)] : []),
+      ];
+    });
+}

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import type { PenaltyRecord } from '#common/domain/live/raceRecords.ts';
+import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
+import { ruledRows } from './ruledRows.ts';
+
+const flagged = { kind: 'dsq', carIdx: 3, lap: 4, sessionTime: 100, sessionKey: '1:0' } as IncidentRow;
+const decision = {
+  type: 'disqualified',
+  carIdx: 3,
+  lap: 5,
+  sessionTime: 98,
+  cleared: false,
+} as PenaltyRecord;
+
+test.each<[string, Partial<PenaltyRecord>[], Partial<IncidentRow>]>([
+  ['is told in the lap of the decision', [{}], { lap: 5, isWithdrawn: false }],
+  ['is withdrawn with it', [{ cleared: true }], { lap: 5, isWithdrawn: true }],
+  ['stands while one of two decisions does', [{ cleared: true }, {}], { lap: 5, isWithdrawn: false }],
+  ['is none of another car', [{ carIdx: 4, cleared: true }], { lap: 4 }],
+  ['is none of a later decision', [{ sessionTime: 180, cleared: true }], { lap: 4 }],
+])('a flag for a car %s', (_, decisions, said) => {
+  const penalties = decisions.map((changes) => ({ ...decision, ...changes }));
+  const rows = ruledRows([flagged], penalties, '1:0');
+  expect(rows).toEqual([{ ...flagged, ...said }]);
+  expect(ruledRows(rows, penalties, '1:0')).toBe(rows);
+});
