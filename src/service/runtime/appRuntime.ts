@@ -138,6 +138,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
     lapRecorder: lapRecorder ?? null,
     rendererDir: options.rendererDir,
     lastField: tick.lastField,
+    simNameOf: tick.simNameOf,
     lastFinish: tick.lastFinish,
     forgetSplit: tick.forgetSplit,
     status: () => ({

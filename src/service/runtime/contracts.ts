@@ -179,6 +179,8 @@ export interface AppRuntime {
 
   /** The field of the last state; null before the first. */
   lastField(): RacedField | null;
+  /** As the simulator calls a driver who is in the session, whatever lists and leagues say. */
+  simNameOf(custId: number): string | undefined;
   /** The race that ended last as it was classified in the end, also when the event has moved on; before any the field. */
   lastFinish(): RacedField | null;
   /** Asks again which of an event's races this is. */

@@ -39,6 +39,7 @@ export interface TickOptions {
 export interface RuntimeTick {
   run(raw: SimState): void;
   lastField(): RacedField | null;
+  simNameOf(custId: number): string | undefined;
   lastFinish(): RacedField | null;
   /** The latest state that was no replay; null before the first. */
   lastLive(): SimState | null;
@@ -120,6 +121,7 @@ export function createRuntimeTick(options: TickOptions): RuntimeTick {
 
   return {
     lastField: () => field,
+    simNameOf: (custId) => live?.simCars.find((car) => car.custId === custId)?.driverName,
     lastFinish: () => ended ?? raced,
     lastLive: () => live?.state ?? null,
     forgetSplit: split.forget,

@@ -1,21 +1,20 @@
 import { nameKey } from '../points/findEntries.ts';
 import type { ChampionshipStore } from '../points/types.ts';
-import type { RosterRow } from './parseRosterCsv.ts';
 
-type Roster = ReadonlyMap<number, Pick<RosterRow, 'displayName'>>;
+type NameOf = (custId: number) => string | undefined;
 
 /**
- * With the new names of a list of drivers, or the same object. `nameBefore` is what viewers read until now: whoever is called
+ * With what viewers read from now on, or the same object. `nameBefore` is what they read until now: whoever is called
  * otherwise in the championship was named there, and stays so.
  */
 export function renameEntries(
   championship: ChampionshipStore,
-  roster: Roster,
-  nameBefore: (custId: number) => string | undefined,
+  nameNow: NameOf,
+  nameBefore: NameOf,
 ): ChampionshipStore {
   const { config } = championship;
   const entries = config.entries.map((entry) => {
-    const name = roster.get(entry.custId)?.displayName;
+    const name = nameNow(entry.custId);
     const isFollowing = nameKey(nameBefore(entry.custId) ?? '') === nameKey(entry.displayName);
     return name && isFollowing && name !== entry.displayName ? { ...entry, displayName: name } : entry;
   });

@@ -123,10 +123,11 @@ test('an imported roster names the drivers on air, and the wrong file leaves it 
     mock.advance(1);
     return runtime.lastField()?.cars.find(({ custId }) => custId === FIRST_CUST_ID)?.driverName;
   };
+  const simName = nameOnAir() ?? '';
   // One has his name from a race, the other was named in the championship.
   const entry = { carNumber: '1', team: '' };
   const entries = [
-    { ...entry, custId: FIRST_CUST_ID, displayName: nameOnAir() ?? '' },
+    { ...entry, custId: FIRST_CUST_ID, displayName: simName },
     { ...entry, custId: FIRST_CUST_ID + 1, displayName: 'The Boss' },
   ];
   championships.cup = { config: { ...defaultChampionshipConfig(), entries }, rounds: [] };
@@ -150,4 +151,6 @@ test('an imported roster names the drivers on air, and the wrong file leaves it 
     lacksIdColumn: false,
     passedOver: ['Pseudónimo'],
   });
+  // The list names them no more.
+  expect([nameOnAir(), namesInCup()]).toEqual([simName, [simName, 'The Boss']]);
 });

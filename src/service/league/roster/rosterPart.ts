@@ -26,12 +26,16 @@ export async function rosterPart({ folders, settings, usage, links, log }: RoomD
     const before = roster.rows();
     const onAir = new Map(runtime?.lastField()?.cars.map(({ custId, driverName }) => [custId, driverName]));
     const count = await roster.replace(text);
+    const rows = roster.rows();
+    // Whom the new list leaves out the simulator names again.
+    const nameNow = (custId: number) =>
+      rows.get(custId)?.displayName || (before.get(custId)?.displayName && runtime?.simNameOf(custId));
     for (const [id, championship] of Object.entries(settings.getAllChampionships())) {
       // Their sources name the drivers.
       if (championship.config.cloudSeason || sheetLinkOf(championship.config)) continue;
       const named = renameEntries(
         championship,
-        roster.rows(),
+        nameNow,
         (custId) => before.get(custId)?.displayName ?? onAir.get(custId),
       );
       if (named !== championship) settings.saveChampionshipById(id, named);
