@@ -55,6 +55,8 @@ export interface FrozenReport extends ReportKey {
   /** Which of the event's races it is, where the simulator names it. */
   roundLabel?: string | null;
   driverBests?: readonly DriverBest[];
+  /** The last round in the championship's table, where that isn't this race any more. */
+  tableRound?: string;
   /** The league that the race was run for, by the scope of its data. */
   dataScope?: string;
 }

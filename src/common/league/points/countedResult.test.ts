@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import { simCar } from '../../../../tests/lib/simCar.ts';
+import type { FrozenReport } from '../../domain/bridge/reports.ts';
 import { emptySimState } from '../../domain/live/simState.ts';
-import { withCountedResults } from './countedResult.ts';
-import type { ChampionshipStore } from './types.ts';
+import { asCounted, withCountedResults } from './countedResult.ts';
+import type { ChampionshipRound, ChampionshipStore } from './types.ts';
 
 const gaps = [0, 0.046, 1.5, 4];
 const cars = gaps.map((gap, index) => {
@@ -90,4 +91,27 @@ test('so have the results of the event once another session runs', () => {
     { custId: 13, position: 3 },
     { custId: 10, position: 4, gapToWinnerSec: null, dsq: true },
   ]);
+});
+
+test.each<[string, Partial<ChampionshipRound>[], string | undefined]>([
+  ['the race itself', [{ label: 'Harbour', seasonRound: 4 }], undefined],
+  ['a later round from a file', [{ label: 'Castle', seasonRound: 6 }], 'Castle'],
+  [
+    'the final of the playoffs',
+    [
+      { label: 'Final', playoffStage: 0 },
+      { label: 'Castle', seasonRound: 6 },
+    ],
+    'Final',
+  ],
+])('the championship’s table stands after %s', (_, others, expected) => {
+  const races = counted('10 11 12 13');
+  const [round] = races.championship.rounds;
+  const rounds = [
+    { ...round, seasonRound: 5 },
+    ...others.map((other) => ({ rows: [], recordedAt: '', ...other })),
+  ];
+  const championship = { rounds } as unknown as ChampionshipStore;
+  const report = { ...race, status: 'final' } as unknown as FrozenReport;
+  expect(asCounted(report, { ...races, championship })?.tableRound).toBe(expected);
 });

@@ -82,7 +82,26 @@ function countResults(state: SimState, races: CountedRaces): SimState {
 export function asCounted(report: FrozenReport | null, races: CountedRaces): FrozenReport | null {
   if (!report) return null;
   const cars = withCountedPlaces(disqualifiedLast(report.cars), races, report);
-  return { ...report, cars: shownCars(cars, report.sessionKind === 'race') };
+  const tableRound = roundAfter(races, report);
+  return {
+    ...report,
+    cars: shownCars(cars, report.sessionKind === 'race'),
+    ...(tableRound && { tableRound: tableRound.label }),
+  };
+}
+
+/** The season's latest round, where a counted race isn't it. */
+function roundAfter(races: CountedRaces, race: RaceKey): ChampionshipRound | null {
+  const counted = countedRound(races, race);
+  if (!counted) return null;
+  const latest = races.championship?.rounds.reduce((last, round) => (isLater(round, last) ? round : last));
+  return latest && latest !== counted ? latest : null;
+}
+
+function isLater(one: ChampionshipRound, other: ChampionshipRound): boolean {
+  const stages = (one.playoffStage ?? -1) - (other.playoffStage ?? -1);
+  const numbers = stages || (one.seasonRound ?? 0) - (other.seasonRound ?? 0);
+  return numbers === 0 ? one.recordedAt > other.recordedAt : numbers > 0;
 }
 
 /** The same cars while nobody's place is another one. */

@@ -58,12 +58,28 @@ test.each([
   expect(words).toContain(`1${winner}`);
 });
 
-test("the championship's table bears the name of the last race while the next one runs: its points aren't in it", async () => {
-  const { session, standings } = demoTopicPayload;
-  const finish = { ...session, status: 'final', cars: standings.cars, trackName: 'Alderwick Park' };
-  vi.spyOn(window, 'fetch').mockImplementation(async () => Response.json({ ok: true, finish }));
-  const running = { subSessionId: 100, sessionKind: 'race', racePhase: 'racing' } as const;
-  const race = { ...demoTopicPayload, session: { ...session, ...running, trackName: 'Tarrowdale' } };
-  expect(await posted(race, 'socialChampionship')).toContain('Alderwick Park');
-  expect(await posted(race, 'socialTopTen')).toContain('Tarrowdale');
-});
+test.each([
+  ['that race', undefined, 'Alderwick Park'],
+  ['a round from a file since', 'Castle Combe', 'Castle Combe'],
+])(
+  "the championship's table bears the name of %s while the next one runs: its points aren't in it",
+  async (_, tableRound, name) => {
+    const { session, standings } = demoTopicPayload;
+    const finish = {
+      ...session,
+      status: 'final',
+      cars: standings.cars,
+      trackName: 'Alderwick Park',
+      tableRound,
+    };
+    vi.spyOn(window, 'fetch').mockImplementation(async () => Response.json({ ok: true, finish }));
+    const running = {
+      subSessionId: tableRound ? 101 : 100,
+      sessionKind: 'race',
+      racePhase: 'racing',
+    } as const;
+    const race = { ...demoTopicPayload, session: { ...session, ...running, trackName: 'Tarrowdale' } };
+    expect(await posted(race, 'socialChampionship')).toContain(name);
+    expect(await posted(race, 'socialTopTen')).toContain('Tarrowdale');
+  },
+);

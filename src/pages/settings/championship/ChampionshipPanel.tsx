@@ -119,13 +119,13 @@ function Championships() {
       : overtaken;
     return (
       <div className="chp">
-        {messages}
         <RoundEditor
           title={
             counted
               ? t('control.champ.panel.rounds.correct', { name: counted.label })
               : t('control.champ.panel.stage.title')
           }
+          messages={messages}
           note={note}
           result={
             result && { label: result.label, onTake: () => setWork(withResult(work, shown, all, result)) }

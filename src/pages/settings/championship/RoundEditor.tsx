@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react';
+import { type ReactNode, useMemo, useState } from 'react';
 import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import type { ChampionshipEntry, PlayoffStage, PointsRules } from '#common/league/points/types.ts';
 import type { Translate } from '#common/lib/translateType.ts';
@@ -29,6 +29,8 @@ import './championshipTexts.ts';
 
 interface Props {
   title: string;
+  /** What became of the last step: of a file that was read, too. */
+  messages: ReactNode;
   /** What speaks against counting it now. */
   note: string | null;
   /** Of the race that has ended since the operator began to type. */
@@ -56,6 +58,7 @@ const beginAtTop = (editor: HTMLElement | null) => editor?.scrollIntoView({ bloc
 /** Where results are put right before they count. */
 export function RoundEditor({
   title,
+  messages,
   note,
   result,
   round,
@@ -132,6 +135,7 @@ export function RoundEditor({
           {t('control.champ.panel.stage.commit')}
         </Button>
       </div>
+      {messages}
       <div className="chp-fields">
         <div className="chp-field wide">
           {t('control.champ.panel.stage.label')}

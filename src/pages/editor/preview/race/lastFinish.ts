@@ -4,6 +4,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { exclusionTest, renumberVisibleCars } from '#common/domain/scene/excludedEntities.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
 import { fastestCar } from '#common/race/carTables.ts';
 import { isFlagOut, isRacing } from '#common/race/raceStates.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -53,8 +54,15 @@ export function useLastResult(graphic: GraphicDoc): LastResult | null {
 /** Of the league's last race; null without one, while the next one is driven, and for graphics that tell no result. */
 export function useLastFinish(graphic: GraphicDoc): FrozenReport | null {
   const { finish, isShown } = useFinish(graphic);
-  return isShown ? finish : null;
+  if (!isShown || !finish) return null;
+  return isTablePost(graphic) ? toldByTable(finish) : toldByCars(finish);
 }
+
+/** A round that came from a file since has no race, only its name. */
+const toldByTable = oncePer((finish: FrozenReport): FrozenReport => {
+  return { ...finish, trackName: finish.tableRound ?? finish.trackName };
+});
+const toldByCars = oncePer(({ tableRound: _, ...finish }: FrozenReport): FrozenReport => finish);
 
 /**
  * What a post that is saved while a race runs doesn't have yet: "places" as they end, or a "table" with this race in it.
@@ -113,7 +121,9 @@ async function ask(moment: string): Promise<void> {
 /** The race itself once its chequered flag is out. */
 export function withFinish(race: Race, finish: FrozenReport | null): Race {
   const { sceneConfig } = race.session ?? {};
-  if (!finish || hasEnded(race.session ?? {})) return race;
+  if (!finish) return race;
+  const { tableRound } = finish;
+  if (hasEnded(race.session ?? {})) return tableRound ? withSession(race, { trackName: tableRound }) : race;
   const { cars: all, cautionCount, seriesName, status: _, driverBests = [], ...session } = finish;
   const hidden = sceneConfig && exclusionTest(sceneConfig.excludedEntities, all);
   const shown = hidden ? all.filter((car) => !hidden(car)) : all;
