@@ -93,6 +93,8 @@ function Run({ shown, next, live, isRoad, onBegin, onLook, onPassed }: RunProps)
 interface EntryCell {
   readonly column: TickerColumnKey;
   readonly text: string;
+  /** A lap that was deleted. */
+  readonly isStruck: boolean;
 }
 
 interface EntryProps {
@@ -106,15 +108,15 @@ const Entry = memo(function Entry({ id, cells, classStyle, logo }: EntryProps) {
   return (
     <div className="ticker-entry" style={classStyle} data-entry={id} data-slot="row">
       <i className="ticker-swatch" />
-      {cells.map(({ column, text }) => (
-        <Cell key={column} column={column} text={text} />
+      {cells.map((cell) => (
+        <Cell key={cell.column} {...cell} />
       ))}
       {logo && <Picture sources={[logo]} className="ticker-logo" />}
     </div>
   );
 }, equal);
 
-function Cell({ column, text }: EntryCell) {
+function Cell({ column, text, isStruck }: EntryCell) {
   switch (column) {
     case 'pos':
       return (
@@ -134,7 +136,7 @@ function Cell({ column, text }: EntryCell) {
       return (
         text && (
           <span className="air-num ticker-value" data-slot={column === 'gap' ? 'gap' : 'statCell'}>
-            {text}
+            {isStruck ? <s>{text}</s> : text}
           </span>
         )
       );
@@ -187,7 +189,11 @@ function useEntries(
       return valueText(column, withOwnLaps(car), rowGaps(car, live, 'field', context.isNonRace), context);
     };
     const logo = isRoad && lookupByCar(teams, car)?.logo;
-    const cells = shown.map((column) => ({ column, text: textOf(column) }));
+    const cells = shown.map((column) => ({
+      column,
+      text: textOf(column),
+      isStruck: column === 'last' && car.lastLapDeleted === true,
+    }));
     // A car without a lap has no figures yet: dashes would only make the line longer.
     const isUntold = (column: TickerColumnKey) =>
       context.isNonRace || context.preGreen || (isLapTime(column) && car.lapsCompleted === 0);

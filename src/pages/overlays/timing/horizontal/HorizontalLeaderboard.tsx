@@ -87,6 +87,7 @@ export function HorizontalLeaderboard() {
                 team={car.team}
                 classColor={car.classColor}
                 metric={metricOf(car)}
+                isStruck={settings.metric === 'last' && car.lastLapDeleted === true}
                 isFollowed={car.carIdx === focusedIdx}
                 room={ROW_PX / count - (count > WIDE_CELLS ? 14 : PLACE_PX)}
               />
@@ -108,12 +109,14 @@ export function HorizontalLeaderboard() {
 interface CellProps extends Pick<StandingsCar, 'carNumber' | 'driverName' | 'team' | 'classColor'> {
   position: string;
   metric: string;
+  /** It is a lap that was deleted. */
+  isStruck: boolean;
   isFollowed: boolean;
   /** For the name, px. */
   room: number;
 }
 
-const Cell = memo(function Cell({ position, metric, isFollowed, room, ...car }: CellProps) {
+const Cell = memo(function Cell({ position, metric, isStruck, isFollowed, room, ...car }: CellProps) {
   const nameOf = useOverlayName('horizontal-leaderboard');
   const classStyle = useClassStyle();
   const dir = metric.startsWith('▲') ? 'up' : metric.startsWith('▼') ? 'down' : undefined;
@@ -130,7 +133,7 @@ const Cell = memo(function Cell({ position, metric, isFollowed, room, ...car }: 
       <AlikeDriverName of="strip" car={car} chosen={nameOf(car)} room={room} size={24} />
       {metric && (
         <span className="air-num" data-dir={dir} data-slot="gap">
-          {metric}
+          {isStruck ? <s>{metric}</s> : metric}
         </span>
       )}
     </div>

@@ -3,6 +3,7 @@ import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import { fuelBand, fuelLapsLeft } from '../../../logic/tower/fuel.ts';
 import { popoutCellText, popoutFuelCell } from '../../../logic/tower/popoutCell.ts';
 import { popoutTone } from '../../../logic/tower/valueTone.ts';
+import { LastLap } from '../../kit/LastLap.tsx';
 import { TyreChip } from '../../kit/TyreChip.tsx';
 import { FuelBar, FuelCan } from '../tower/glyphs.tsx';
 import { PYLON_POPOUT_DELAY_MS } from '../tower/lookConstants.ts';
@@ -89,7 +90,9 @@ function Cells({ slots, from, popout: { stat, context, followedIdx }, fuelBar }:
             />
           )}
           {fuel && fuelBar.display === 'bar' && <FuelBar {...fuel} widthPx={fuelBar.widthPx} />}
-          {!fuel && (stat === 'compound' ? <TyreChip code={car.tyreCompound} /> : text || '—')}
+          {!fuel && stat === 'compound' && <TyreChip code={car.tyreCompound} />}
+          {!fuel && stat === 'last' && <LastLap car={car}>{text || '—'}</LastLap>}
+          {!fuel && stat !== 'compound' && stat !== 'last' && (text || '—')}
         </span>
       </div>
     );

@@ -2,6 +2,7 @@ import { type CSSProperties, useLayoutEffect, useRef, useState } from 'react';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { popoutCellText, popoutFuelCell } from '../../../logic/tower/popoutCell.ts';
 import { popoutTone } from '../../../logic/tower/valueTone.ts';
+import { LastLap } from '../../kit/LastLap.tsx';
 import { TyreChip } from '../../kit/TyreChip.tsx';
 import { FuelBar } from './glyphs.tsx';
 import type { TowerItem } from './TowerRowList.tsx';
@@ -52,6 +53,8 @@ export function PopoutColumn({ popout, items }: Props) {
                 <FuelBar {...fuel} widthPx={FUEL_PX} showPct={fuel.showPct} />
               ) : stat === 'compound' ? (
                 <TyreChip code={item.car.tyreCompound} />
+              ) : stat === 'last' ? (
+                <LastLap car={item.car}>{text || '—'}</LastLap>
               ) : (
                 text || '—'
               )}
