@@ -15,6 +15,8 @@ interface RowContext {
   readonly cautionLap?: number;
   /** The car that is named is only the likely cause. */
   readonly likelyCause?: boolean;
+  /** The driver has done his penalty: what is cleared later, for all cars, takes nothing back. */
+  readonly isServed?: boolean;
   /** Race control has taken its decision back. */
   readonly isWithdrawn?: boolean;
   /** Incident points that the simulator has counted for the car, beside those that were expected. */

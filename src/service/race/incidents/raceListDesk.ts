@@ -98,7 +98,7 @@ export class RaceListDesk {
     const frame: WatchFrame = { cars, sessionTime, wallTime, flag, settings };
     const { cause, caution, notes, seen, step, mode } = watchStandings(this.#watch, frame);
     const penalties = state.raceControl?.penalties ?? [];
-    this.#watch.rows = ruledRows(this.#watch.rows, penalties, session.row.sessionKey);
+    this.#watch.rows = ruledRows(this.#watch.rows, penalties, { cars, sessionKey: session.row.sessionKey });
     if (cause !== undefined) this.#options.onCause(cause);
     for (const note of notes) this.#options.note(note);
     if (step && config.devAdjustments) this.#keepMoment(frame, step, mode);

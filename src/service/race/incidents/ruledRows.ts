@@ -1,5 +1,6 @@
 import type { CarFlag } from '#common/domain/enums.ts';
 import type { PenaltyRecord } from '#common/domain/live/raceRecords.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
 import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { flagOfPenalty, PENALTY_SHOWN_SEC } from '#common/race/openPenalties.ts';
 import { CLOCK_SLACK_SEC } from '../control/constants.ts';
@@ -17,7 +18,7 @@ const shownFlags: Partial<Record<IncidentRow['kind'], CarFlag>> = {
 export function ruledRows(
   rows: readonly IncidentRow[],
   penalties: readonly PenaltyRecord[],
-  sessionKey: string,
+  { sessionKey, cars }: { sessionKey: string; cars: readonly Pick<SimCar, 'carIdx' | 'carFlag'>[] },
 ): readonly IncidentRow[] {
   if (penalties.length === 0) return rows;
   let isNew = false;
@@ -34,10 +35,15 @@ export function ruledRows(
     const last = decisions.at(-1);
     if (!last) return row;
     const lap = last.lap ?? row.lap;
-    const isWithdrawn = decisions.every(({ cleared }) => cleared);
-    if (lap === row.lap && isWithdrawn === (row.isWithdrawn ?? false)) return row;
+    const isWithdrawn = !row.isServed && decisions.every(({ cleared }) => cleared);
+    const car = cars.find(({ carIdx }) => carIdx === row.carIdx);
+    const isDone = !isWithdrawn && flag === 'black' && car !== undefined && car.carFlag !== flag;
+    const isServed = row.isServed || isDone;
+    const isSame =
+      lap === row.lap && isWithdrawn === (row.isWithdrawn ?? false) && isServed === (row.isServed ?? false);
+    if (isSame) return row;
     isNew = true;
-    return { ...row, lap, isWithdrawn };
+    return { ...row, lap, isWithdrawn, isServed };
   });
   return isNew ? ruled : rows;
 }
