@@ -7,21 +7,25 @@ import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
 import { fieldSectorBests, type SectorTone, sectorTone } from '#common/race/sectorBests.ts';
-import { surnameInField } from '../../../core/drivers/names.ts';
 import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { sectorCount } from '../../../logic/tower/towerSectors.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { LastLap } from '../../kit/LastLap.tsx';
+import { lettersWide } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { formThatFits, nameForms } from '../../kit/nameForms.ts';
+import { useEasyLetters } from '../../kit/useNameInRoom.ts';
 
 const none: readonly StandingsCar[] = [];
 const NAME_PX = 212;
+const NAME_SIZE = 29;
 /** As behind a safety car: a figure more has no room beside the lap time in the usual size. */
 const MUCH_SEC = 10;
 
@@ -31,7 +35,7 @@ export function SectorInfo() {
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx);
   const entrance = useEntrance('fromLeft');
   const withOwnLaps = useOwnLaps();
-  const hasNamesake = useNamesakes();
+  const headName = useHeadName();
   const shared = carByIdx(cars, focusedIdx);
   const car = shared && withOwnLaps(shared);
   return (
@@ -41,12 +45,7 @@ export function SectorInfo() {
           <FrameCover overlay="sector-info" />
           <div className="air-head sector-info-head" data-slot="header">
             <b className="air-big">{positionText(car.position)}</b>
-            <DriverName
-              name={surnameInField(car.driverName, hasNamesake).toUpperCase()}
-              room={NAME_PX}
-              size={29}
-              slot="headerTitle"
-            />
+            <DriverName name={headName(car.driverName)} room={NAME_PX} size={NAME_SIZE} slot="headerTitle" />
             <NumberPlate carNumber={car.carNumber} />
           </div>
           <div className="air-solid">
@@ -72,6 +71,19 @@ export function SectorInfo() {
       )}
     </AnimatePresence>
   );
+}
+
+/** The surname in capitals, in the longest form that is easy to read. */
+function useHeadName(): (driverName: string) => string {
+  const hasNamesake = useNamesakes();
+  const easyLetters = useEasyLetters(useOverlayThemeId());
+  return (driverName) => {
+    const forms = nameForms(driverName, hasNamesake(driverName))
+      .slice(2)
+      .map((form) => form.toUpperCase());
+    const fits = (form: string) => lettersWide(form) <= easyLetters(form, NAME_PX, NAME_SIZE);
+    return forms[formThatFits(forms, fits)] ?? driverName;
+  };
 }
 
 function LapDelta({ car }: { car: StandingsCar }) {
