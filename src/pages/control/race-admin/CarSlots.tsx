@@ -5,6 +5,7 @@ import { Select } from '../../core/ui/Select.tsx';
 export interface RosterCar {
   readonly carIdx: number;
   readonly carNumber: string;
+  readonly simCarNumber?: string;
   readonly driverName: string;
 }
 

@@ -66,11 +66,17 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
   const { fits, length, over } = checkStewardMessage(text);
   const line = isReady && fits ? broadcastLine(text) : null;
 
+  /** By the simulator's numbers. A penalty is no open incident, and stays on air when its car is out. */
+  const openFor = () =>
+    uses('cars') && !uses('penalty')
+      ? filled.map((number) => roster.find((car) => car.carNumber === number)?.simCarNumber ?? number)
+      : undefined;
+
   const send = (where: Target) => {
     if (!isReady || (where !== 'crawl' && !line)) return;
     if (where !== 'sim') {
       setStewardsDraft(text);
-      if (!getOverlayHubClient().setAnnouncement(text, undefined, false, filled)) return;
+      if (!getOverlayHubClient().setAnnouncement(text, undefined, false, openFor())) return;
     }
     if (where !== 'crawl' && line) void chat.send(line);
     putNote('messages', { id: randomUuid(), at: serviceNow(), text, where }, 0);

@@ -48,6 +48,13 @@ export function createAnnouncement(
     onShown();
   }
 
+  function unreadMs(by?: string): number {
+    // Who words his own message anew needn't wait.
+    if (!onAir || (by !== undefined && by === onAir.by)) return 0;
+    const { dwellSec } = state.meta.sceneConfig.autoRaceControl.config.stewardMessages;
+    return Math.max(0, onAir.at + dwellSec * 1000 - Date.now());
+  }
+
   return {
     applyAnnouncement: (text, dwellMs = 0) => put(text, dwellMs, { offers: [] }),
     announce(text, by, offers, cars = []) {
@@ -58,12 +65,7 @@ export function createAnnouncement(
     onOperatorWords: operatorWords.subscribe,
     onAir: () => onAir,
     resume: show,
-    unreadMs(by) {
-      // Who words his own message anew needn't wait.
-      if (!onAir || (by !== undefined && by === onAir.by)) return 0;
-      const { dwellSec } = state.meta.sceneConfig.autoRaceControl.config.stewardMessages;
-      return Math.max(0, onAir.at + dwellSec * 1000 - Date.now());
-    },
+    unreadMs,
     /** An announcement can still concern the next session's grid, but not its race. */
     followRace(race) {
       if (onAir && isTakenBack(onAir.offers)) show(null);
@@ -72,7 +74,8 @@ export function createAnnouncement(
       const isDecided = areDisqualified(onAir.cars, race.cars);
       // Words that come after it tell of it.
       if (onAir.session === null) onAir = { ...onAir, session, ...(isDecided && { cars: [] }) };
-      else if (isDecided) show(null);
+      // Race control may have told of the decision just before the flag.
+      else if (isDecided && unreadMs() === 0) show(null);
       else if (session !== onAir.session && race.racePhase === 'racing') show(null);
     },
     stop: () => clearTimeout(end),

@@ -277,7 +277,9 @@ test('an incident is no longer open on air once its cars are disqualified', asyn
   const cars = [0, 1].map((carIdx) => simCar(carIdx).carNumber);
   const text = 'Incident under investigation';
   hub.applyStateMessage({ kind: 'setAnnouncement', text, cars });
-  expect([shown(), shown(0), shown(0, 1)]).toEqual([text, text, null]);
+  expect([shown(), shown(0), shown(0, 1)], 'viewers still read it').toEqual([text, text, text]);
+  vi.advanceTimersByTime(12_000);
+  expect([shown(0), shown(0, 1)]).toEqual([text, null]);
   // What is said of them afterwards stays.
   hub.applyStateMessage({ kind: 'setAnnouncement', text, cars });
   expect([shown(0, 1), shown(0, 1)]).toEqual([text, text]);
