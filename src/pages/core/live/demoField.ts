@@ -21,6 +21,7 @@ type DemoRow = readonly [
   startOffset: number,
 ];
 
+// Towers set all names in a look's own letters only while the longest has room in them: who chooses a look judges it by these.
 // biome-ignore format: one car a line
 const rows: readonly DemoRow[] = [
   ['8', 'Dario Vellanti', 'Abernoth Racing', 'A', 'IT', 'S', 8740, 1],
@@ -30,7 +31,7 @@ const rows: readonly DemoRow[] = [
   ['12', 'Jonas Hartwede', 'Ostrandell Racing', 'A', 'DE', 'M', 7310, -2],
   ['77', 'Iker Salcedoya', 'Eskerly Racing', 'A', 'ES', 'H', 6980, 0],
   ['3', 'Wyatt Callorane', 'Broadmere Motorsport', 'B', 'US', 'M', 6650, 3],
-  ['19', 'Haruto Minasegawa', 'Team Kazehiro', 'B', 'JP', 'S', 6420, -1],
+  ['19', 'Haruto Minasegi', 'Team Kazehiro', 'B', 'JP', 'S', 6420, -1],
   ['54', 'Imogen Thaxbury', 'Ibarzun Racing', 'B', 'GB', 'M', 6180, 0],
   ['7', 'Caio Bragalvo', 'Castrelli Racing', 'B', 'BR', 'H', 5950, 2],
   ['31', 'Rhys Pendarrow', 'Ibarzun Racing', 'B', 'GB', 'M', 5720, -3],
@@ -38,9 +39,9 @@ const rows: readonly DemoRow[] = [
   ['16', 'Maëlle Courtavel', 'Écurie Valbrune', 'B', 'FR', 'M', 5240, -2],
   ['62', 'Lachie Warrabine', 'Southern Cove Racing', 'B', 'AU', 'H', 5010, 0],
   ['9', 'Frieda Osterkamm', 'Ostrandell Racing', 'B', 'DE', 'M', 4780, 2],
-  ['44', 'Emilio Tresguerra', 'Castrelli Racing', 'B', 'MX', 'S', 4540, -1],
+  ['44', 'Emilio Tresguera', 'Castrelli Racing', 'B', 'MX', 'S', 4540, -1],
   ['27', 'Aarav Deshmalik', 'Saffron Gate Racing', 'B', 'IN', 'M', 4300, 1],
-  ['50', 'Sindre Holmvassen', 'Kestering Racing', 'B', 'NO', 'H', 4080, -2],
+  ['50', 'Sindre Holmvass', 'Kestering Racing', 'B', 'NO', 'H', 4080, -2],
 ];
 
 /** The car in the picture. */

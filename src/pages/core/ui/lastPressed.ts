@@ -19,7 +19,11 @@ export function followPresses(): () => void {
   const end = new AbortController();
   for (const type of ['pointerdown', 'keydown'])
     document.addEventListener(type, note, { capture: true, signal: end.signal });
-  return () => end.abort();
+  return () => {
+    end.abort();
+    // The press that led away is none of those that come after the return.
+    pressed = null;
+  };
 }
 
 /** Null when it is gone. For an entry of a menu that has closed: the key that had opened the menu. */

@@ -9,20 +9,12 @@ import { notice, notify } from '../state/notice.ts';
 import { useStore } from '../state/store.ts';
 import './notice.css';
 
-/** Long enough to read two lines. */
-const showMs = 8000;
-
 /** What could not be done, or what has just happened: above dialogs, too, and beside the key that was pressed. */
 export function NoticeLine() {
   const t = useTranslate();
   const shown = useStore(notice, (now) => now);
   const box = useRef<HTMLDivElement>(null);
   useEffect(followPresses, []);
-  useEffect(() => {
-    if (!shown) return;
-    const timer = setTimeout(() => notify(null), showMs);
-    return () => clearTimeout(timer);
-  }, [shown]);
   useLayoutEffect(() => {
     const element = box.current;
     if (!shown || !element) return;

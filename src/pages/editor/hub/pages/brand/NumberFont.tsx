@@ -1,5 +1,6 @@
 import { useEffect, useSyncExternalStore } from 'react';
 import { defaultFontId, fontStack } from '#common/domain/themes/fonts.ts';
+import { findTheme } from '#common/domain/themes/lookup.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { figureSize, onFontMeasured } from '../../../../core/theme/letterWidths.ts';
 import { loadFont } from '../../../../core/theme/loadFont.ts';
@@ -16,8 +17,9 @@ export function NumberFont() {
   const { options } = useFonts();
   const own = useLook((look) => look.numberFontId) || '';
   const main = useLook((look) => look.fontId) || defaultFontId;
-  const now = own || main;
-  const isChosen = useLook((look) => look.fontOverride) || own !== '';
+  const isChosen = useLook((look) => look.fontOverride ?? true) || own !== '';
+  const theme = findTheme(useLook((look) => look.base) ?? '');
+  const now = own || (isChosen ? main : (theme?.figures ?? theme?.font ?? main));
   useEffect(() => void loadFont(now), [now]);
   const size = useSyncExternalStore(onFontMeasured, () => figureSize(now, own ? 'numbers' : 'texts'));
   const isTooWide = isChosen && size === null;
