@@ -66,8 +66,11 @@ export function withOwnLaps<Car extends StandingsCar>(
 }
 
 function withLastLap<Car extends StandingsCar>(car: Car, isRace: boolean): Car {
-  if (!isRace) return car.lastLapByTeamMate ? { ...car, lastLapTimeSec: null } : car;
-  if (car.lastLapByTeamMate) return { ...car, lastLapTimeSec: null, sectorTimes: [] };
+  if (car.lastLapByTeamMate) {
+    const sectorTimes = isRace ? [] : car.sectorTimes;
+    return { ...car, lastLapTimeSec: null, lastLapDeleted: undefined, sectorTimes };
+  }
+  if (!isRace) return car;
   const { lastLapSectors = car.sectorTimes } = car;
   return lastLapSectors === car.sectorTimes ? car : { ...car, sectorTimes: lastLapSectors };
 }

@@ -181,18 +181,19 @@ function useEntries(
 
   return (latched) => {
     const car = byIdx.get(latched.carIdx) ?? { ...latched, position: 0 };
+    const driven = withOwnLaps(car);
     const place = placeText(car, context);
     const textOf = (column: TickerColumnKey) => {
       if (column === 'pos') return !isRoad && /^\d/.test(place) ? `P${place}` : place;
       if (column === 'num') return isRoad ? car.carNumber : `#${car.carNumber}`;
       if (column === 'name') return shortened(nameOf(car), car);
-      return valueText(column, withOwnLaps(car), rowGaps(car, live, 'field', context.isNonRace), context);
+      return valueText(column, driven, rowGaps(car, live, 'field', context.isNonRace), context);
     };
     const logo = isRoad && lookupByCar(teams, car)?.logo;
     const cells = shown.map((column) => ({
       column,
       text: textOf(column),
-      isStruck: column === 'last' && car.lastLapDeleted === true,
+      isStruck: column === 'last' && driven.lastLapDeleted === true,
     }));
     // A car without a lap has no figures yet: dashes would only make the line longer.
     const isUntold = (column: TickerColumnKey) =>

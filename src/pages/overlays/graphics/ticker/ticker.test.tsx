@@ -56,10 +56,10 @@ test('the crawl keeps its place in pixels when its content gets wider', () => {
 
 test('a driver who has taken over has no last lap yet', () => {
   const [first = simCar(0)] = field;
-  const { host } = show(
-    onAir([{ ...first, lastLapTimeSec: 81.5, lapsCompleted: 9, lastLapByTeamMate: true }], ['name', 'last']),
-  );
+  const taken = { ...first, lastLapTimeSec: 81.5, lapsCompleted: 9, lastLapByTeamMate: true } as const;
+  const { host } = show(onAir([{ ...taken, lastLapDeleted: true }], ['name', 'last']));
   expect(host.querySelector('[data-entry]')?.textContent).toMatch(/Quirell0—$/);
+  expect(host.querySelector('s')).toBeNull();
 });
 
 test('before its first lap a car has no dashes in place of figures', () => {

@@ -47,13 +47,13 @@ async function play(
   patch: ScenePatch,
   theme = 'qor-broadcast',
   phase: RacePhase = 'pre',
-  light: StartLight = 'none',
+  light: StartLight | null = 'none',
 ) {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
   const store = sceneStore(patch);
-  const page = (racePhase: RacePhase, startLight: StartLight) => {
+  const page = (racePhase: RacePhase, startLight: StartLight | null) => {
     const session = { ...demoTopicPayload.session, racePhase, standingStart: true };
-    const liveData = { ...demoTopicPayload.liveData, startLight };
+    const liveData = startLight ? { ...demoTopicPayload.liveData, startLight } : undefined;
     return (
       <SceneStoreContext value={store}>
         <ThemeIdOverrideContext value={theme}>
@@ -129,6 +129,12 @@ test('the grid makes way for the start lights, but not where it is called up und
   await under.after(0);
   await under.after(1);
   expect(under.isOn()).toBe(false);
+  // A page that opens under them hears of the lights last.
+  const opened = await play({ grid }, 'qor-broadcast', 'pre', null);
+  opened.lightUp();
+  await opened.after(0);
+  await opened.after(1);
+  expect(opened.isOn()).toBe(true);
 });
 
 test('put on after the green, the grid plays to its end', async () => {

@@ -7,19 +7,15 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
  * later plays to its end.
  */
 export function useRaceHasBegun(isOn: boolean): boolean {
-  const isAhead = useTopic(
-    'session',
-    (now) => isBeforeStart(now.sessionKind, now.racePhase),
-    Object.is,
-    isOn,
-  );
-  const isStanding = useTopic('session', ({ standingStart }) => standingStart, Object.is, isOn);
-  const light = useTopic('liveData', ({ startLight }) => startLight, Object.is, isOn);
+  const isAhead = useTopic('session', (now) => isBeforeStart(now.sessionKind, now.racePhase));
+  const isStanding = useTopic('session', ({ standingStart }) => standingStart);
+  // Also before the grid is on: the light that the page last heard of could be an old one.
+  const light = useTopic('liveData', ({ startLight }) => startLight, Object.is, isAhead === true);
   const isLit = light === 'set' || (light === 'ready' && isStanding === true);
   const [saw, setSaw] = useState({ grid: false, dark: false });
   const grid = isOn && (saw.grid || isAhead === true);
   // Who calls the grid up under the lights wants to see it.
-  const dark = isOn && (saw.dark || (isAhead === true && !isLit));
+  const dark = isOn && (saw.dark || (isAhead === true && light !== undefined && !isLit));
   if (grid !== saw.grid || dark !== saw.dark) setSaw({ grid, dark });
   return grid && (isAhead === false || (dark && isLit));
 }
