@@ -7,7 +7,7 @@ import { builtinDesign } from '../../doc/builtinDesign.ts';
 import { drawnParts, onScreenGraphics, placementOf } from './board.ts';
 import { checkPopoutMissing } from './broadcastChecks.ts';
 import { findClearSpot } from './clearSpot.ts';
-import { checkOverlap } from './overlap.ts';
+import { checkOverlap, coveredBy } from './overlap.ts';
 import { canMeet } from './together.ts';
 
 type Test = readonly [op: string, value?: VisibilityCondition['all'][number]['value']];
@@ -84,6 +84,15 @@ test('a graphic moves in its own pixels, and gives way to nobody who gives way t
   expect(checkOverlap('g', { ...own, parts: around }, [{ ...other, parts: [rect] }], margin)).toBeNull();
   // As long as the place of anything isn't known, it moves nowhere.
   expect(checkOverlap('g', own, [{ ...other, parts: [rect] }], null)?.mends).toEqual([]);
+});
+
+test('a strap over the foot of a card covers it, one that only touches it doesn’t', () => {
+  const card = { x: 48, y: 672, w: 360, h: 196 };
+  const strap = (y: number) => ({ x: 120, y, w: 900, h: 130 });
+  const own = { parts: [], region: null, when: null, scale: { x: 1, y: 1 } };
+  const other = { ...own, key: 'sector-info', name: 'Sectors', driver: false, parts: [card] };
+  const covers = (y: number) => coveredBy({ ...own, parts: [strap(y)] }, [other]).length;
+  expect([covers(858), covers(866)]).toEqual([1, 0]);
 });
 
 test('a graphic of another size is in a picture of its own', () => {

@@ -29,7 +29,7 @@ const meets = (own: Pick<PlacementContext, 'region' | 'when'>, other: OnScreenGr
   !(own.region && other.region?.region === own.region.region) && canMeet(own.when, other.when);
 
 /** Frames touch without hiding anything until they share that part of the smaller one. */
-const HIDDEN = 0.04;
+const HIDDEN = 0.03;
 
 const covers = (a: Rect) => (b: Rect) => sharedArea(a, b) > HIDDEN * Math.min(a.w * a.h, b.w * b.h);
 
