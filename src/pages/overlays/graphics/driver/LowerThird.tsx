@@ -1,7 +1,7 @@
 import './driverCard.css';
 import equal from 'fast-deep-equal';
 import { AnimatePresence } from 'motion/react';
-import { use } from 'react';
+import { use, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { themeFamily } from '#common/domain/themes/lookup.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
@@ -40,7 +40,9 @@ export function LowerThird() {
   const isUnseen =
     useTopic('director', ({ replay }) => replay.state !== 'live', Object.is, themeId === 'norvane') ?? false;
   const isIntro = useDriverIntro(isUnseen ? null : (car?.carIdx ?? null));
-  useCoverReport('driver-intro', use(FrameRootContext), isIntro);
+  // Its place is wider than a card, and would meet what stands beside that.
+  const [shown, setShown] = useState<Element | null>(null);
+  useCoverReport('driver-intro', shown, isIntro);
   const tellsGaps = themeId === 'ferro-signal';
   const field = useTopic('standings', ({ cars }) => cars, Object.is, tellsGaps) ?? noCars;
   const history = useGapHistory(field, tellsGaps);
@@ -63,7 +65,7 @@ export function LowerThird() {
   }
   return (
     <div className="driver-home" data-at={position} data-finish={finish}>
-      <div className="driver-shown">
+      <div ref={setShown} className="driver-shown">
         <AnimatePresence mode="wait">{car && cardOf(car)}</AnimatePresence>
       </div>
       {SponsorVideo && <SponsorVideo show={car !== null} />}
