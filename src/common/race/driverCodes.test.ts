@@ -5,6 +5,7 @@ test.for([
   ['nobody shares his', ['Tom Becker', 'Lee Ng'], []],
   ['the initial tells namesakes apart', ['Sofia Costa', 'Carlos Costa'], ['CCO', 'SCO']],
   ['also those whose surnames only begin alike', ['Jan Costello', 'Ana Costa'], ['ACO', 'JCO']],
+  ['a tag before the name is no initial', ['[TTR] Sofia Costa', 'Carlos Costa'], ['CCO', 'SCO']],
   ['or the first name', ['Carla Costa', 'Chris Costa'], ['CAC', 'CHC']],
   ['none is that of a third driver', ['Ana Costa', 'Jan Costa', 'Li Jcolm'], ['ANC', 'JAC']],
   ['the same first letters twice', ['Carla Costa', 'Carlos Costa', 'Carl Costa'], ['CO1', 'CO2', 'CO3']],

@@ -27,7 +27,7 @@ export function sharedCodes(names: readonly string[]): Codes {
 
 /** As championships write them, the most usual one first. */
 const forms = [
-  (name: string) => joined(initialOf(name), surnameOf(name).slice(0, 2)),
+  (name: string) => joined(initialOf(splitDriverName(name).first || name), surnameOf(name).slice(0, 2)),
   (name: string) => joined(lettersOf(splitDriverName(name).first).slice(0, 2), surnameOf(name).slice(0, 1)),
   (name: string) => joined(surnameOf(name).slice(0, 2), surnameOf(name).slice(-1)),
 ];

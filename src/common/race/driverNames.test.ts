@@ -15,6 +15,7 @@ test.each([
   ['[TTR] Max de Power (GER)', 'Max', 'de Power', 'Power', 'M.de Power'],
   ['Leo Brandt | TTR', 'Leo', 'Brandt', 'Brandt', 'L.Brandt'],
   ['TTR | Leo Brandt', 'Leo', 'Brandt', 'Brandt', 'L.Brandt'],
+  ['Leo Brandt | TTR Racing Team', 'Leo', 'Brandt', 'Brandt', 'L.Brandt'],
   ['Till Sommer #16 🏁', 'Till', 'Sommer', 'Sommer', 'T.Sommer'],
   ['Racer #16', '', 'Racer #16', 'Racer #16', 'Racer #16'],
   ['[TTR]', '', '[TTR]', '[TTR]', '[TTR]'],

@@ -12,6 +12,8 @@ export interface DriverNameParts {
 const suffixes = new Set(['jr', 'sr', 'ii', 'iii', 'iv']);
 const particles = new Set('van von de da di du del della der den des la le dos das do ter ten st'.split(' '));
 
+const teamWord = /\b(racing|team|motorsports?|e-?sports?|sim-?racing)\b/i;
+
 /**
  * What somebody is called, word by word, without what sim racers write round it: "[TTR]", "(GER)", "| TTR", "#16" or a
  * flag. A name of nothing else stays as it is.
@@ -22,7 +24,11 @@ export function nameWords(name: string): string[] {
     .replace(/\[[^\]]*\]|\([^)]*\)|\{[^}]*\}/g, ' ')
     .split('|')
     .map(wordsOf);
-  const words = parts.reduce((longest, part) => (part.length > longest.length ? part : longest), []);
+  const drivers = parts.filter((part) => part.length > 0 && !teamWord.test(part.join(' ')));
+  const words = (drivers.length > 0 ? drivers : parts).reduce(
+    (longest, part) => (part.length > longest.length ? part : longest),
+    [],
+  );
   const unnumbered = words.filter((word) => !/^#\d+$/.test(word));
   if (words.length === 0) return name.split(/\s+/).filter(Boolean);
   return unnumbered.length > 1 ? unnumbered : words;

@@ -16,9 +16,10 @@ const noStorage: HistoryStorage = { read: async () => undefined, async write() {
 export function historyPart({ account, hosted, settings, folders, links, log }: RoomDeps): LeaguePart {
   let runtime: AppRuntime | null = null;
   let history = emptyLeagueHistory();
+  let isCleaned = settings.get().cleanNames;
   const publish = () => {
-    const naming = { roster: links.roster?.rows(), isCleaned: settings.get().cleanNames };
-    runtime?.hub.setLeagueHistory(withNamesOnAir(history, naming));
+    isCleaned = settings.get().cleanNames;
+    runtime?.hub.setLeagueHistory(withNamesOnAir(history, { roster: links.roster?.rows(), isCleaned }));
   };
   const manager = createLeagueHistoryManager({
     leagueId() {
@@ -51,7 +52,10 @@ export function historyPart({ account, hosted, settings, folders, links, log }: 
         runtime = started;
         links.roster?.onChange(publish);
       },
-      refreshHistory: manager.tick,
+      refreshHistory() {
+        manager.tick();
+        if (settings.get().cleanNames !== isCleaned) publish();
+      },
     },
   };
 }

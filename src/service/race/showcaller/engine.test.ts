@@ -133,6 +133,19 @@ test('a result tells its place among the laps of now: no two cars are on pole at
   expect(run.view().result).toMatchObject({ seq: pole?.seq, kind: 'first', pos: 2, delta: 0.5 });
 });
 
+test('a result whose lap is struck out while it is shown says so', () => {
+  const run = openRun();
+  run.setBest();
+  run.driveTo(3.99, LAP_SEC - 2);
+  run.driveTo(4.01, LAP_SEC - 2);
+  run.car.bestLapTimeSec = LAP_SEC - 2;
+  run.driveTo(4.02);
+  expect(run.view().result).toMatchObject({ kind: 'pole', pos: 1 });
+  run.car.bestLapTimeSec = LAP_SEC;
+  run.driveTo(4.04);
+  expect(run.view().result).toMatchObject({ kind: 'none', struck: true, pos: null, delta: null });
+});
+
 test.each<[what: string, lapSec: number, told: Partial<SimCar>, result: object]>([
   ['is no improvement', 81, {}, { kind: 'none', pos: 1, delta: expect.closeTo(1) }],
   ['doesn’t count', 81, { lastLapDeleted: true }, { kind: 'none', struck: true, pos: null, delta: null }],

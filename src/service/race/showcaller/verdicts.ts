@@ -45,7 +45,7 @@ function worthOf(time: number, prevBest: number | null, pos: number, toBeat: Ran
   return { kind, lapTime: time, pos, delta } as const;
 }
 
-/** The same result once others have been quicker, or have lost their time. */
+/** The same result once others have been quicker, or somebody has lost his time. */
 export function placeAnew(
   model: TimingModel,
   result: LapResult,
@@ -58,6 +58,9 @@ export function placeAnew(
   if (at === -1 || result.pos === null) return result;
   const pos = at + 1;
   if (result.kind === 'none') return { ...result, pos };
+  const counted = order[at]?.time ?? result.lapTime;
+  const isBackAtOlder = prevBest !== null && Math.abs(counted - prevBest) <= SAME_TIME_SEC;
+  if (isBackAtOlder && counted > result.lapTime + SAME_TIME_SEC) return { ...result, ...struckOut(result) };
   return { ...result, ...worthOf(result.lapTime, prevBest, pos, order[at === 0 ? 1 : 0]) };
 }
 
@@ -67,16 +70,7 @@ export function noImprovement(
   classCars: readonly CarSample[],
 ): Verdict {
   const best = model.simSeen.get(key)?.value ?? null;
-  if (wasStruck(key, lapTime, best, classCars))
-    return {
-      kind: 'none',
-      struck: true,
-      lapTime,
-      pos: null,
-      delta: null,
-      splits,
-      states: states.map(() => 'void'),
-    };
+  if (wasStruck(key, lapTime, best, classCars)) return struckOut({ lapTime, splits, states });
   const slower = lapTime - (model.bestLap.get(key)?.time ?? Infinity);
   return {
     kind: 'none',
@@ -85,6 +79,18 @@ export function noImprovement(
     delta: slower > SAME_TIME_SEC ? slower : null,
     splits,
     states,
+  };
+}
+
+function struckOut({ lapTime, splits, states }: Pick<Verdict, 'lapTime' | 'splits' | 'states'>): Verdict {
+  return {
+    kind: 'none',
+    struck: true,
+    lapTime,
+    pos: null,
+    delta: null,
+    splits,
+    states: states.map(() => 'void'),
   };
 }
 
