@@ -142,8 +142,6 @@ const mayTouchEdge: ReadonlySet<string> = new Set([
 /** Of the picture from each edge, as the canvas shows the safe area. */
 const SAFE_SHARE = 0.05;
 
-/** In proportion as `placeMargin`: what stands in one of the nine places isn't too near to the edge. */
-
 function isInMargin(element: GraphicElement, doc: GraphicDoc, context: Subject['context']): boolean {
   const screen = docCanvas(doc);
   const { x, y, w, h } = placed(element.frame, doc);

@@ -14,7 +14,10 @@ export function pictureAround(doc: GraphicDoc): Rect {
   return { x: 0 - x, y: 0 - y, ...docCanvas(doc) };
 }
 
-/** Some televisions don't show what lies nearer to the edge: 5 % of the height, px. */
+/**
+ * Some televisions don't show what lies nearer to the edge: 5 % of the height, px. In proportion as `placeMargin`: what
+ * stands in one of the nine places isn't too near to it.
+ */
 export const edgeMargin = ({ w, h }: Size) => Math.round(54 * Math.min(w / 1920, h / 1080));
 
 /** What every television shows, from the corner of the graphic. */

@@ -1,0 +1,38 @@
+import { flushSync } from 'react-dom';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { show } from '../../../../tests/setup/show.tsx';
+import { replaceBridges } from '../../core/bridge/getBridge.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { requestRaceControlMessage } from '../race-control/messageRequest.ts';
+import { RaceControlMessageComposer } from './RaceControlMessageComposer.tsx';
+import './raceAdminTexts.ts';
+
+test('a message belongs to the cars that it names, not to those that were chosen for another', async () => {
+  const templates = [
+    { id: 'a', label: 'Noted', text: 'Incident of {cars}' },
+    { id: 'b', label: 'Limits', text: 'Track limits in turn 4' },
+  ];
+  replaceBridges({ qor: { rcTemplatesGet: async () => ({ source: 'league', templates }) } });
+  onTestFinished(() => replaceBridges(null));
+  const sent: unknown[] = [];
+  vi.spyOn(getOverlayHubClient(), 'setAnnouncement').mockImplementation((text, _, __, cars) => {
+    sent.push([text, cars]);
+    return true;
+  });
+  // The league's number, and the simulator's own.
+  const roster = [{ carIdx: 0, carNumber: '7', simCarNumber: '107', driverName: 'Ada' }];
+  const { host } = show(<RaceControlMessageComposer roster={roster} />);
+  await expect.poll(() => host.textContent).toContain('Limits');
+  flushSync(() => requestRaceControlMessage({ carNumbers: ['7'] }));
+  const send = () => host.querySelector<HTMLButtonElement>('.ra-keys.big button')?.click();
+  await expect.poll(() => host.textContent).toContain('of Car #7');
+  flushSync(send);
+  const select = host.querySelector('select') ?? expect.fail('no templates');
+  select.value = 'b';
+  flushSync(() => select.dispatchEvent(new Event('change', { bubbles: true })));
+  flushSync(send);
+  expect(sent).toEqual([
+    ['Incident of Car #7', ['107']],
+    ['Track limits in turn 4', undefined],
+  ]);
+});
