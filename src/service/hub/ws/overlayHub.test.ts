@@ -231,7 +231,7 @@ test('another theme starts clean, and brings its own designs', async () => {
 
 test('an announcement goes after its time, unless another one has taken its place', async () => {
   const { hub } = await openHub();
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
   hub.applyAnnouncement(' Safety car ', 1000);
   hub.applyAnnouncement('Green flag', 3000);
   vi.advanceTimersByTime(2999);
