@@ -318,14 +318,8 @@ export function createDataLinkSender(
       code = nextCode;
       if (!skipDiscovery) {
         const host = pickLanAddress() ?? '127.0.0.1';
-        beacon.start({
-          name: next.name ?? '',
-          host,
-          port,
-          appVersion: next.appVersion ?? '',
-          senderId,
-          role,
-        });
+        const appVersion = next.appVersion ?? '';
+        beacon.start({ name: next.name ?? '', host, port, appVersion, senderId, role }, pickLanAddress);
       }
       log.info(
         `[datalink:server] listening on ${bindHost}:${port}${LINK_PATH}; firewall=${firewall.firewall}; id=${senderId ?? '-'} role=${role}${skipDiscovery ? '; discovery off' : ''}`,

@@ -19,7 +19,8 @@ export interface BeaconInfo {
 }
 
 export interface LinkBeacon {
-  start(info: BeaconInfo): void;
+  /** `hostNow`: routers give out new addresses in the middle of a show. */
+  start(info: BeaconInfo, hostNow?: () => string | null): void;
   update(patch: Partial<BeaconInfo>): void;
   stop(): void;
 }
@@ -36,12 +37,26 @@ export function createLinkBeacon(log: Pick<Log, 'warn'>): LinkBeacon {
   let info: BeaconInfo | null = null;
   let socket: Socket | null = null;
   let timer: NodeJS.Timeout | undefined;
+  let findHost: () => string | null = () => null;
 
   function send() {
+    const host = findHost();
+    if (info && host && host !== info.host) {
+      info = { ...info, host };
+      useNetworkOf(host);
+    }
     const packet = JSON.stringify({ qor: 'datalink', ...info });
     socket?.send(packet, DISCOVERY_PORT, DISCOVERY_GROUP, (error) => {
       if (error) log.warn(`[datalink:beacon] send failed: ${error.message}`);
     });
+  }
+  /** Else Windows may choose a network that only programs on this machine share. */
+  function useNetworkOf(host: string) {
+    try {
+      socket?.setMulticastInterface(host);
+    } catch {
+      // The network's own values do as well.
+    }
   }
   function stop() {
     clearInterval(timer);
@@ -52,9 +67,10 @@ export function createLinkBeacon(log: Pick<Log, 'warn'>): LinkBeacon {
 
   return {
     stop,
-    start(next) {
+    start(next, hostNow = () => next.host) {
       stop();
       info = next;
+      findHost = hostNow;
       const opened = createSocket({ type: 'udp4', reuseAddr: true });
       socket = opened;
       opened.on('error', (error) => log.warn(`[datalink:beacon] socket error: ${error.message}`));
@@ -63,11 +79,10 @@ export function createLinkBeacon(log: Pick<Log, 'warn'>): LinkBeacon {
         try {
           opened.setBroadcast(true);
           opened.setMulticastTTL(1);
-          // Else Windows may choose a network that only programs on this machine share.
-          opened.setMulticastInterface(next.host);
         } catch {
           // The network's own values do as well.
         }
+        useNetworkOf(next.host);
         send();
         timer = setInterval(send, BEACON_MS);
         timer.unref();

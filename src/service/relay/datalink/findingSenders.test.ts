@@ -32,15 +32,19 @@ test('other machines are told the address of the real network', () => {
   expect(pickLanAddress({ ...inner, eth0: at('81.2.3.4'), eth1: at('172.31.0.9') })).toBe('172.31.0.9');
 });
 
-test('a sender is found in the network that it names', async () => {
+test('a sender is found in the network that it names, also after it has got another address', async () => {
   const warn = vi.fn();
   const [beacon, browser] = [createLinkBeacon({ warn }), createLinkBrowser({ warn })];
   onTestFinished(beacon.stop);
   onTestFinished(browser.stop);
   browser.start();
   const sender = { name: 'Rig', host: '127.0.0.1', port: 17_874, appVersion: '1', role: 'live' } as const;
-  beacon.start(sender);
-  await vi.waitFor(() => expect(browser.list()).toContainEqual(expect.objectContaining(sender)), 8000);
+  let host = '127.0.0.1';
+  const isFound = () => expect(browser.list()).toContainEqual(expect.objectContaining({ ...sender, host }));
+  beacon.start(sender, () => host);
+  await vi.waitFor(isFound, 8000);
+  host = '127.0.0.2';
+  await vi.waitFor(isFound, 8000);
   expect(warn).not.toHaveBeenCalled();
 });
 
