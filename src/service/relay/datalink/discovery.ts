@@ -43,7 +43,7 @@ export function createLinkBeacon(log: Pick<Log, 'warn'>): LinkBeacon {
     const host = findHost();
     if (info && host && host !== info.host) {
       info = { ...info, host };
-      useNetworkOf(host);
+      sendThrough(host);
     }
     const packet = JSON.stringify({ qor: 'datalink', ...info });
     socket?.send(packet, DISCOVERY_PORT, DISCOVERY_GROUP, (error) => {
@@ -51,7 +51,7 @@ export function createLinkBeacon(log: Pick<Log, 'warn'>): LinkBeacon {
     });
   }
   /** Else Windows may choose a network that only programs on this machine share. */
-  function useNetworkOf(host: string) {
+  function sendThrough(host: string) {
     try {
       socket?.setMulticastInterface(host);
     } catch {
@@ -82,7 +82,7 @@ export function createLinkBeacon(log: Pick<Log, 'warn'>): LinkBeacon {
         } catch {
           // The network's own values do as well.
         }
-        useNetworkOf(next.host);
+        sendThrough(next.host);
         send();
         timer = setInterval(send, BEACON_MS);
         timer.unref();

@@ -49,8 +49,8 @@ export function NoticeLane() {
       <div ref={list} className="cp-notice-list">
         <DataLinkSendFailedBanner />
         {!isCalm && <ConnectionBanner {...connection} />}
-        <ShareWaitsBanner />
         <SaveFailureBanner />
+        <ShareWaitsBanner />
         <TestFlagBanner />
         <SafetyCarBanner />
         <NotSentNotice />
