@@ -1,4 +1,5 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { lastNameOf } from '../../core/drivers/names.ts';
 import { useNamesakes } from '../../core/drivers/useNamesakes.ts';
 import { DriverName } from './DriverName.tsx';
 import { NameAmongOthers } from './ListName.tsx';
@@ -18,11 +19,12 @@ interface Props {
 export function AlikeDriverName({ of, car, chosen, room, size }: Props) {
   const hasNamesake = useNamesakes()(chosen);
   const driver = car.driverName.trim();
+  const isSurname = chosen !== driver && chosen === lastNameOf(driver);
   // Teams, and names with an initial, stay as they were chosen.
-  if (!driver.endsWith(chosen)) {
+  if (!isSurname && chosen !== driver) {
     return <DriverName name={chosen} room={room} size={size} list={of} />;
   }
-  const name = { name: chosen, hasNamesake, isSurname: chosen !== driver };
+  const name = { name: chosen, hasNamesake, isSurname };
   return <NameAmongOthers {...name} of={of} room={room} size={size} />;
 }
 

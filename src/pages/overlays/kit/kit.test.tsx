@@ -155,6 +155,9 @@ test('names get shorter together where one has no room, and are whole again afte
   expect(names()).toEqual([long, short]);
   update(podium(120, [long, long], [short, short]));
   expect(names()).toEqual(['Hohenberg-W.', 'Smith-Lo']);
+  // What a driver writes behind his name changes nothing.
+  update(podium(120, [`${long} [TTR]`, 'Hohenberg-Westerwald'], [short, 'Smith-Lo']));
+  expect(names()).toEqual(['Hohenberg-W.', 'Smith-Lo']);
   update(podium(120, [long, 'Mercedes-AMG Team Hohenberg'], [short, 'Apex']));
   expect(names()[1]).toBe('Apex');
   expect(names()[0]).toContain('Mercedes-AMG');
