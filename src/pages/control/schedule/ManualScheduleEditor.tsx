@@ -21,6 +21,7 @@ import { SaveSchedule } from './SaveSchedule.tsx';
 import { ScheduleRoundsList } from './ScheduleRoundsList.tsx';
 import { parseScheduleCsv, SCHEDULE_TEMPLATE } from './scheduleCsv.ts';
 import { ownRounds } from './scheduleSource.ts';
+import { withDriven } from './withDriven.ts';
 import './scheduleTexts.ts';
 import './schedule.css';
 
@@ -118,12 +119,11 @@ function CsvFiles({ rounds, extraLabel, onImport }: CsvProps) {
     const found = bytes ? parseScheduleCsv(decodeText(new Uint8Array(bytes)), extraLabel, rounds) : [];
     setProblem(!bytes ? 'csvError' : found.length === 0 ? 'csvEmpty' : null);
     if (found.length === 0) return;
-    // The file may have been written before the season.
     const championship = await getBridge()
       .getChampionship?.()
       .catch(() => null);
     const counted = championship ? countedInCalendar(championship) : new Set<number>();
-    const current = found.map((one) => (counted.has(one.round) ? { ...one, completed: true } : one));
+    const current = withDriven(found, rounds, counted);
     if (rounds.length > 0) setAsked(current);
     else onImport(current);
   };

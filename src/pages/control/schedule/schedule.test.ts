@@ -4,6 +4,7 @@ import { isNoDate } from './isNoDate.ts';
 import { parseScheduleCsv, SCHEDULE_TEMPLATE, scheduleToCsv } from './scheduleCsv.ts';
 import { scheduleSourceState } from './scheduleSource.ts';
 import { searchTrackCatalogue } from './trackCatalogue.ts';
+import { withDriven } from './withDriven.ts';
 
 test('columns are known by their heads, in any order and with any separator', () => {
   const text =
@@ -21,6 +22,16 @@ test('without heads the first three columns count; rounds that are known keep th
     { round: 2, date: '8 May', name: 'Elan', completed: false },
   ]);
   expect(['', '\n ,\n', 'Round,Date'].flatMap((text) => parseScheduleCsv(text))).toEqual([]);
+});
+
+test.each([
+  ['written before the season', 'round,date,name\n1,1 May,elan\n2,8 May,Dunes', [true, false]],
+  ['with another form of the dates', 'round,date,name\n1,01.05.,Élan', [true]],
+  ['of the next season', 'round,date,name\n1,3 September,Dunes\n2,10 September,Élan', [false, false]],
+])('the counted rounds in a calendar %s', (_, text, driven) => {
+  const now = [{ round: 1, date: '1 May', name: 'Élan', completed: true }];
+  const found = withDriven(parseScheduleCsv(text), now, new Set([1]));
+  expect(found.map(({ completed }) => completed)).toEqual(driven);
 });
 
 test('what is saved comes back the same, and runs nothing in a spreadsheet', () => {
