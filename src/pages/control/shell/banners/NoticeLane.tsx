@@ -49,8 +49,8 @@ export function NoticeLane() {
       <div ref={list} className="cp-notice-list">
         <DataLinkSendFailedBanner />
         {!isCalm && <ConnectionBanner {...connection} />}
-        <SaveFailureBanner />
         <ShareWaitsBanner />
+        <SaveFailureBanner />
         <TestFlagBanner />
         <SafetyCarBanner />
         <NotSentNotice />
