@@ -18,7 +18,7 @@ type LatchedState = Pick<
   SimState,
   'subSessionId' | 'sessionNum' | 'eventEpoch' | 'sessionKind' | 'racePhase' | 'resultsOfficial' | 'replay'
 >;
-type LatchConfig = Pick<SceneConfig, 'features' | 'results'>;
+type LatchConfig = Pick<SceneConfig, 'features' | 'grid' | 'results'>;
 
 /** The session that the results board keeps, and what to remember for the next state. */
 export function nextResultsLatch(
@@ -40,7 +40,8 @@ export function nextResultsLatch(
 function latchFor(left: ResultsMemo | null, state: LatchedState, config: LatchConfig): SourcePick | null {
   const { sessionLatch: held, autoAtFinish } = config.results;
   const { subSessionId, sessionNum } = state;
-  const isShown = isOverlayOn(config, 'results');
+  // The grid has taken their place.
+  const isShown = isOverlayOn(config, 'results') && !config.grid.active;
   const previous =
     left && isShown && left.subSessionId === subSessionId
       ? { subSessionId, sessionNum: left.sessionNum }

@@ -508,6 +508,15 @@ test('the results of a finished race stay up until the next race runs', async ()
   expect([run(5, { subSessionId: 8 }), run(6, { subSessionId: 8 })]).toEqual([4, 4]);
 });
 
+test('the results of a finished race don’t come back over the grid of the next one', async () => {
+  const { hub, scene } = await openHub();
+  hub.setSceneConfig({ features: { results: true } });
+  hub.pushState(race({ sessionNum: 1, racePhase: 'cooldown' }));
+  hub.setSceneConfig({ features: { grid: true }, grid: { active: true } }, { forceGrid: true });
+  hub.pushState(race({ sessionNum: 2, racePhase: 'pre' }));
+  expect([scene().grid.active, scene().results.sessionLatch]).toEqual([true, null]);
+});
+
 test('a board that was called up for the last race doesn’t wait for the end of this one', async () => {
   const { hub, scene } = await openHub();
   const callUp = (session: string) =>
