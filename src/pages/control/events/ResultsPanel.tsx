@@ -4,7 +4,7 @@ import type { SessionResult } from '#common/domain/live/raceRecords.ts';
 import { towToDnfSeconds } from '#common/domain/scene/features.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { isCooldown, isLost, isNonRace, isNotRunning } from '#common/race/raceStates.ts';
+import { isBeforeStart, isCooldown, isLost, isNonRace, isNotRunning } from '#common/race/raceStates.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -76,19 +76,21 @@ function ResultTable({ result, isLive, isOver }: ResultTableProps) {
     equal,
     isLive && !isOver,
   );
+  // Who isn't on the grid yet has given up nothing.
+  const isForming = useTopic('session', (now) => isBeforeStart(now.sessionKind, now.racePhase)) ?? false;
   const towToDnfSec = useSceneValue(towToDnfSeconds);
   const retired = useTopic(
     'standings',
     ({ cars }) =>
       cars.filter((car) => isNotRunning(car, false) && isLost(car, towToDnfSec)).map(({ carIdx }) => carIdx),
     equal,
-    isLive,
+    isLive && !isForming,
   );
   const isRanked = isNonRace(result.kind);
   const columns = useMemo(() => resultColumns(t, isRanked), [t, isRanked]);
   const last = useRef<readonly ShownResult[]>([]);
   const placed = isLive && !isOver && places ? withLivePlaces(result, places) : result;
-  const shown = isLive && retired ? withLiveRetirements(placed, retired) : placed;
+  const shown = isLive && !isForming && retired ? withLiveRetirements(placed, retired) : placed;
   last.current = keepSame(last.current, resultRows(shown, t));
   return (
     <Table
