@@ -114,6 +114,7 @@ export function WatchCell({ pick, watch, width, name, columns, statOf, art, carS
               width={cellWidth}
               share={cellWidth / width}
               value={statOf(stat, pick) ?? '—'}
+              isStruck={stat === 'last' && pick.car.lastLapDeleted === true && !pick.car.lastLapByTeamMate}
               way={stat === 'net' && net ? Math.sign(net) : 0}
             />
           ))}
@@ -184,6 +185,7 @@ function StatCell({
   width,
   share,
   value,
+  isStruck,
   way,
 }: {
   stat: WatchStat;
@@ -191,6 +193,8 @@ function StatCell({
   /** Of the cell. */
   share: number;
   value: string;
+  /** It is a lap that was deleted. */
+  isStruck: boolean;
   way: number;
 }) {
   const t = useTranslate();
@@ -208,7 +212,9 @@ function StatCell({
         />
       </dt>
       <dd>
-        <FittedText text={value} room={room} size={28} className="air-num" slot="statValue" />
+        <FittedText text={value} room={room} size={28} className="air-num" slot="statValue">
+          {isStruck ? <s>{value}</s> : undefined}
+        </FittedText>
       </dd>
     </div>
   );

@@ -59,7 +59,7 @@ export const TouringCarRow = memo(function TouringCarRow(row: TouringCarCells & 
             data-tone={row.popoutTone ?? undefined}
             data-slot="popoutValue"
           >
-            {popout}
+            {row.isPopoutStruck ? <s>{popout}</s> : popout}
           </b>
         )}
         {pit ? (

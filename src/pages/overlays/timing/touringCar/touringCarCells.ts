@@ -23,6 +23,8 @@ export interface TouringCarCells {
   /** Null while nothing has popped out. */
   popout: string | null;
   popoutTone: ValueTone | null;
+  /** It is a lap that was deleted. */
+  isPopoutStruck: boolean;
   /** "PIT", or how long the car has been there; null on the track. */
   pit: string | null;
   isFastest: boolean;
@@ -56,6 +58,7 @@ export function touringCarCells(row: TowerRowFacts, context: TouringCarRowContex
     time: timeText(row, context.tower.swapGapInt),
     popout,
     popoutTone: stat && popout ? popoutTone(popout, stat) : null,
+    isPopoutStruck: stat === 'last' && car.lastLapDeleted === true,
     pit:
       row.pitSlot?.kind === 'in'
         ? pitText(row, context.tower.pitTimer && !row.pitSlot.isOld, t('overlay.leaderboard.pit'))

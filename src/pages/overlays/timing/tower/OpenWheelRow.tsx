@@ -89,7 +89,7 @@ export function OpenWheelRow({
           data-slot={popped ? 'popoutValue' : 'timing'}
           data-tone={popped ? (valueTone(timing.text) ?? undefined) : undefined}
         >
-          {timing.text}
+          {timing.isStruck ? <s>{timing.text}</s> : timing.text}
         </span>
       </span>
       {showTyre ? (

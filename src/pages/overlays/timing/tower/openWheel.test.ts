@@ -61,3 +61,9 @@ test.each([
   const [row, options] = rowOf(car, { gained: -2, ...session });
   expect(openWheelPopoutTiming(row, stat as PopoutStat, options).text).toBe(text);
 });
+
+test('a deleted lap is struck through where the last lap pops out, and no other figure is', () => {
+  const row = simCar(1, { lastLapTimeSec: 80, bestLapTimeSec: 81, lastLapDeleted: true });
+  const struck = (['last', 'best'] as const).map((stat) => openWheelPopoutTiming(row, stat, race).isStruck);
+  expect(struck).toEqual([true, false]);
+});

@@ -17,6 +17,8 @@ import './towerTexts.ts';
 export interface OpenWheelTiming {
   kind: 'out' | 'pit' | 'time' | 'leader' | 'laps';
   text: string;
+  /** A lap that was deleted. */
+  isStruck?: boolean;
 }
 
 export interface OpenWheelTimingOptions {
@@ -93,7 +95,8 @@ export function openWheelPopoutTiming(
       return { kind: 'time', text: formatInterval(sec, Math.max(options.decimals, 3)) };
     return { ...openWheelTiming(car, { ...options, swapGapInt: stat === 'gap' }), kind: 'time' };
   }
-  return { kind: 'time', text: popoutText(car, stat, options) };
+  const isStruck = stat === 'last' && car.lastLapDeleted === true;
+  return { kind: 'time', text: popoutText(car, stat, options), isStruck };
 }
 
 /** Whether the row shows the statistic: a car that is out or in the pits goes on saying so. */
