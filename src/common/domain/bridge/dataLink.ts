@@ -43,6 +43,8 @@ export interface LinkSenderEntry {
   appVersion: string;
   senderId?: string;
   role?: LinkRole;
+  /** That it knows the code of its share. */
+  proof?: string;
   /** Local time in milliseconds. */
   lastSeen: number;
 }

@@ -9,6 +9,7 @@ import type { Room, RoomDeps } from '../../shell/room.ts';
 import { writeDemoHeadshots } from './demoHeadshots.ts';
 import { forgetReceivedDesigns } from './designMirror.ts';
 import { createLinkBrowser } from './discovery.ts';
+import { followSender } from './followSender.ts';
 import { DEFAULT_ROLE, isLinkRole } from './linkIdentity.ts';
 import { openLinkReceiving } from './linkReceiving.ts';
 import { createLinkSending } from './linkSending.ts';
@@ -60,6 +61,16 @@ export async function dataLinkRoom(deps: RoomDeps): Promise<Room> {
     if (!receiver || receiver.name === name) return;
     settings.update({ dataLink: { ...dataLink, receiver: { ...receiver, name } } });
   }
+
+  const stopFollowing =
+    receiving &&
+    followSender(receiving, createLinkBrowser(log), (target) => {
+      // The operator may have gone back to his own race.
+      if (!settings.get().dataLink.receiver) return;
+      log.info(`[datalink] the sender has another address now: ${target.host}:${target.port}`);
+      follow(target);
+      receiving.turnTo(target);
+    });
 
   const calls: Handlers<DataLinkBridge> = {
     dataLinkSenderStatus: sending.status,
@@ -119,6 +130,7 @@ export async function dataLinkRoom(deps: RoomDeps): Promise<Room> {
       name: 'dataLink.stop',
       async run() {
         browser.stop();
+        stopFollowing?.();
         await receiving?.stop();
       },
     },

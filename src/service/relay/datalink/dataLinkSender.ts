@@ -31,6 +31,7 @@ import { type RouteHooks, serveLinkRoutes } from './linkRoutes.ts';
 import { metaFrames, nothingYet, type SharedMeta, sharedMeta } from './metaFrames.ts';
 import { createPairing } from './pairing.ts';
 import { readSources } from './readSources.ts';
+import { proofKey } from './senderProof.ts';
 
 export interface DataLinkSenderOptions {
   port?: number;
@@ -294,6 +295,7 @@ export function createDataLinkSender(
       options = next;
       const { port = LINK_PORT, bindHost = '0.0.0.0', role = DEFAULT_ROLE, senderId, skipDiscovery } = next;
       await openFirewall(next);
+      const key = skipDiscovery ? undefined : await proofKey(nextCode);
       const opened = createServer(serveLinkRoutes(hooks, pairing, log));
       const openedSockets = new WebSocketServer({
         server: opened,
@@ -319,7 +321,8 @@ export function createDataLinkSender(
       if (!skipDiscovery) {
         const host = pickLanAddress() ?? '127.0.0.1';
         const appVersion = next.appVersion ?? '';
-        beacon.start({ name: next.name ?? '', host, port, appVersion, senderId, role }, pickLanAddress);
+        const info = { name: next.name ?? '', host, port, appVersion, senderId, role };
+        beacon.start(info, pickLanAddress, key);
       }
       log.info(
         `[datalink:server] listening on ${bindHost}:${port}${LINK_PATH}; firewall=${firewall.firewall}; id=${senderId ?? '-'} role=${role}${skipDiscovery ? '; discovery off' : ''}`,

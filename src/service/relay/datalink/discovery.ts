@@ -8,6 +8,7 @@ import { listeners } from '#common/lib/listeners.ts';
 import type { Log } from '../../lib/log.ts';
 import { BEACON_MS, DISCOVERY_GROUP, DISCOVERY_PORT, SENDER_EXPIRY_MS, SWEEP_MS } from './constants.ts';
 import { isLinkRole, isSenderId } from './linkIdentity.ts';
+import { proveSender } from './senderProof.ts';
 
 export interface BeaconInfo {
   name: string;
@@ -19,8 +20,8 @@ export interface BeaconInfo {
 }
 
 export interface LinkBeacon {
-  /** `hostNow`: routers give out new addresses in the middle of a show. */
-  start(info: BeaconInfo, hostNow?: () => string | null): void;
+  /** `hostNow`: routers give out new addresses in the middle of a show. With `key` receivers can follow to them. */
+  start(info: BeaconInfo, hostNow?: () => string | null, key?: Buffer): void;
   update(patch: Partial<BeaconInfo>): void;
   stop(): void;
 }
@@ -38,6 +39,7 @@ export function createLinkBeacon(log: Pick<Log, 'warn'>): LinkBeacon {
   let socket: Socket | null = null;
   let timer: NodeJS.Timeout | undefined;
   let findHost: () => string | null = () => null;
+  let proofKey: Buffer | undefined;
 
   function send() {
     const host = findHost();
@@ -45,7 +47,8 @@ export function createLinkBeacon(log: Pick<Log, 'warn'>): LinkBeacon {
       info = { ...info, host };
       sendThrough(host);
     }
-    const packet = JSON.stringify({ qor: 'datalink', ...info });
+    const proof = info && proofKey && proveSender(proofKey, info);
+    const packet = JSON.stringify({ qor: 'datalink', ...info, proof });
     socket?.send(packet, DISCOVERY_PORT, DISCOVERY_GROUP, (error) => {
       if (error) log.warn(`[datalink:beacon] send failed: ${error.message}`);
     });
@@ -67,10 +70,11 @@ export function createLinkBeacon(log: Pick<Log, 'warn'>): LinkBeacon {
 
   return {
     stop,
-    start(next, hostNow = () => next.host) {
+    start(next, hostNow = () => next.host, key) {
       stop();
       info = next;
       findHost = hostNow;
+      proofKey = key;
       const opened = createSocket({ type: 'udp4', reuseAddr: true });
       socket = opened;
       opened.on('error', (error) => log.warn(`[datalink:beacon] socket error: ${error.message}`));
@@ -103,9 +107,23 @@ export function createLinkBrowser(
   const changes = listeners<LinkSenderEntry[]>();
   let socket: Socket | null = null;
   let timer: NodeJS.Timeout | undefined;
+  let joined: readonly string[] = [];
 
   const list = () => [...senders.values()].sort((a, b) => a.name.localeCompare(b.name));
 
+  /** Again and again: a network may come up later, or give this machine another address. */
+  function join(opened: Socket) {
+    const addresses = ownAddresses();
+    for (const address of addresses) {
+      if (joined.includes(address)) continue;
+      try {
+        opened.addMembership(DISCOVERY_GROUP, address);
+      } catch (error) {
+        log.warn(`[datalink:browser] addMembership failed: ${(error as Error).message}`);
+      }
+    }
+    joined = addresses;
+  }
   function sweep() {
     const before = senders.size;
     for (const [key, { lastSeen }] of senders) if (now() - lastSeen > SENDER_EXPIRY_MS) senders.delete(key);
@@ -137,16 +155,14 @@ export function createLinkBrowser(
       });
       opened.bind(port, () => {
         if (socket !== opened) return;
-        for (const address of ownAddresses()) {
-          try {
-            opened.addMembership(DISCOVERY_GROUP, address);
-          } catch (error) {
-            log.warn(`[datalink:browser] addMembership failed: ${(error as Error).message}`);
-          }
-        }
+        joined = [];
+        join(opened);
+        timer = setInterval(() => {
+          join(opened);
+          sweep();
+        }, SWEEP_MS);
+        timer.unref();
       });
-      timer = setInterval(sweep, SWEEP_MS);
-      timer.unref();
     },
   };
 }
@@ -176,6 +192,7 @@ function readBeacon(data: Buffer, address: string, lastSeen: number): LinkSender
     appVersion: text(packet.appVersion),
     ...(isSenderId(packet.senderId) && { senderId: packet.senderId }),
     ...(isLinkRole(packet.role) && { role: packet.role }),
+    ...(typeof packet.proof === 'string' && { proof: packet.proof }),
     lastSeen,
   };
 }

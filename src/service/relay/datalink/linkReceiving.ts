@@ -21,6 +21,7 @@ export interface LinkReceiving {
   options: Omit<LinkReceiverOptions, 'onSendFailed'>;
   /** The sender has another address or code. */
   turnTo(target: DataLinkTarget): void;
+  target(): DataLinkTarget;
   status(): DataLinkReceiverStatus;
   onStatus(listener: (status: DataLinkReceiverStatus) => void): () => void;
   /** Where the sender serves this picture of a car. */
@@ -72,6 +73,7 @@ export async function openLinkReceiving(
 
   return {
     options: { target, receiver, source, photos, startMeta: metaFile.startMeta, saveMeta: metaFile.save },
+    target: () => target,
     status: () => named(receiver.status()),
     onStatus: (listener) => receiver.onStatus((status) => listener(named(status))),
     renderUrl: (paintUrl) => urlOf(CAR_PATH, { u: paintUrl }),

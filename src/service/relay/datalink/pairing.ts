@@ -62,7 +62,7 @@ export function createPairing(
         record = { since: at, codes: new Set(), lockedUntil: 0 };
         failures.set(address, record);
       }
-      record.codes.add(plain(offered));
+      record.codes.add(plainCode(offered));
       if (record.codes.size >= MAX_WRONG_CODES) {
         record.lockedUntil = at + LOCK_MS;
         log.warn(
@@ -74,13 +74,13 @@ export function createPairing(
   };
 }
 
-function plain(code: string): string {
+export function plainCode(code: string): string {
   return code.toUpperCase().replace(/[\s-]/g, '').slice(0, 64);
 }
 
 /** Takes as long whatever is wrong with it. */
 function isSameCode(wanted: string, offered: string): boolean {
-  const [a, b] = [wanted, offered].map((code) => Buffer.alloc(256, plain(code).padEnd(64))) as [
+  const [a, b] = [wanted, offered].map((code) => Buffer.alloc(256, plainCode(code).padEnd(64))) as [
     Buffer,
     Buffer,
   ];
