@@ -30,7 +30,8 @@ export function followSender(
       const isElsewhere = sender.host !== target.host || sender.port !== target.port;
       return isElsewhere && sender.proof && (!senderId || senderIdFallback || sender.senderId === senderId);
     });
-    if (heard.length === 0) return;
+    // Anybody could prove that he knows an empty code, as it is when the key store can't be opened.
+    if (heard.length === 0 || !target.code) return;
     const key = await proofKey(target.code);
     for (const sender of heard) {
       if (!isProvenSender(key, sender)) continue;
