@@ -156,7 +156,6 @@ test.each([
   ['"12,5"', 12.5],
   ['"1,234"', 1234],
   ['"1.234,5"', 1234.5],
-  ['1.250', 1250],
   ['0.125', 0.125],
   ['232 pts', 232],
   ['20 (2)', 20],
@@ -170,6 +169,14 @@ test.each([
   ['=5+5', Number.NaN],
 ])('%s points are %d', (cell, points) => {
   expect(readStandings(`driver,points\nKim,${cell}`)[0]?.points).toBe(points);
+});
+
+test.each([
+  ['1.250 985', [1250, 985]],
+  ['25.000 18.500 0', [25, 18.5, 0]],
+])('a column of the points %s', (column, points) => {
+  const rows = column.split(' ').map((cell, index) => `${index},${cell}`);
+  expect(readStandings(['car,points', ...rows].join('\n')).map((row) => row.points)).toEqual(points);
 });
 
 test('standings carried over keep their points under every rule, and come back from the file written here', () => {

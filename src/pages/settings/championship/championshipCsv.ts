@@ -90,12 +90,16 @@ export function readResults(text: string): ResultRow[] {
 
 export function readStandings(text: string): CarriedStanding[] {
   const { lines } = readTable(text, standingsHeaders);
+  // Exports give all points the same decimals, "25.000"; among others those three digits are of a thousand, "1.250".
+  const hasThousands = lines.some(
+    (cell) => /[1-9]/.test(cell('points')) && !/\.\d{3}\b/.test(cell('points')),
+  );
   const rows: CarriedStanding[] = [];
   for (const cell of lines) {
     const custId = wholeOf(cell('custId'));
     const [carNumber, driverName] = [cell('carNumber'), cell('driver')];
     if (!carNumber && !driverName && custId === 0) continue;
-    const [points, wins] = [pointsOf(cell('points')), wholeOf(cell('wins'))];
+    const [points, wins] = [pointsOf(cell('points'), hasThousands), wholeOf(cell('wins'))];
     rows.push({ custId, carNumber, driverName, team: cell('team'), points, wins });
   }
   return rows;
@@ -194,10 +198,9 @@ function lapSecOf(cell: string): number {
 }
 
 /** Points may be fractions, with the country's own comma: "12,5 pts", "20 (2)". NaN for what could be several numbers, as "25+1". */
-function pointsOf(cell: string): number {
+function pointsOf(cell: string, hasThousands: boolean): number {
   const bare = cell.replace(/\(.*?\)/g, '').trim();
   if (!/\d/.test(bare)) return 0;
   const [, number = ''] = /^[^\d=]*?([-−–]?\s*\d[\d.,\s'’]*)\P{N}*$/u.exec(bare) ?? [];
-  // No points have thousandths: those three digits are of a thousand, "1.250".
-  return readForeignNumber(number, /\.\d{3}$/.test(number)) ?? Number.NaN;
+  return readForeignNumber(number, hasThousands && /\.\d{3}$/.test(number)) ?? Number.NaN;
 }
