@@ -13,19 +13,21 @@ interface Props {
   chosen: string;
   room: number;
   size: number;
+  /** See `DriverName`. */
+  hasSign?: boolean;
 }
 
 /** A car in a list whose names stand in one form and one size: those which the longest needs. */
-export function AlikeDriverName({ of, car, chosen, room, size }: Props) {
+export function AlikeDriverName({ of, car, chosen, ...place }: Props) {
   const hasNamesake = useNamesakes()(chosen);
   const driver = car.driverName.trim();
   const isSurname = chosen !== driver && chosen === lastNameOf(driver);
   // Teams, and names with an initial, stay as they were chosen.
   if (!isSurname && chosen !== driver) {
-    return <DriverName name={chosen} room={room} size={size} list={of} />;
+    return <DriverName name={chosen} {...place} list={of} />;
   }
   const name = { name: chosen, hasNamesake, isSurname };
-  return <NameAmongOthers {...name} of={of} room={room} size={size} />;
+  return <NameAmongOthers {...name} {...place} of={of} />;
 }
 
 /** The same as a cell of a row: it takes what the others leave. */

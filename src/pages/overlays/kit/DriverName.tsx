@@ -17,6 +17,8 @@ interface Props {
   slot?: string;
   /** All names of one list stand in one font, and those of one size get smaller together. */
   list?: string;
+  /** A sign takes room from this one alone: the others of its list keep their size. */
+  hasSign?: boolean;
   /** Signs that follow the name. */
   children?: ReactNode;
 }
@@ -29,6 +31,7 @@ export function DriverName({
   className,
   slot = 'driverName',
   list,
+  hasSign = false,
   children,
   ...of
 }: Props) {
@@ -37,8 +40,11 @@ export function DriverName({
   const line = lead ? `${lead} ${name}` : name;
   const letters = lettersWide(line);
   const caps = capitalsIn(themeId)(name);
-  // For each px: a sign can take room from a single row.
-  const longest = useCommonMost(`${list} ${size}`, list ? (letters * caps * capitalsOf(themeId)) / room : 0);
+  // For each px: rooms of one list can differ a little.
+  const longest = useCommonMost(
+    `${list} ${size} ${hasSign}`,
+    list ? (letters * caps * capitalsOf(themeId)) / room : 0,
+  );
   const style = {
     ...{ '--len': lengthOf(line, letters), '--room': room, '--size': size },
     ...(longest > 0 && { '--longest': longest * room }),

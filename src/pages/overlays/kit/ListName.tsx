@@ -14,6 +14,8 @@ interface Props {
   /** The list shows surnames, and this is one. */
   isSurname?: boolean;
   size?: number;
+  /** See `DriverName`. */
+  hasSign?: boolean;
   className?: string;
 }
 
@@ -33,6 +35,7 @@ export function NameAmongOthers({
   hasNamesake = false,
   isSurname = false,
   size = 21,
+  hasSign,
   room,
   of = `${size} ${room}`,
 }: Omit<Props, 'className'> & {
@@ -52,6 +55,7 @@ export function NameAmongOthers({
       name={(fits(shown) ? shown : forms.at(-1)) ?? name}
       room={room}
       size={size}
+      hasSign={hasSign}
       // Longer forms that were up before don't count.
       list={`${list} ${form}`}
     />

@@ -129,6 +129,25 @@ test('names take what their rows leave, change their form together, and get smal
   expect([...sizes('.air-column')]).toEqual([figure]);
 });
 
+test('a sign beside one name makes that one smaller, not the others', async () => {
+  await loadThemeSheet('supercars');
+  const { host } = show(
+    <ThemeIdOverrideContext value="supercars">
+      <CommonMost>
+        <div className="lay-themed" data-theme="supercars">
+          {[150, 90].map((room) => (
+            <DriverName key={room} name="E. Farrowmere" list="lanes" {...{ room }} hasSign={room < 150} />
+          ))}
+        </div>
+      </CommonMost>
+    </ThemeIdOverrideContext>,
+  );
+  const sizes = () =>
+    [...host.querySelectorAll('.air-name')].map((name) => Number.parseFloat(getComputedStyle(name).fontSize));
+  await expect.poll(() => sizes()[1]).toBeLessThan(17);
+  expect(sizes()[0]).toBeGreaterThan(19);
+});
+
 test('names get shorter together where one has no room, and are whole again after the operator had others chosen', async () => {
   await loadThemeSheet('qor-night');
   const podium = (room: number, ...names: [driverName: string, chosen: string][]) => (

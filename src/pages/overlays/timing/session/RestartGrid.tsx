@@ -144,6 +144,7 @@ function RestartLane({
               car={car}
               chosen={chosenName(car)}
               size={row === 0 ? size + 3 : size}
+              hasSign={isPacing}
             />
           </div>
         );
