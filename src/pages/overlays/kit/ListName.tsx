@@ -3,7 +3,7 @@ import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { DriverName } from './DriverName.tsx';
 import { lettersWide } from './lettersWide.ts';
 import { formThatFits, nameForms, shortened } from './nameForms.ts';
-import { useEasyLetters } from './useNameInRoom.ts';
+import { capitalsOf, useEasyLetters } from './useNameInRoom.ts';
 import { useRoom } from './useRoom.ts';
 
 interface Props {
@@ -29,6 +29,9 @@ export function ListName({ className, ...name }: Props) {
   );
 }
 
+/** Capitals of the condensed fonts are narrower than the themes reckon: whole names have room that seems to be missing. */
+const CAPITALS_SPARE = 0.9;
+
 /** Where one name of a list is too long, all get an initial, then the surname alone; last all letters get smaller. */
 export function NameAmongOthers({
   name,
@@ -43,10 +46,12 @@ export function NameAmongOthers({
   /** The list, where its rows differ in room or size. */
   of?: string;
 }) {
-  const easy = useEasyLetters(useOverlayThemeId());
+  const themeId = useOverlayThemeId();
+  const easy = useEasyLetters(themeId);
+  const spare = capitalsOf(themeId) > 1 ? CAPITALS_SPARE : 1;
   const forms = isSurname ? [name, shortened(name)] : nameForms(name.trim(), hasNamesake);
   const shared = forms.slice(0, -1);
-  const fits = (form = '') => lettersWide(form) <= easy(form, room, size);
+  const fits = (form = '') => lettersWide(form) * spare <= easy(form, room, size);
   const list = `names ${of} ${isSurname}`;
   const form = useCommonMost(list, formThatFits(shared, fits));
   const shown = shared[form];

@@ -24,7 +24,7 @@ import { DriverName } from './DriverName.tsx';
 import { DriverSponsorStrip } from './DriverSponsorStrip.tsx';
 import { FittedText } from './FittedText.tsx';
 import { Flag } from './Flag.tsx';
-import { ListName } from './ListName.tsx';
+import { ListName, NameAmongOthers } from './ListName.tsx';
 import { NumberPlate } from './NumberPlate.tsx';
 import { Tachometer } from './Tachometer.tsx';
 import { TyreChip } from './TyreChip.tsx';
@@ -146,6 +146,23 @@ test('a sign beside one name makes that one smaller, not the others', async () =
     [...host.querySelectorAll('.air-name')].map((name) => Number.parseFloat(getComputedStyle(name).fontSize));
   await expect.poll(() => sizes()[1]).toBeLessThan(17);
   expect(sizes()[0]).toBeGreaterThan(19);
+});
+
+test.each([
+  [145, 'Bram Farrowmere'],
+  [125, 'B. Farrowmere'],
+])('names in condensed capitals keep first names while there is room: %i px', async (room, shown) => {
+  await loadThemeSheet('rastil-dirt');
+  const { host } = show(
+    <ThemeIdOverrideContext value="rastil-dirt">
+      <div className="lay-themed" data-theme="rastil-dirt">
+        <NameAmongOthers name="Bram Farrowmere" room={room} />
+      </div>
+    </ThemeIdOverrideContext>,
+  );
+  const name = host.querySelector<HTMLElement>('.air-name');
+  expect(name?.textContent).toBe(shown);
+  expect(name?.scrollWidth).toBeLessThanOrEqual(room);
 });
 
 test('names get shorter together where one has no room, and are whole again after the operator had others chosen', async () => {
