@@ -34,7 +34,10 @@ const field = (count: number, patch: Partial<StandingsCar> = {}) =>
     simCar(index, { driverName: 'Maximiliane von Müller-Westernhagen', intervalSec: 62.34, ...patch }),
   );
 
-test('fits the picture with every number of rows, and long names fit their rows', async () => {
+const sizeOf = (host: HTMLElement, cell: string) =>
+  Number.parseFloat(getComputedStyle(host.querySelector(cell) as HTMLElement).fontSize);
+
+test('fits the picture with every number of rows; long names fit their rows, and gaps are as small as these', async () => {
   await loadThemeSheet('supercars');
   const sizes: unknown[] = [];
   for (const maxRows of [0, 17, 60]) {
@@ -49,12 +52,13 @@ test('fits the picture with every number of rows, and long names fit their rows'
     sizes.push([
       rowsOf(host).length,
       (host.querySelector<HTMLElement>('.sct-tower')?.offsetHeight ?? 0) <= 984,
+      sizeOf(host, '.sct-row > .air-num') < sizeOf(host, '.sct-row > .air-plate'),
     ]);
   }
   expect(sizes).toEqual([
-    [24, true],
-    [17, true],
-    [40, true],
+    [24, true, true],
+    [17, true, true],
+    [40, true, true],
   ]);
 });
 
