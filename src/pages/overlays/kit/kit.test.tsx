@@ -118,7 +118,7 @@ test('names take what their rows leave, change their form together, and get smal
   expect(widths('.air-column').size).toBe(1);
   const [figure] = sizes('.air-column');
 
-  update(list(190, ['Li Wu', '7'], ['Kim van der Molen', '12345.5']));
+  update(list(175, ['Li Wu', '7'], ['Kim van der Molen', '12345.5']));
   await expect.poll(texts).toEqual(['Wu', 'Molen']);
   expect(widths('.air-column').size).toBe(1);
 
