@@ -37,6 +37,16 @@ test.each<[RowDataMode, Partial<StandingsCar>, TowerCellOptions & TowerCellLook,
   expect(cellOf({ ...follower, ...car }, mode, options)).toEqual({ kind: 'text', text });
 });
 
+test('a last lap that was deleted is struck through, and no other value is', () => {
+  const car = { ...follower, lastLapTimeSec: 80, bestLapTimeSec: 81, lastLapDeleted: true } as const;
+  const struck = [
+    cellOf(car, 'lastLap', {}),
+    cellOf(car, 'bestLap', {}),
+    cellOf({ ...car, onPitRoad: true }, 'lastLap', {}),
+  ];
+  expect(struck.map((cell) => 'isStruck' in cell && cell.isStruck)).toEqual([true, false, false]);
+});
+
 test('a finished car keeps its margin whatever the row shows', () => {
   const finish = {
     status: 'finished',

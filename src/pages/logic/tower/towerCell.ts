@@ -18,7 +18,8 @@ export interface FuelCell {
 
 /** What a row's value cell shows: a text, the car's picture, its maker's logo or a fuel bar. */
 export type TowerCell =
-  | { kind: 'text'; text: string }
+  /** `isStruck`: a lap that was deleted. */
+  | { kind: 'text'; text: string; isStruck?: boolean }
   | { kind: 'car' }
   | { kind: 'mfr'; carId: number; mfr: CarMake | null }
   | ({ kind: 'fuel' } & FuelCell & { pct: number });
@@ -72,7 +73,7 @@ export function towerCell(
     case 'team':
       return text(car.team?.trim().toUpperCase() ?? '');
     case 'lastLap':
-      return text(formatLapTime(car.lastLapTimeSec));
+      return { ...text(formatLapTime(car.lastLapTimeSec)), isStruck: car.lastLapDeleted === true };
     case 'bestLap':
       return text(formatLapTime(car.bestLapTimeSec));
     case 'pitRoad':
@@ -93,6 +94,6 @@ export function pitRoadText(delta: number | null): string {
   return delta > 0 ? `+${delta}` : String(delta);
 }
 
-function text(value: string): TowerCell {
-  return { kind: 'text', text: value };
+function text(value: string) {
+  return { kind: 'text', text: value } as const;
 }

@@ -73,7 +73,7 @@ export function OpenWheelTower() {
     equal,
   );
   const name = useOverlayName('leaderboard');
-  const codeOf = useDriverCode();
+  const codeOf = useDriverCode(!hasNameFormat);
   const { progress, share } = useTowerHead(view);
   const raceFlag = useRaceFlag();
   const cautionCount = useTopic('liveData', (live) => live.cautionCount) ?? 0;

@@ -67,7 +67,7 @@ function Value({ value, valMode }: Pick<PylonRowProps, 'value' | 'valMode'>) {
         data-laps-down={value.lapsDown ?? undefined}
         data-slot={valMode === 'pit' ? 'pitCell' : 'gap'}
       >
-        {isTag ? <b className="air-tag">{value.text}</b> : value.text}
+        {isTag ? <b className="air-tag">{value.text}</b> : value.isStruck ? <s>{value.text}</s> : value.text}
         {value.unit && <i>{value.unit}</i>}
       </span>
     );

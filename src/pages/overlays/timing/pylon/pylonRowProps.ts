@@ -15,7 +15,15 @@ import { shortTowerName, towerSurname } from '../tower/shortTowerName.ts';
 import type { TowerRowFacts } from '../tower/useTowerRows.ts';
 
 export type PylonValue =
-  | { kind: 'text'; text: string; unit: string; lapsDown: number | null; tone: ValueTone | null }
+  | {
+      kind: 'text';
+      text: string;
+      unit: string;
+      lapsDown: number | null;
+      tone: ValueTone | null;
+      /** It is a lap that was deleted. */
+      isStruck: boolean;
+    }
   /** `scale`: per cent. */
   | { kind: 'car'; url: string; scale: number }
   | { kind: 'mfr'; carId: number; mfr: CarMake | null }
@@ -129,7 +137,12 @@ function rowValue(row: TowerRowFacts, isOut: boolean, look: PylonRowLook): Pylon
     case 'text': {
       const isPitRoad = !isHome(car) && (mode === 'pitRoad' || (mode === 'auto' && pitRoadActive));
       const tone = mode === 'team' ? null : valueTone(cell.text, isPitRoad);
-      return { kind: 'text', tone, ...splitLapsDown(cell.text, settings.lappedFormat, look.lapsWord) };
+      return {
+        kind: 'text',
+        tone,
+        isStruck: cell.isStruck ?? false,
+        ...splitLapsDown(cell.text, settings.lappedFormat, look.lapsWord),
+      };
     }
   }
 }

@@ -20,13 +20,13 @@ import { valueTone } from '../../../logic/tower/valueTone.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { Flag } from '../../kit/Flag.tsx';
+import { LastLap } from '../../kit/LastLap.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { PositionText } from '../../kit/PositionText.tsx';
 import { TyreChip } from '../../kit/TyreChip.tsx';
 import { LETTERS_BY_NAME } from '../../kit/useClassWord.ts';
 import type { PitSlot, TowerRowContext } from './contracts.ts';
 import './towerTexts.ts';
-import { LastLap } from '../../kit/LastLap.tsx';
 
 export interface LeaderboardColumn {
   key: TowerColumnKey;

@@ -10,6 +10,7 @@ import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { fieldPlaceText } from '../../../../logic/race/positionText.ts';
 import { ClassChip } from '../../../kit/ClassChip.tsx';
 import { FittedText } from '../../../kit/FittedText.tsx';
+import { LastLap } from '../../../kit/LastLap.tsx';
 import { lengthOf } from '../../../kit/lettersWide.ts';
 import { LETTERS_BY_NAME, useClassWord } from '../../../kit/useClassWord.ts';
 import { isOpenWheelOut } from '../../tower/openWheelTiming.ts';
@@ -157,7 +158,7 @@ export function BladeCard({
               data-slot="statValue"
               data-long={time.length >= LONG_TIME ? '' : undefined}
             >
-              {time}
+              {lap.stat === 'last' ? <LastLap car={car}>{time}</LastLap> : time}
             </b>
           </Plane>
         )}
