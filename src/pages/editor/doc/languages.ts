@@ -25,6 +25,10 @@ export function furtherLanguages(doc: GraphicDoc, onAir: DocLanguage): readonly 
   return docLanguages.filter((language) => used.has(language) && language !== writtenLanguage(doc));
 }
 
+/** A number is the same in every language. */
+export const lacksVersion = ({ text, versions }: TextElement, language: DocLanguage): boolean =>
+  /\p{L}/u.test(text) && !versions?.[language];
+
 /** Of the selected text. A blank one is taken away. */
 export const setTextVersion =
   (language: DocLanguage, text: string): Edit =>

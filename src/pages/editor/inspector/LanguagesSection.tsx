@@ -12,7 +12,13 @@ import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { changeElements } from '../doc/elements.ts';
-import { furtherLanguages, setTextVersion, writeIn, writtenLanguage } from '../doc/languages.ts';
+import {
+  furtherLanguages,
+  lacksVersion,
+  setTextVersion,
+  writeIn,
+  writtenLanguage,
+} from '../doc/languages.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { useSelectedElement } from '../graphic/useSelected.ts';
 import { changePreview, usePreviewSettings } from '../preview/settings.ts';
@@ -42,7 +48,7 @@ function TextLanguages({ element }: { element: TextElement }) {
   const say = useSay(written);
   const onAir = useSceneValue(({ language = 'en' }) => language);
   const wanted = useGraphic((draft) => furtherLanguages(draft, onAir));
-  const missing = wanted.filter((language) => !element.versions?.[language]);
+  const missing = wanted.filter((language) => lacksVersion(element, language));
   const [added, add] = useState<DocLanguage | null>(null);
   return (
     <>

@@ -6,7 +6,7 @@ import { languageName } from '../../../core/texts/translate.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { ThemeStateContext } from '../../../core/theme/ThemeStateContext.ts';
 import { Button } from '../../../core/ui/Button.tsx';
-import { furtherLanguages, writtenLanguage } from '../../doc/languages.ts';
+import { furtherLanguages, lacksVersion, writtenLanguage } from '../../doc/languages.ts';
 import { type ElementVisit, walkElements } from '../../doc/walk.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { type TemplateElements, templateWords, useTemplateElements } from '../../graphic/templateElements.ts';
@@ -20,9 +20,6 @@ type TextVisit = ElementVisit & { readonly element: TextElement };
 /** Words that come in every language by themselves need nobody. */
 const isWritten = (visit: ElementVisit): visit is TextVisit =>
   visit.element.type === 'text' && visit.element.i18nKey === undefined;
-
-/** A number is the same in every language. */
-const hasWords = ({ text }: TextElement) => /\p{L}/u.test(text);
 
 /** A race is only needed when the texts are measured. */
 const PERIOD_MS = 2000;
@@ -44,7 +41,7 @@ export function LanguageCheck() {
   const onAir = config.language ?? 'en';
   const further = furtherLanguages(graphic, onAir);
   const missing = further.flatMap((language) => {
-    const without = texts.filter(({ element }) => hasWords(element) && !element.versions?.[language]);
+    const without = texts.filter(({ element }) => lacksVersion(element, language));
     return without.length > 0 ? [{ language, without }] : [];
   });
   const templates = useTemplateElements();

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import type { ThemeState } from '#common/domain/themes/state.ts';
-import { hasLightPanels } from '../../../core/logos/brandMark.ts';
+import { hasLightPanels, leagueLogoSource } from '../../../core/logos/brandMark.ts';
 import type { PreflightFinding } from '../findings.ts';
 import { useAnalyses } from '../images/useImageContrast.ts';
 
@@ -9,10 +9,10 @@ const LOST = 0.2;
 
 /** The league's logo on the plates of the look: a dark word is lost on dark ones. */
 export function useLogoFindings({ brand, colors, themeId }: ThemeState): readonly PreflightFinding[] {
-  const { leagueLogo } = brand;
-  const logo = useAnalyses(leagueLogo ? [leagueLogo] : [])?.get(leagueLogo ?? '');
-  const plates = hasLightPanels(themeId, colors) ? 'light' : 'dark';
-  const isLost = logo?.isCutOut === true && logo.lostOn[plates] >= LOST;
+  const onLight = hasLightPanels(themeId, colors);
+  const { src, isQorMark } = leagueLogoSource(brand, onLight);
+  const logo = useAnalyses(isQorMark ? [] : [src])?.get(src);
+  const isLost = logo?.isCutOut === true && logo.lostOn[onLight ? 'light' : 'dark'] >= LOST;
   return useMemo(
     () =>
       isLost
