@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { expect, test, vi } from 'vitest';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { DriverBest } from '#common/domain/live/simState.ts';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { shownCars } from '#common/race/shownRace.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
@@ -23,14 +24,13 @@ interface Moment {
   leagueName?: string;
   /** Size of the car's number. */
   numberPct?: number;
+  driverBests?: readonly DriverBest[];
 }
 
-function onAir(
-  graphic: ReactNode,
-  cars: readonly StandingsCar[],
-  { focused = 0, theme = 'qor-broadcast', card, carRender, leagueName = '', numberPct = 100 }: Moment = {},
-) {
-  const { session, director } = demoTopicPayload;
+function onAir(graphic: ReactNode, cars: readonly StandingsCar[], moment: Moment = {}) {
+  const { focused = 0, theme = 'qor-broadcast', card, carRender, leagueName = '', numberPct = 100 } = moment;
+  const { director } = demoTopicPayload;
+  const session = { ...demoTopicPayload.session, driverBests: [...(moment.driverBests ?? [])] };
   const look = session.theme ?? null;
   const payloads = {
     standings: { cars: shownCars([...cars], true) },
@@ -169,6 +169,23 @@ test.each([
     expect(Number.parseFloat(getComputedStyle(name).fontSize)).toBeGreaterThan(19);
   },
 );
+
+test.each([
+  ['qor-broadcast', '[data-slot="statCell"]'],
+  ['ferro-signal', '.fe-dc-strip'],
+  ['norvane', '.nv-dc'],
+])('in %s who has taken over a car is told no laps of a team mate', async (theme, figures) => {
+  const laps = { bestLapTimeSec: 81.234, lastLapTimeSec: 82.345 };
+  const driven = { carIdx: 0, carNumber: '1', driverName: 'Cy Ostrand', custId: 77 };
+  const driverBests = [{ ...driven, bestLapSec: 81.234, atLap: 3 }];
+  const card = (car: StandingsCar) =>
+    show(onAir(<LowerThird />, [car], { theme, card: { stats: ['best', 'last'] }, driverBests })).host;
+  const own = card({ ...ada, ...laps, custId: 77 });
+  await vi.waitFor(() => expect(own.textContent).toMatch(/1:2[12]\.\d/));
+  const other = card({ ...ada, ...laps, custId: 78, lastLapByTeamMate: true });
+  await vi.waitFor(() => expect(other.querySelector(figures)).not.toBeNull());
+  expect(other.textContent).not.toMatch(/1:2[12]\.\d/);
+});
 
 test('a card says only what is so', async () => {
   const card = (car: StandingsCar, card?: Moment['card']) =>

@@ -82,4 +82,7 @@ test('the rest is told in the order that the operator has chosen, as far as ther
   // In a field of several classes it is another place.
   expect(story({ position: 9 }, ['overallpos'])).toEqual(['Running [2nd]', '[9th] overall']);
   expect(story({}, ['stops'], { sessionKind: 'practice' })).toEqual([]);
+  const practice = { sessionKind: 'practice' } as const;
+  expect(story({ lastLapTimeSec: 81.5 }, ['last'], practice)).toEqual(['Last lap [1:21.500]']);
+  expect(story({ lastLapTimeSec: 81.5, lastLapDeleted: true }, ['last'], practice)).toEqual([]);
 });

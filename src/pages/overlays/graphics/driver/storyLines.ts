@@ -93,6 +93,8 @@ function statLine(
     }
     case 'best':
     case 'last': {
+      // A sentence can't be struck through.
+      if (stat === 'last' && car.lastLapDeleted) return null;
       const sec = stat === 'best' ? car.bestLapTimeSec : car.lastLapTimeSec;
       const textKey = stat === 'best' ? 'overlay.driverCard.story.best' : 'overlay.driverCard.story.last';
       return sec && sec > 0

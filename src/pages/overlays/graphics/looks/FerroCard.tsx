@@ -20,6 +20,7 @@ import { splitFerroName } from '../../../logic/ferro/splitFerroName.ts';
 import { formatInterval } from '../../../logic/race/gapText.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
+import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { usePlacesInClass, useShownPlace } from '../../../logic/tower/shownPlaces.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverCamFrame } from '../../kit/DriverCamFrame.tsx';
@@ -43,6 +44,7 @@ export function FerroCard({ car, history }: DriverCardLookProps) {
   const t = useTranslate();
   const settings = useSceneValue(({ driverCard }) => driverCard, equal);
   const field = useTopic('standings', ({ cars }) => cars) ?? noCars;
+  const withOwnLaps = useOwnLaps();
   const session = useTopic('session', ({ sessionKind: kind, racePhase: phase }) => ({ kind, phase }), equal);
   const [isOnline, setOnline] = useState(false);
   const profile = profileOf(useDriverProfiles(), car.custId);
@@ -121,7 +123,7 @@ export function FerroCard({ car, history }: DriverCardLookProps) {
           )}
         </div>
         <FerroStrip
-          car={carByIdx(field, car.carIdx) ?? car}
+          car={withOwnLaps(carByIdx(field, car.carIdx) ?? car)}
           field={field}
           history={history}
           isRace={isRace}

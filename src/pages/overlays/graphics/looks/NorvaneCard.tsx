@@ -12,6 +12,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
+import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { Flag } from '../../kit/Flag.tsx';
@@ -38,6 +39,7 @@ export function NorvaneCard({ car }: { car: StandingsCar }) {
   const inReplay = useTopic('director', ({ replay }) => replay.state !== 'live') ?? false;
   const timers = usePausableTimers(inReplay);
   const field = useTopic('standings', ({ cars }) => cars) ?? noCars;
+  const withOwnLaps = useOwnLaps();
   const session = useTopic(
     'session',
     (live) => ({
@@ -56,7 +58,7 @@ export function NorvaneCard({ car }: { car: StandingsCar }) {
 
   const has = useCardParts('driverCard');
   const model = norvaneDriverCardModel(
-    carByIdx(field, car.carIdx) ?? car,
+    withOwnLaps(carByIdx(field, car.carIdx) ?? car),
     field,
     session?.isQualifying,
     session?.isPoleOpen,

@@ -13,7 +13,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
-import { lettersWide } from '../../kit/lettersWide.ts';
+import { longestLine } from '../../kit/lettersWide.ts';
 
 /** The commentators, side by side. */
 export function BoothCams() {
@@ -28,8 +28,8 @@ export function BoothCams() {
   // Of a tile without its margins.
   const room = { 2: 248, 3: 314, 4: 225 }[members.length] ?? 348;
   // Side by side all are written as large as the longest one.
-  const names = widest(members.map(({ name }) => name));
-  const roles = widest(members.map(({ role }) => role));
+  const names = longestLine(members.map(({ name }) => name));
+  const roles = longestLine(members.map(({ role }) => role));
   return (
     <AnimatePresence>
       {members.length > 0 && (
@@ -76,10 +76,6 @@ export function BoothCams() {
       )}
     </AnimatePresence>
   );
-}
-
-function widest(texts: readonly string[]): string {
-  return texts.reduce((most, text) => (lettersWide(text) > lettersWide(most) ? text : most), '');
 }
 
 function keyOf({ id }: CrewMember, index: number): string {
