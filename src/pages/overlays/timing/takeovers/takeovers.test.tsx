@@ -116,7 +116,12 @@ test.each([
   ['while viewers read the results of a stage, none does', true, 0],
 ])('the tower of speedways: %s', async (_, quiet, plates) => {
   const { boardTakeover } = mergeSceneConfig(defaultSceneConfig, {
-    boardTakeover: { enabled: true, intervalSec: 60, presets: [{ id: 'a', name: 'A' }], rotation: ['a'] },
+    boardTakeover: {
+      enabled: true,
+      intervalSec: 60,
+      presets: [{ id: 'a', label: 'Tyres' }],
+      rotation: ['a'],
+    },
   });
   const { host, wait } = watch(
     <PylonTakeoverMount flag="green" suppressed={false} quiet={quiet} onEchoPlay={() => {}} />,

@@ -77,7 +77,7 @@ export function TeamLine({ team, country, room, size }: TeamProps) {
 export function ListFlag({ country, isListed }: { country: string | null; isListed: boolean }) {
   const isHidden = useHideFlags();
   if (country || isHidden || !isListed) return <Flag country={country} />;
-  return <span className="qor-flag nv-hc-no-flag" />;
+  return <span className="nv-hc-no-flag" />;
 }
 
 /** The number in its frame, or the picture that the operator has uploaded for it. */
