@@ -82,6 +82,13 @@ export function shortDriverName(name: string): string {
   return initial ? `${initial}.${last}` : last;
 }
 
+/** Everybody in the field, also team mates who don't drive at the moment. */
+export function everyDriver(
+  cars: readonly Pick<StandingsCar, 'driverName' | 'teamDrivers'>[],
+): readonly string[] {
+  return cars.flatMap(({ driverName, teamDrivers }) => [driverName, ...(teamDrivers ?? [])]);
+}
+
 /** Who shares the car with its driver of the moment. */
 export function coDrivers({
   driverName,

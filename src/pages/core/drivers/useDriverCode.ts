@@ -1,11 +1,10 @@
 import equal from 'fast-deep-equal';
 import { useCallback } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
 import { sharedCodes } from '#common/race/driverCodes.ts';
-import { formatDriverName } from '#common/race/driverNames.ts';
+import { everyDriver, formatDriverName } from '#common/race/driverNames.ts';
 import { useTopic } from '../live/topicHooks.ts';
-
-type Cars = readonly Pick<StandingsCar, 'driverName' | 'teamDrivers'>[];
 
 /** Three letters for a driver, which nobody else in the field has. Only who writes them has to ask. */
 export function useDriverCode(isAsked = true): (driverName: string) => string {
@@ -15,14 +14,8 @@ export function useDriverCode(isAsked = true): (driverName: string) => string {
 
 type Codes = Readonly<Record<string, string>>;
 const none: Codes = {};
-const ofField = new WeakMap<Cars, Codes>();
 
 /** Team mates count: codes would change with each change of drivers. */
-function codesOf(cars: Cars): Codes {
-  const known = ofField.get(cars);
-  if (known) return known;
-  const names = cars.flatMap(({ driverName, teamDrivers }) => [driverName, ...(teamDrivers ?? [])]);
-  const codes = Object.fromEntries(sharedCodes(names));
-  ofField.set(cars, codes);
-  return codes;
-}
+const codesOf = oncePer(
+  (cars: readonly StandingsCar[]): Codes => Object.fromEntries(sharedCodes(everyDriver(cars))),
+);

@@ -1,10 +1,9 @@
 import equal from 'fast-deep-equal';
 import { useCallback } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { splitDriverName } from '#common/race/driverNames.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
+import { everyDriver, splitDriverName } from '#common/race/driverNames.ts';
 import { useTopic } from '../live/topicHooks.ts';
-
-type Cars = readonly Pick<StandingsCar, 'driverName' | 'teamDrivers'>[];
 
 /**
  * Whether somebody else in the field has the driver's surname. Team mates who don't drive at the moment count: names on air
@@ -17,17 +16,7 @@ export function useNamesakes(): (driverName: string) => boolean {
 
 const none: readonly string[] = [];
 /** Each row of a list asks. */
-const ofField = new WeakMap<Cars, readonly string[]>();
-
-function sharedSurnames(cars: Cars): readonly string[] {
-  const known = ofField.get(cars);
-  if (known) return known;
-  const shared = surnamesOfSeveral(
-    cars.flatMap(({ driverName, teamDrivers }) => [driverName, ...(teamDrivers ?? [])]),
-  );
-  ofField.set(cars, shared);
-  return shared;
-}
+const sharedSurnames = oncePer((cars: readonly StandingsCar[]) => surnamesOfSeveral(everyDriver(cars)));
 
 /** The same in a list of drivers who needn't be in the field, such as a championship. */
 export function namesakesAmong(names: readonly string[]): (name: string) => boolean {

@@ -13,6 +13,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
+import { everyDriver } from '#common/race/driverNames.ts';
 import { useSessionReset } from '../live/sessionHooks.ts';
 import { useTopic } from '../live/topicHooks.ts';
 import { useSceneValue } from '../scene/useSceneValue.ts';
@@ -44,11 +45,7 @@ export function CommonMost({ design, children }: { design?: unknown; children: R
 }
 
 /** Who takes over a car belongs to it from the start. */
-const namesIn = oncePer((cars: readonly StandingsCar[]) =>
-  [...new Set(cars.flatMap(({ driverName, teamDrivers }) => [driverName, ...(teamDrivers ?? [])]))]
-    .sort()
-    .join('\n'),
-);
+const namesIn = oncePer((cars: readonly StandingsCar[]) => [...new Set(everyDriver(cars))].sort().join('\n'));
 
 const nameForms = ({ nameFormat, overlayNameFormats }: SceneConfig) => ({ nameFormat, overlayNameFormats });
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { show } from '../../../../tests/setup/show.tsx';
 import { AppWindow } from './AppWindow.tsx';
 import { Button } from './Button.tsx';
@@ -339,20 +339,40 @@ test('a block of settings stays as it was left, and a search opens it only for i
 
 test('a tip shows what the pointer rests on, and leaves nothing behind', async () => {
   const tip = () => document.querySelector('.ui-tip')?.textContent;
-  const page = (title: string) => (
+  const titled = (title: string) => (
     <AppWindow>
       <button type="button" title={title}>
         Clear
       </button>
     </AppWindow>
   );
-  const { update } = show(page('Waits for the race'));
+  const { update } = show(titled('Waits for the race'));
   expect(tip()).toBeUndefined();
   await userEvent.hover(named('Clear'));
   await vi.waitFor(() => expect(tip()).toBe('Waits for the race'));
-  update(page('Takes it off air'));
+  update(titled('Takes it off air'));
   await vi.waitFor(() => expect(tip()).toBe('Takes it off air'));
   await userEvent.unhover(named('Clear'));
   await vi.waitFor(() => expect(tip()).toBeUndefined());
   expect(named('Clear').title).toBe('Takes it off air');
+});
+
+test('in a narrow window the tip of a menu is seen whole, and leaves its entry free', async () => {
+  await page.viewport(420, 600);
+  const hint = 'Holds the tower and all cards until the race is green again';
+  show(
+    <AppWindow>
+      <MenuButton label="More" items={[{ label: 'Hold the graphics on air', hint, onSelect: () => {} }]} />
+    </AppWindow>,
+  );
+  await userEvent.click(named('More'));
+  await userEvent.hover(named('Hold the graphics on air'));
+  await vi.waitFor(() => expect(document.querySelector('.ui-tip')?.textContent).toBe(hint));
+  const boxOf = (part: Element | null) => part?.getBoundingClientRect() ?? new DOMRect();
+  await vi.waitFor(() => {
+    const tip = boxOf(document.querySelector('.ui-tip'));
+    expect(tip.left).toBeGreaterThan(0);
+    expect(tip.right).toBeLessThan(420);
+    expect(tip.top).toBeGreaterThanOrEqual(boxOf(document.querySelector('[role=menuitem]')).bottom);
+  });
 });

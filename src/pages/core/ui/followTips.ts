@@ -61,7 +61,15 @@ export function followTips(page: Document): () => void {
     const { x, y } = await computePosition(menu ? besideMenu(menu, target) : target, box, {
       strategy: 'fixed',
       placement: menu ? 'right' : 'bottom',
-      middleware: [offset(6), flip({ padding: 8 }), shift({ padding: 8 })],
+      middleware: [
+        offset(6),
+        // In a narrow window neither side of the menu has room.
+        flip({
+          padding: 8,
+          ...(menu && { crossAxis: false, fallbackPlacements: ['left', 'bottom', 'top'] }),
+        }),
+        shift({ padding: 8 }),
+      ],
     });
     box.style.transform = `translate(${Math.round(x)}px, ${Math.round(y)}px)`;
   }

@@ -36,6 +36,7 @@ test.each([
   ['Ada Molen', true, 'A. Molen'],
   ['Jo Papadimitrakopoulos', true, 'J. Papadimitra…'],
   ['Lo', true, 'Lo'],
+  ['Lo [TTR]', true, 'Lo'],
   ['Omar Al-Papadimitrakopoulos', false, 'Al-Papadimitra…'],
 ])('the surname of %s in a narrow column, beside a namesake %s: %s', (driverName, hasNamesake, shown) => {
   expect(surnameThatFits(driverName, 16, hasNamesake)).toBe(shown);

@@ -12,7 +12,7 @@ export const LIST_FORMS = 4;
  */
 export function nameForms(name: string, hasNamesake = false): readonly string[] {
   const { first, last, core } = splitDriverName(name);
-  const initial = initialOf(first || name);
+  const initial = initialOf(first);
   const withInitial = (surname: string) =>
     hasNamesake && initial && surname !== name.trim() ? `${initial}. ${surname}` : surname;
   return [name, initialDotSurname(name), ...[last, core, shortened(core)].map(withInitial)];

@@ -74,15 +74,15 @@ export function useAlikeNames<C extends NamedCar>(
     },
     [nameOf, room, size, common, hasNamesake, lettersFor, readable],
   );
-  const longest = Math.max(
-    1,
-    ...cars.map((car) => {
+  const longest = useMemo(() => {
+    const letters = cars.map((car) => {
       const shown = name(car);
       return (
         Math.min(lettersWide(shown), lettersFor(shown, room, leastLetter.whole)) * capitalsIn(themeId)(shown)
       );
-    }),
-  );
+    });
+    return Math.max(1, ...letters);
+  }, [cars, name, lettersFor, room, themeId]);
   return { name, longest };
 }
 
