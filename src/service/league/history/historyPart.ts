@@ -16,11 +16,12 @@ const noStorage: HistoryStorage = { read: async () => undefined, async write() {
 export function historyPart({ account, hosted, settings, folders, links, log }: RoomDeps): LeaguePart {
   let runtime: AppRuntime | null = null;
   let history = emptyLeagueHistory();
-  let isCleaned = settings.get().cleanNames;
-  const publish = () => {
-    isCleaned = settings.get().cleanNames;
-    runtime?.hub.setLeagueHistory(withNamesOnAir(history, { roster: links.roster?.rows(), isCleaned }));
-  };
+  function publish() {
+    if (!runtime) return;
+    const { hub, driverOnAir } = runtime;
+    const nameOf = (custId: number) => driverOnAir(custId).driverName;
+    hub.setLeagueHistory(withNamesOnAir(history, { nameOf, isCleaned: settings.get().cleanNames }));
+  }
   const manager = createLeagueHistoryManager({
     leagueId() {
       const isGranted = hosted.mock || account.session().loggedIn;
@@ -54,7 +55,8 @@ export function historyPart({ account, hosted, settings, folders, links, log }: 
       },
       refreshHistory() {
         manager.tick();
-        if (settings.get().cleanNames !== isCleaned) publish();
+        // The operator or the league may call somebody by another name now.
+        publish();
       },
     },
   };

@@ -120,10 +120,10 @@ test('the past names drivers as the tower does', () => {
     { custId: first, name: 'Kim Li2' },
     { custId: second, name: 'Bo Ek2' },
   ];
-  const roster = new Map([[second, { displayName: 'Bo von Ek' }]]);
+  const nameOf = (custId: number) => (custId === second ? 'Bo von Ek' : undefined);
   const names = (isCleaned: boolean) =>
-    withNamesOnAir({ ...history, drivers }, { roster, isCleaned }).drivers.map(({ name }) => name);
+    withNamesOnAir({ ...history, drivers }, { nameOf, isCleaned }).drivers.map(({ name }) => name);
   expect(names(true)).toEqual(['Kim Li', 'Bo von Ek']);
   expect(names(false)).toEqual(['Kim Li2', 'Bo von Ek']);
-  expect(withNamesOnAir(history, { roster: undefined, isCleaned: true })).toBe(history);
+  expect(withNamesOnAir(history, { nameOf: () => undefined, isCleaned: true })).toBe(history);
 });
