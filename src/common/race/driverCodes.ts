@@ -1,4 +1,4 @@
-import { formatDriverName, initialOf, splitDriverName } from './driverNames.ts';
+import { formatDriverName, initialOf, nameWords, splitDriverName } from './driverNames.ts';
 
 type Codes = ReadonlyMap<string, string>;
 
@@ -12,7 +12,7 @@ export function sharedCodes(names: readonly string[]): Codes {
   for (const drivers of byCode.values()) {
     if (drivers.length < 2) continue;
     const isFree = (codes: readonly string[]) =>
-      new Set(codes).size === codes.length && codes.every((code) => !taken.has(code));
+      new Set(codes).size === codes.length && codes.every((code) => code.length > 1 && !taken.has(code));
     const codes =
       forms.map((form) => drivers.map(form)).find(isFree) ??
       drivers.map((name, index) => counted(name, index + 1));
@@ -27,7 +27,7 @@ export function sharedCodes(names: readonly string[]): Codes {
 
 /** As championships write them, the most usual one first. */
 const forms = [
-  (name: string) => joined(initialOf(splitDriverName(name).first || name), surnameOf(name).slice(0, 2)),
+  (name: string) => joined(initialOf(nameWords(name).join('')), surnameOf(name).slice(0, 2)),
   (name: string) => joined(lettersOf(splitDriverName(name).first).slice(0, 2), surnameOf(name).slice(0, 1)),
   (name: string) => joined(surnameOf(name).slice(0, 2), surnameOf(name).slice(-1)),
 ];

@@ -10,7 +10,6 @@ import { racingDrivers, withKnownIds } from '#common/league/points/entryIds.ts';
 import { firstPerDriver } from '#common/league/points/firstPerDriver.ts';
 import {
   fastestLapRule,
-  isOfficialSeason,
   liveProjectionRound,
   markTopNFastestLap,
   officialEntriesOnly,
@@ -201,7 +200,7 @@ export function projectChampionship(asked: ProjectionInput, league: LeagueServic
   const input = { ...asked, store };
   const counts =
     state.sessionKind === 'race' &&
-    !(isSeasonDecided(store) && !isOfficialSeason(store.config)) &&
+    !isSeasonDecided(store) &&
     cars.some(isStandingsEntrant) &&
     !league.isOfOtherLeague?.(state) &&
     !league.isRoundUnscored?.(cloud, { subSessionId, roundLabel, now });
