@@ -1,6 +1,7 @@
 // Plates on which nothing stands, and rows that lack what their neighbours have.
+import { sharedArea } from '#common/lib/rects.ts';
 import type { DrawnBox } from '../checks/drawnBoxes.ts';
-import type { Place, SeenText } from '../checks/seenTexts.ts';
+import type { SeenText } from '../checks/seenTexts.ts';
 import { isBeside } from './crowded.ts';
 import type { Fault } from './fault.ts';
 
@@ -35,12 +36,6 @@ export function emptyPlates(texts: readonly SeenText[], boxes: readonly DrawnBox
     const where = [x, y, w, h].map(Math.round).join(',');
     return isGround ? [] : [{ id, what: 'empty plate', text: where, detail: '' }];
   });
-}
-
-function sharedArea(one: Place, other: Place): number {
-  const w = Math.min(one.x + one.w, other.x + other.w) - Math.max(one.x, other.x);
-  const h = Math.min(one.y + one.h, other.y + other.h) - Math.max(one.y, other.y);
-  return Math.max(0, w) * Math.max(0, h);
 }
 
 export function missingCells(texts: readonly SeenText[], boxes: readonly DrawnBox[]): readonly Fault[] {

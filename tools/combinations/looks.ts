@@ -23,7 +23,7 @@ const palettes = {
 type Palette = keyof typeof palettes;
 export const paletteNames = Object.keys(palettes) as readonly Palette[];
 /** The theme's own, the widest and the narrowest. */
-export const fonts = ['', 'michroma', 'bebas-neue'] as const;
+const fonts = ['', 'michroma', 'bebas-neue'] as const;
 
 export const lookOf = (themeId: ThemeId, palette: Palette, fontId: string): ThemeState => ({
   ...defaultThemeState,

@@ -129,7 +129,14 @@ export function ChampionshipOverview(props: Props) {
               <Button kind="quiet" size="s" onClick={onDropCapture}>
                 {t('control.champ.panel.capture.dismiss')}
               </Button>
-              <Button kind="primary" size="s" onClick={() => onRound(capture.rows, capture.label)}>
+              <Button
+                kind="primary"
+                size="s"
+                onClick={() => {
+                  steps.setOutcome(null);
+                  onRound(capture.rows, capture.label);
+                }}
+              >
                 {t('control.champ.panel.capture.take')}
               </Button>
             </>

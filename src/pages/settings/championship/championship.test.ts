@@ -174,6 +174,7 @@ test.each([
 test.each([
   ['1.250 985', [1250, 985]],
   ['25.000 18.500 0', [25, 18.5, 0]],
+  ['12.125 8.5 6', [12.125, 8.5, 6]],
 ])('a column of the points %s', (column, points) => {
   const rows = column.split(' ').map((cell, index) => `${index},${cell}`);
   expect(readStandings(['car,points', ...rows].join('\n')).map((row) => row.points)).toEqual(points);

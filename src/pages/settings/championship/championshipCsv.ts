@@ -90,10 +90,12 @@ export function readResults(text: string): ResultRow[] {
 
 export function readStandings(text: string): CarriedStanding[] {
   const { lines } = readTable(text, standingsHeaders);
-  // Exports give all points the same decimals, "25.000"; among others those three digits are of a thousand, "1.250".
-  const hasThousands = lines.some(
-    (cell) => /[1-9]/.test(cell('points')) && !/\.\d{3}\b/.test(cell('points')),
-  );
+  // Exports give all points the same decimals, "25.000"; among whole ones those three digits are of a thousand, "1.250".
+  const behindPoint = lines
+    .map((cell) => cell('points'))
+    .filter((points) => /[1-9]/.test(points))
+    .map((points) => /\.(\d+)/.exec(points)?.[1]?.length ?? 0);
+  const hasThousands = behindPoint.includes(0) && behindPoint.every((digits) => digits === 0 || digits === 3);
   const rows: CarriedStanding[] = [];
   for (const cell of lines) {
     const custId = wholeOf(cell('custId'));

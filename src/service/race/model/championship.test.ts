@@ -55,12 +55,15 @@ it('keeps the points of those behind a driver who is hidden, and doesn’t bring
   ]);
 });
 
-it('waits off air with a championship that has just been made, until it has a name, a driver or a round', () => {
+it('waits off air with a championship that has just been made, until it has a name, a driver, a qualifier or a round', () => {
   const blank = emptyChampionshipStore();
-  const named = { ...blank, config: { ...blank.config, name: 'Cup' } };
+  const said = (patch: Partial<typeof blank.config>) => ({ ...blank, config: { ...blank.config, ...patch } });
+  const named = said({ name: 'Cup' });
+  const finals = said({ qualifiesFrom: [{ championshipId: 'cup', topN: 8 }] });
   const isOnAir = (store: ChampionshipStore) => project({ championship: store }).payload.standings !== null;
-  expect([blank, named, { ...blank, rounds: championship().rounds }].map(isOnAir)).toEqual([
+  expect([blank, named, finals, { ...blank, rounds: championship().rounds }].map(isOnAir)).toEqual([
     false,
+    true,
     true,
     true,
   ]);

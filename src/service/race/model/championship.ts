@@ -137,7 +137,8 @@ export function championshipBuilder(
 
 /** Just made: nobody has said yet what it is. */
 function isBlank({ config, rounds }: ChampionshipStore): boolean {
-  return !config.name.trim() && config.entries.length === 0 && rounds.length === 0;
+  const { name, entries, qualifiesFrom = [] } = config;
+  return !name.trim() && [entries, qualifiesFrom, rounds].every((list) => list.length === 0);
 }
 
 /** The operator's word counts here as in all other graphics. Pages lay his numbers over the cars'. */
