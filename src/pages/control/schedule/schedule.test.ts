@@ -25,13 +25,25 @@ test('without heads the first three columns count; rounds that are known keep th
 });
 
 test.each([
-  ['written before the season', 'round,date,name\n1,1 May,elan\n2,8 May,Dunes', [true, false]],
-  ['with another form of the dates', 'round,date,name\n1,01.05.,Élan', [true]],
-  ['of the next season', 'round,date,name\n1,3 September,Dunes\n2,10 September,Élan', [false, false]],
-])('the counted rounds in a calendar %s', (_, text, driven) => {
-  const now = [{ round: 1, date: '1 May', name: 'Élan', completed: true }];
-  const found = withDriven(parseScheduleCsv(text), now, new Set([1]));
-  expect(found.map(({ completed }) => completed)).toEqual(driven);
+  ['written before the season', '1,1 May,elan\n2,2 May,Dunes\n3,3 May,Harbour\n4,4 May,Moor', [1, 2, 3]],
+  ['with other dates and a longer name', '1,01.05.,Élan\n2,02.05.,Dunes\n3,03.05.,Harbour Ring', [1, 2, 3]],
+  ['of a next season that opens at the same track', '1,3 Sep,Élan\n2,10 Sep,Moor\n3,17 Sep,Dunes', []],
+])('the counted rounds in a calendar %s', (_, lines, driven) => {
+  const counted = new Set([1, 2, 3]);
+  const now = ['Élan', 'Dunes', 'Harbour', 'Moor'].map((name, index) => {
+    const round = index + 1;
+    return { round, date: `${round} May`, name, completed: counted.has(round) };
+  });
+  const file = parseScheduleCsv(`round,date,name\n${lines}`);
+  const drivenAfter = (rounds: typeof file) =>
+    withDriven(file, rounds, counted).flatMap(({ round, completed }) => (completed ? [round] : []));
+  expect(drivenAfter(now)).toEqual(driven);
+  expect(drivenAfter(file), 'read again while its rounds are open').toEqual([]);
+});
+
+test('the first calendar of a season has its counted rounds driven', () => {
+  const found = withDriven(parseScheduleCsv('1,1 May,Élan\n2,8 May,Dunes'), [], new Set([1]));
+  expect(found.map(({ completed }) => completed)).toEqual([true, false]);
 });
 
 test('what is saved comes back the same, and runs nothing in a spreadsheet', () => {

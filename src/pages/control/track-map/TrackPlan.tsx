@@ -72,6 +72,7 @@ export function TrackPlan({ cars, corners, isEditing }: Props) {
   const places = shown.map((car) => ({ car, at: pointAt(car.lapDistPct) }));
   const named =
     size.width >= WIDE_FROM ? carsWithNames(places, focusedIdx, px(1) * look.driverNameScale) : nobody;
+  const codeOf = useDriverCode(named.size > 0);
 
   const labels = metrics && hasLetters && (
     <CornerLabels
@@ -129,7 +130,8 @@ export function TrackPlan({ cars, corners, isEditing }: Props) {
               px={px(1)}
               radius={dot}
               isOnAir={car.carIdx === focusedIdx}
-              nameScale={named.has(car.carIdx) ? look.driverNameScale : 0}
+              name={named.has(car.carIdx) ? codeOf(car.driverName) : ''}
+              nameScale={look.driverNameScale}
             />
           ))}
         </g>
@@ -160,14 +162,14 @@ interface DotProps {
   px: number;
   radius: number;
   isOnAir: boolean;
-  /** 0: no name. */
+  /** Blank where it has no room. */
+  name: string;
   nameScale: number;
 }
 
-function CarDot({ car, at, px, radius, isOnAir, nameScale }: DotProps) {
+function CarDot({ car, at, px, radius, isOnAir, name, nameScale }: DotProps) {
   const { carNumber, driverName, className, classColor, onPitRoad } = car;
   const t = useTranslate();
-  const codeOf = useDriverCode(nameScale > 0);
   const nameFont = 11 * nameScale;
   const focus = () => sendDirectorCommand('focus-number', { n: carNumber });
   return (
@@ -197,9 +199,9 @@ function CarDot({ car, at, px, radius, isOnAir, nameScale }: DotProps) {
       <text className={`tm-number ${carNumber.length > 2 ? 'long' : ''}`} y={4}>
         {carNumber}
       </text>
-      {nameScale > 0 && (
+      {name && (
         <text className="tm-name" y={radius + (isOnAir ? 6 : 1) + nameFont * 0.9} fontSize={nameFont}>
-          {codeOf(driverName)}
+          {name}
         </text>
       )}
     </g>

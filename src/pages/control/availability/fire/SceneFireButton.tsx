@@ -68,7 +68,15 @@ export function SceneFireButton({ cue, variant = 'card' }: Props) {
             setNotice(onAir ? null : fire(null));
           }}
         />
-        <FireSourceMenu state={state} variant={variant} disabled={lost} onFired={setNotice} />
+        <FireSourceMenu
+          state={state}
+          variant={variant}
+          disabled={lost}
+          onFired={(refused) => {
+            wasArmed.current = false;
+            setNotice(refused);
+          }}
+        />
       </div>
       <p className="fire-notice" role="status">
         {notice}
