@@ -333,17 +333,18 @@ test('a car that passes many leaves them in sight', async () => {
 });
 
 test.each([
-  ['back', [0, 1, 2, 3]],
-  ['on', [1, 2, 0, 3]],
-  ['behind a third one', [2, 1, 3, 0]],
+  ['back', [0, 1, 2, 3, 4]],
+  ['on', [1, 2, 0, 3, 4]],
+  ['behind a third one', [2, 1, 3, 0, 4]],
+  ['around one that keeps its own', [3, 4, 2, 0, 1]],
 ])('places that change again during a change, %s, lay no name on another', async (_, then) => {
-  const cars = field(4);
+  const cars = field(5);
   const { host, update } = show(<Tower cars={cars} />);
-  await drawn(() => expect(rowsOf(host)).toHaveLength(4));
+  await drawn(() => expect(rowsOf(host)).toHaveLength(5));
   const inOrder = (order: readonly number[]) => (
     <Tower cars={cars.map((car) => ({ ...car, position: order.indexOf(car.carIdx) + 1 }))} />
   );
-  update(inOrder([1, 0, 2, 3]));
+  update(inOrder([1, 0, 2, 3, 4]));
   for (const row of rowsOf(host)) {
     for (const move of row.getAnimations()) move.currentTime = 60;
   }

@@ -158,16 +158,17 @@ function meet(way: Way, other: Way): boolean {
 }
 
 /**
- * Of two rows that meet one is out of sight: the one that is so already; else the one that meets more of them, so that a
- * car from the foot of the tower doesn't blank out all others; else the one that moves, or is passed.
+ * Of two rows that meet one is out of sight: the one that moves, if the other keeps its place; else the one that is so
+ * already; else the one that meets more of them, so that a car from the foot of the tower doesn't blank out all others;
+ * else the one that is passed.
  */
 function hiddenOnTheWay(ways: readonly Way[]): ReadonlySet<Way> {
   const met = new Map(ways.map((way) => [way, ways.filter((other) => other !== way && meet(way, other))]));
   const hides = (way: Way, other: Way) => {
+    if (way.isMoving !== other.isMoving) return way.isMoving;
     if (way.opacity !== other.opacity) return way.opacity < other.opacity;
     const more = (met.get(way)?.length ?? 0) - (met.get(other)?.length ?? 0);
-    if (more !== 0) return more > 0;
-    return way.isMoving === other.isMoving ? way.to > other.to : way.isMoving;
+    return more > 0 || (more === 0 && way.to > other.to);
   };
   return new Set(ways.filter((way) => met.get(way)?.some((other) => hides(way, other))));
 }
