@@ -18,6 +18,7 @@ test.each([
   ['Leo Brandt | TTR Racing Team', 'Leo', 'Brandt', 'Brandt', 'L.Brandt'],
   ['Till Sommer #16 🏁', 'Till', 'Sommer', 'Sommer', 'T.Sommer'],
   ['Racer #16', '', 'Racer #16', 'Racer #16', 'Racer #16'],
+  ['#16 Racer', '', 'Racer #16', 'Racer #16', 'Racer #16'],
   ['[TTR]', '', '[TTR]', '[TTR]', '[TTR]'],
   ['  ', '', '', '', ''],
 ])('splits "%s"', (name, first, last, core, short) => {

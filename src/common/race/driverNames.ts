@@ -29,9 +29,9 @@ export function nameWords(name: string): string[] {
     (longest, part) => (part.length > longest.length ? part : longest),
     [],
   );
-  const unnumbered = words.filter((word) => !/^#\d+$/.test(word));
+  const names = words.filter((word) => !/^#\d+$/.test(word));
   if (words.length === 0) return name.split(/\s+/).filter(Boolean);
-  return unnumbered.length > 1 ? unnumbered : words;
+  return names.length > 1 ? names : [...names, ...words.filter((word) => !names.includes(word))];
 }
 
 /** Middle names belong to neither part. */
