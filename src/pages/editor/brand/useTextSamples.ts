@@ -1,6 +1,7 @@
 import type { TextStyle } from '#common/domain/themes/textStyles.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { textStyleForRole } from '../doc/place/textRoles.ts';
+import { matches } from '../elements/matches.ts';
 import { useBrandKit } from '../look/brandKit.ts';
 import './brandTexts.ts';
 
@@ -25,5 +26,5 @@ export function useTextSamples(query: string): readonly TextSample[] {
           name: t(`control.studio.textStyles.role.${role}`),
           role,
         }));
-  return samples.filter(({ name }) => name.toLowerCase().includes(query.trim().toLowerCase()));
+  return samples.filter(({ name }) => matches(query, name));
 }

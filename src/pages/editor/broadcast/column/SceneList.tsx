@@ -5,6 +5,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Check } from '../../../core/ui/Check.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { SearchField } from '../../../core/ui/SearchField.tsx';
+import { matches } from '../../elements/matches.ts';
 import { reloadDesigns } from '../../graphic/designs.ts';
 import { useLook } from '../../look/lookEditor.ts';
 import { SceneRow } from './SceneRow.tsx';
@@ -18,12 +19,11 @@ export function SceneList() {
     [...Object.keys(sceneOverrides), ...Object.keys(sceneStyles)].filter(isSceneKey),
   );
   useEffect(() => void reloadDesigns(), []);
-  const wanted = search.trim().toLowerCase();
   const scenes = sceneKeys
     .map((key) => ({ key, label: overlayDisplayName(key, undefined, t) ?? key }))
     .filter(({ key, label }) => {
       const isShown = !isChangedOnly || changed.includes(key);
-      return isShown && label.toLowerCase().includes(wanted);
+      return isShown && matches(search, label);
     });
   return (
     <PanelSection
