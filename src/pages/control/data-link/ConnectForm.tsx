@@ -1,5 +1,10 @@
 import { type FormEvent, useEffect, useState } from 'react';
-import { LINK_PORT, type LinkAnswer, type LinkSenderEntry } from '#common/domain/bridge/dataLink.ts';
+import {
+  type DataLinkReceiverStatus,
+  LINK_PORT,
+  type LinkAnswer,
+  type LinkSenderEntry,
+} from '#common/domain/bridge/dataLink.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Badge } from '../../core/ui/Badge.tsx';
@@ -10,17 +15,19 @@ import { TextField } from '../../core/ui/TextField.tsx';
 
 type Refusal = Exclude<LinkAnswer, 'ok'> | 'address' | 'failed';
 
-/** Chooses the machine whose race is shown here, among those that are heard or by its address. */
-export function ConnectForm({ first = '' }: { first?: string }) {
+/** Chooses the machine whose race is shown here, among those that are heard or by its address. `lost`: the one so far. */
+export function ConnectForm({ lost }: { lost?: DataLinkReceiverStatus }) {
   const t = useTranslate();
   const senders = useSenders();
-  const [address, setAddress] = useState(first);
+  const [address, setAddress] = useState<string | null>(null);
   const [code, setCode] = useState('');
   const [isBusy, setBusy] = useState(false);
   const [refusal, setRefusal] = useState<Refusal | null>(null);
-  // One that is alone is meant.
-  const only = senders.length === 1 ? addressOf(senders[0] as LinkSenderEntry) : '';
-  const chosen = address || only;
+  // It may have another address by now. Without one, a sender that is alone is meant.
+  const meant = lost
+    ? (senders.find(({ senderId }) => senderId === lost.senderId) ?? lost)
+    : senders.length === 1 && senders[0];
+  const chosen = address ?? (meant ? addressOf(meant) : '');
 
   const send = async (event: FormEvent) => {
     event.preventDefault();
@@ -117,7 +124,7 @@ function useSenders(): readonly LinkSenderEntry[] {
   return senders;
 }
 
-function addressOf({ host, port }: LinkSenderEntry): string {
+function addressOf({ host, port }: Pick<LinkSenderEntry, 'host' | 'port'>): string {
   return port === LINK_PORT ? host : `${host}:${port}`;
 }
 

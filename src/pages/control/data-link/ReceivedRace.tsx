@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { type DataLinkReceiverStatus, LINK_PORT } from '#common/domain/bridge/dataLink.ts';
+import type { DataLinkReceiverStatus } from '#common/domain/bridge/dataLink.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -12,7 +12,7 @@ import { ConnectForm } from './ConnectForm.tsx';
 /** The race here is another machine's: how the link stands, and the way back, which needs nothing of that machine. */
 export function ReceivedRace({ link }: { link: DataLinkReceiverStatus }) {
   const t = useTranslate();
-  const { state, host, port, senderName: sender, refused, versionMismatch } = link;
+  const { state, senderName: sender, refused, versionMismatch } = link;
   const isUp = state === 'connected';
   const reason = refused ? t(`control.dataLink.refused.${refused}`) : t('control.dataLink.lost.note');
   return (
@@ -26,7 +26,7 @@ export function ReceivedRace({ link }: { link: DataLinkReceiverStatus }) {
         <WayBack sender={sender} />
       </LinkRow>
       {isUp && versionMismatch && <Message>{t('control.dataLink.version', { sender })}</Message>}
-      {!isUp && <ConnectForm first={port === LINK_PORT ? host : `${host}:${port}`} />}
+      {!isUp && <ConnectForm lost={link} />}
     </section>
   );
 }

@@ -123,3 +123,27 @@ test('the way back is there while the other machine is gone', async () => {
   press('Switch');
   await expect.poll(() => isBack).toBe(true);
 });
+
+test('a machine that was lost is asked where it is heard now', async () => {
+  const senders = listeners<LinkSenderEntry[]>();
+  const asked: unknown[] = [];
+  const host = open({
+    dataLinkReceiverStatus: async () => ({ ...status, state: 'reconnecting', senderId: 'sim-room' }),
+    onDataLinkSenders: senders.subscribe,
+    async dataLinkConnect(target) {
+      asked.push(target);
+      return 'ok';
+    },
+  });
+  await expect.poll(() => host.textContent).toContain('No connection to Sim room');
+  const heard = { name: 'Sim room', port: 7874, appVersion: '', lastSeen: 0 };
+  flushSync(() =>
+    senders.emit([
+      { ...heard, host: '10.0.0.8', senderId: 'other' },
+      { ...heard, host: '10.0.0.9', senderId: 'sim-room' },
+    ]),
+  );
+  type('Code', 'abcd-efgh');
+  press('Connect');
+  await expect.poll(() => asked).toMatchObject([{ host: '10.0.0.9', code: 'ABCD-EFGH' }]);
+});
