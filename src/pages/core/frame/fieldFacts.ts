@@ -1,4 +1,5 @@
 import type { StandingsPayload } from '#common/domain/live/payloads.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
 
 /** What the field has only one of needs no column. */
 export interface FieldFacts {
@@ -7,21 +8,13 @@ export interface FieldFacts {
   readonly hasSeveralCountries: boolean;
 }
 
-type Cars = StandingsPayload['cars'];
-
 /** Every overlay of the page asks about the same field. */
-const known = new WeakMap<Cars, FieldFacts>();
+const factsOf = oncePer(
+  (cars: StandingsPayload['cars']): FieldFacts => ({
+    isSingleClass: new Set(cars.map(({ classId }) => classId)).size === 1,
+    classNames: [...new Set(cars.map(({ className }) => className.trim()))].sort(),
+    hasSeveralCountries: new Set(cars.flatMap(({ country }) => country?.trim().toLowerCase() || [])).size > 1,
+  }),
+);
 
-export function fieldFacts({ cars }: StandingsPayload): FieldFacts {
-  let facts = known.get(cars);
-  if (!facts) {
-    facts = {
-      isSingleClass: new Set(cars.map(({ classId }) => classId)).size === 1,
-      classNames: [...new Set(cars.map(({ className }) => className.trim()))].sort(),
-      hasSeveralCountries:
-        new Set(cars.flatMap(({ country }) => country?.trim().toLowerCase() || [])).size > 1,
-    };
-    known.set(cars, facts);
-  }
-  return facts;
-}
+export const fieldFacts = ({ cars }: StandingsPayload): FieldFacts => factsOf(cars);

@@ -1,4 +1,5 @@
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
 import { namesakesAmong } from '../../../core/drivers/useNamesakes.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { ListName } from '../../kit/ListName.tsx';
@@ -24,10 +25,6 @@ export function useSeasonNamesakes(): (name: string) => boolean {
 
 const nobody: Drivers = [];
 /** Each row of a list asks. */
-const known = new WeakMap<Drivers, (name: string) => boolean>();
-
-function namesakesOf(drivers: Drivers): (name: string) => boolean {
-  const found = known.get(drivers) ?? namesakesAmong(drivers.map(({ displayName }) => displayName));
-  known.set(drivers, found);
-  return found;
-}
+const namesakesOf = oncePer((drivers: Drivers) =>
+  namesakesAmong(drivers.map(({ displayName }) => displayName)),
+);
