@@ -1,7 +1,6 @@
 import type { TextStyle } from '#common/domain/themes/textStyles.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { textStyleForRole } from '../doc/place/textRoles.ts';
-import { matches } from '../elements/matches.ts';
 import { useBrandKit } from '../look/brandKit.ts';
 import './brandTexts.ts';
 
@@ -26,5 +25,5 @@ export function useTextSamples(query: string): readonly TextSample[] {
           name: t(`control.studio.textStyles.role.${role}`),
           role,
         }));
-  return samples.filter(({ name }) => matches(query, name));
+  return samples.filter(({ name }) => name.toLowerCase().includes(query.trim().toLowerCase()));
 }

@@ -8,7 +8,6 @@ import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { SearchField } from '../../core/ui/SearchField.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { editorApi } from '../api/editorApi.ts';
-import { matches } from '../elements/matches.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasPlace } from '../graphic/canvasPlace.ts';
 import { reloadTemplates, type SavedTemplate } from '../graphic/myTemplates.ts';
@@ -26,7 +25,8 @@ export function ComponentsList() {
   const { records, ownIds } = useLibrary();
   const [search, setSearch] = useState('');
   const heads = [...new Set(records.map(sourceOf))].flatMap((source) => headOf(source, records) ?? []);
-  const found = heads.filter(({ name }) => matches(search, name));
+  const wanted = search.trim().toLowerCase();
+  const found = heads.filter(({ name }) => name.toLowerCase().includes(wanted));
   return (
     <PanelSection
       title={t('control.builder.components.summary', { count: heads.length })}
@@ -56,7 +56,7 @@ export function ComponentsList() {
           head={head}
           records={records}
           isOwn={ownIds.has(head.id)}
-          isBest={search.trim() !== '' && index === 0}
+          isBest={wanted !== '' && index === 0}
         />
       ))}
     </PanelSection>

@@ -6,7 +6,6 @@ import { Fold } from '../../core/ui/Fold.tsx';
 import { SearchField } from '../../core/ui/SearchField.tsx';
 import { useChoicePreview } from '../../core/ui/useChoicePreview.ts';
 import { pasteGroup } from '../doc/groups.ts';
-import { matches } from '../elements/matches.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { canvasPlace } from '../graphic/canvasPlace.ts';
 import { returnToCanvas } from '../graphic/canvasRegion.ts';
@@ -33,7 +32,8 @@ export function SavedGroups({ apply, opens = false }: { apply: Apply; opens?: bo
     },
     onTry: (def) => builder.rehearse(def && (() => builder.change(paste(def)))),
   });
-  const found = saved.filter(({ name }) => matches(search, name));
+  const wanted = search.trim().toLowerCase();
+  const found = saved.filter(({ name }) => name.toLowerCase().includes(wanted));
   return (
     <Fold title={t('control.builder.groups.savedGroupsSummary')} note={String(saved.length)} opens={opens}>
       {saved.length === 0 ? (

@@ -11,7 +11,6 @@ import { patchElements, patchStyle, type Selection } from '../../doc/elements.ts
 import { textStyleTargets } from '../../doc/mapElements.ts';
 import { newElement } from '../../doc/newElement.ts';
 import { isText } from '../../doc/place/textRoles.ts';
-import { matches } from '../../elements/matches.ts';
 import { useBuilder, useGraphic } from '../../graphic/builder.ts';
 import { useAddElements } from '../../graphic/useAddElements.ts';
 import { useBrandKit } from '../../look/brandKit.ts';
@@ -91,7 +90,7 @@ export function GraphicBrandPanel({ query: typed }: { query: string }) {
   const { note, asked } = said?.about === about ? said : ({} as Partial<Said>);
   const say = (next: Omit<Said, 'about'>) => setSaid({ about: aboutOf(builder.get().selection), ...next });
 
-  const isFound = (...names: string[]) => matches(query, ...names);
+  const isFound = (...names: string[]) => names.some((name) => name.toLowerCase().includes(query));
   const sectionName = (section: string) => t(`control.studio.frame.brand.${section}`);
   const logoName = (logo: Logo) => t(`control.studio.frame.brand.logo.${logo}`);
   const shownColours = colours.filter(({ key }) => isFound(t(`control.themes.colour.${key}`)));

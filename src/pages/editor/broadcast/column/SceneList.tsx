@@ -5,7 +5,6 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Check } from '../../../core/ui/Check.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { SearchField } from '../../../core/ui/SearchField.tsx';
-import { matches } from '../../elements/matches.ts';
 import { reloadDesigns } from '../../graphic/designs.ts';
 import { useLook } from '../../look/lookEditor.ts';
 import { SceneRow } from './SceneRow.tsx';
@@ -19,11 +18,12 @@ export function SceneList() {
     [...Object.keys(sceneOverrides), ...Object.keys(sceneStyles)].filter(isSceneKey),
   );
   useEffect(() => void reloadDesigns(), []);
+  const wanted = search.trim().toLowerCase();
   const scenes = sceneKeys
     .map((key) => ({ key, label: overlayDisplayName(key, undefined, t) ?? key }))
     .filter(({ key, label }) => {
       const isShown = !isChangedOnly || changed.includes(key);
-      return isShown && matches(search, label);
+      return isShown && label.toLowerCase().includes(wanted);
     });
   return (
     <PanelSection

@@ -10,7 +10,6 @@ import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { SearchField } from '../../../core/ui/SearchField.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
 import { useFileReading } from '../../../core/ui/useFileReading.ts';
-import { matches } from '../../elements/matches.ts';
 import { BuilderContext } from '../../graphic/builder.ts';
 import { notify } from '../../state/notice.ts';
 import { useStore } from '../../state/store.ts';
@@ -81,7 +80,9 @@ export function SharedPictures({ first }: Props) {
     setStatus(t('control.builder.media.savedNote'));
   };
 
-  const isFound = ({ name: its, tags: ofIt }: LibraryItem) => matches(query, [its, ...ofIt].join(' '));
+  const wanted = query.trim().toLowerCase();
+  const isFound = ({ name: its, tags: ofIt }: LibraryItem) =>
+    [its, ...ofIt].join(' ').toLowerCase().includes(wanted);
   const own = (state?.items ?? []).filter(isFound);
   const others = imported.filter(isFound);
   const isBare = own.length + others.length === 0;
@@ -184,7 +185,7 @@ export function SharedPictures({ first }: Props) {
       )}
       {busy && !state && <Loading />}
       {!busy && isBare && errorFrom !== 'load' && (
-        <NothingThere query={query.trim()} onClear={() => setQuery('')} />
+        <NothingThere query={wanted} onClear={() => setQuery('')} />
       )}
       <ul className="md-list">
         {[...own.map((item) => [item, false] as const), ...others.map((item) => [item, true] as const)].map(
