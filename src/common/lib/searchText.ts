@@ -11,3 +11,9 @@ export function normalizeSearchText(text: string): string {
     .replace(/[^\p{L}\p{N}]+/gu, ' ')
     .trim();
 }
+
+/** Whether one of the texts has the searched words in it; without any, all have. */
+export function matchesSearch(query: string, ...texts: readonly string[]): boolean {
+  const wanted = normalizeSearchText(query);
+  return wanted === '' || texts.some((text) => normalizeSearchText(text).includes(wanted));
+}

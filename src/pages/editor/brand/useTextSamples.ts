@@ -1,4 +1,5 @@
 import type { TextStyle } from '#common/domain/themes/textStyles.ts';
+import { matchesSearch } from '#common/lib/searchText.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { textStyleForRole } from '../doc/place/textRoles.ts';
 import { useBrandKit } from '../look/brandKit.ts';
@@ -25,5 +26,5 @@ export function useTextSamples(query: string): readonly TextSample[] {
           name: t(`control.studio.textStyles.role.${role}`),
           role,
         }));
-  return samples.filter(({ name }) => name.toLowerCase().includes(query.trim().toLowerCase()));
+  return samples.filter(({ name }) => matchesSearch(query, name));
 }

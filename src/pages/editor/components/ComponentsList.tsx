@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { revisionsOf } from '#common/document/groups/components.ts';
+import { matchesSearch } from '#common/lib/searchText.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
@@ -25,8 +26,7 @@ export function ComponentsList() {
   const { records, ownIds } = useLibrary();
   const [search, setSearch] = useState('');
   const heads = [...new Set(records.map(sourceOf))].flatMap((source) => headOf(source, records) ?? []);
-  const wanted = search.trim().toLowerCase();
-  const found = heads.filter(({ name }) => name.toLowerCase().includes(wanted));
+  const found = heads.filter(({ name }) => matchesSearch(search, name));
   return (
     <PanelSection
       title={t('control.builder.components.summary', { count: heads.length })}
@@ -56,7 +56,7 @@ export function ComponentsList() {
           head={head}
           records={records}
           isOwn={ownIds.has(head.id)}
-          isBest={wanted !== '' && index === 0}
+          isBest={search.trim() !== '' && index === 0}
         />
       ))}
     </PanelSection>

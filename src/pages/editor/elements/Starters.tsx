@@ -1,3 +1,4 @@
+import { matchesSearch } from '#common/lib/searchText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
@@ -5,7 +6,6 @@ import { boundsOf } from '../doc/place/keptIn.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { useAddElements } from '../graphic/useAddElements.ts';
 import { AddKey } from './AddKey.tsx';
-import { matches } from './matches.ts';
 import type { Starter, StarterGroup } from './starters.ts';
 import './elementTexts.ts';
 
@@ -15,10 +15,10 @@ export function foundStarters(
   query: string,
   t: Translate,
 ): readonly Starter[] {
-  const isMeant = titleKey && matches(query, `${t(titleKey)} ${keywordsKey ? t(keywordsKey) : ''}`);
+  const isMeant = titleKey && matchesSearch(query, `${t(titleKey)} ${keywordsKey ? t(keywordsKey) : ''}`);
   return isMeant
     ? starters
-    : starters.filter(({ labelKey, hintKey }) => matches(query, `${t(labelKey)} ${t(hintKey)}`));
+    : starters.filter(({ labelKey, hintKey }) => matchesSearch(query, `${t(labelKey)} ${t(hintKey)}`));
 }
 
 /** Nothing without a match. */

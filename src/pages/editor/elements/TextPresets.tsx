@@ -2,6 +2,7 @@ import type { CSSProperties } from 'react';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { clamp } from '#common/lib/clamp.ts';
+import { matchesSearch } from '#common/lib/searchText.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -14,7 +15,6 @@ import { carries } from '../graphic/carried.ts';
 import { lettersCss } from '../graphic/textRuler.ts';
 import { useAddElements } from '../graphic/useAddElements.ts';
 import { AddKey } from './AddKey.tsx';
-import { matches } from './matches.ts';
 import { comboElements, fontCombos, textPresets } from './textPresets.ts';
 import './elementTexts.ts';
 
@@ -29,11 +29,11 @@ export function TextPresets({ query, onQuery }: Props) {
   const add = useAddElements();
   const { theme } = useTheme();
   const { bind } = useTriedChoices<() => void>((addOne) => addOne(), true);
-  const presets = textPresets.filter(({ id }) => matches(query, t(`control.studio.text.preset.${id}`)));
+  const presets = textPresets.filter(({ id }) => matchesSearch(query, t(`control.studio.text.preset.${id}`)));
   const alike = t('control.studio.text.alike');
-  const hasAlike = matches(query, alike);
+  const hasAlike = matchesSearch(query, alike);
   const combosTitle = t('control.studio.text.combos');
-  const combos = fontCombos.filter(({ label }) => matches(query, label, combosTitle));
+  const combos = fontCombos.filter(({ label }) => matchesSearch(query, label, combosTitle));
   const heading = t('control.studio.text.sample.heading');
   const line = t('control.studio.text.sample.comboLine');
   // The text styles of the look stand above them.

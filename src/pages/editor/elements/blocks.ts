@@ -4,6 +4,7 @@ import { type GraphicElement, iconNames } from '#common/document/format/elements
 import { type ElementType, engineElementTypes } from '#common/document/format/elementTypes.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import type { ValueFormat } from '#common/domain/data/formats.ts';
+import { matchesSearch } from '#common/lib/searchText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { brand, car, session, telemetry } from '#common/templates/kit/data.ts';
 import { dash, element, hide, panel, shrink, standings, value } from '#common/templates/kit/elements.ts';
@@ -12,7 +13,6 @@ import { carRow, newElement, newText } from '../doc/newElement.ts';
 import { newId } from '../doc/newId.ts';
 import { typeInfo } from '../doc/typeInfo.ts';
 import { walkElements } from '../doc/walk.ts';
-import { matches } from './matches.ts';
 
 /** In the order of the palette. "text" and "data" stand in panels of their own, and are found here by searching. */
 export const blockCategories = ['shapes', 'pictures', 'icons', 'cars', 'data', 'text', 'overlays'] as const;
@@ -133,4 +133,4 @@ const alsoCalled: ReadonlySet<string> = new Set([
 
 /** By its name, or by another word that people look for. */
 export const isBlockMeant = ({ id, labelKey }: Block, query: string, t: Translate): boolean =>
-  matches(query, t(labelKey), ...(alsoCalled.has(id) ? [t(`control.builder.find.${id}`)] : []));
+  matchesSearch(query, t(labelKey), ...(alsoCalled.has(id) ? [t(`control.builder.find.${id}`)] : []));

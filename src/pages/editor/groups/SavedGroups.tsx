@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import { matchesSearch } from '#common/lib/searchText.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Fold } from '../../core/ui/Fold.tsx';
@@ -32,8 +33,7 @@ export function SavedGroups({ apply, opens = false }: { apply: Apply; opens?: bo
     },
     onTry: (def) => builder.rehearse(def && (() => builder.change(paste(def)))),
   });
-  const wanted = search.trim().toLowerCase();
-  const found = saved.filter(({ name }) => name.toLowerCase().includes(wanted));
+  const found = saved.filter(({ name }) => matchesSearch(search, name));
   return (
     <Fold title={t('control.builder.groups.savedGroupsSummary')} note={String(saved.length)} opens={opens}>
       {saved.length === 0 ? (

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { CamLink } from '#common/domain/scene/cameras/link.ts';
+import { normalizeSearchText } from '#common/lib/searchText.ts';
 import { useLacksMemberIds } from '../../core/drivers/useLacksMemberIds.ts';
 import '../../core/texts/settings/sharedSettingsTexts.ts';
 import type { LocalCamWord } from '../../core/cameras/localCams.ts';
@@ -27,12 +28,14 @@ interface Props {
   onRemove: (rig: Rig) => void;
 }
 
+/** Who has no name is called by a number. */
+const nameWords = (text: string) => (text.startsWith('#') ? text : normalizeSearchText(text));
+
 /** "#7" finds the car, "7" also ids. */
 export function matchesRig({ name, custId, carNumber }: DriverCamRosterRow, search: string): boolean {
-  const text = search.trim().toLowerCase();
-  return (
-    name.toLowerCase().includes(text) || String(custId).includes(text) || carNumber === text.replace(/^#/, '')
-  );
+  const text = search.trim();
+  const isNamed = nameWords(name).includes(nameWords(text));
+  return isNamed || String(custId).includes(text) || carNumber === text.replace(/^#/, '');
 }
 
 export function RigTable({ rigs, hasUsb, canChange, onSource, onChange, onRemove }: Props) {

@@ -40,7 +40,7 @@ test('drivers of the session come first, by number', () => {
   const rows = driverCamRoster(
     [car(1, '12'), car(4, '7'), car(5, ''), car(0, '1')],
     [
-      { custId: 9, name: 'Ann' },
+      { custId: 9, name: 'Inés' },
       { custId: 4, name: 'Other' },
     ],
     { ...cams, x: { streamId: 'odd' } },
@@ -49,11 +49,11 @@ test('drivers of the session come first, by number', () => {
     [4, 'D4'],
     [1, 'D1'],
     [5, 'D5'],
-    [9, 'Ann'],
+    [9, 'Inés'],
     [3, '#3'],
   ]);
   const found = (text: string) => rows.filter((row) => matchesRig(row, text)).map(({ custId }) => custId);
-  expect([found('#7'), found('ann'), found('')]).toEqual([[4], [9], [4, 1, 5, 9, 3]]);
+  expect([found('#7'), found('ines'), found('')]).toEqual([[4], [9], [4, 1, 5, 9, 3]]);
 });
 
 test.each([

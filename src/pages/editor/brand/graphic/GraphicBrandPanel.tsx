@@ -1,6 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react';
 import type { ThemeColourKey } from '#common/domain/themes/colours.ts';
 import { fontStack } from '#common/domain/themes/fonts.ts';
+import { matchesSearch } from '#common/lib/searchText.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Empty } from '../../../core/ui/Empty.tsx';
@@ -90,7 +91,7 @@ export function GraphicBrandPanel({ query: typed }: { query: string }) {
   const { note, asked } = said?.about === about ? said : ({} as Partial<Said>);
   const say = (next: Omit<Said, 'about'>) => setSaid({ about: aboutOf(builder.get().selection), ...next });
 
-  const isFound = (...names: string[]) => names.some((name) => name.toLowerCase().includes(query));
+  const isFound = (...names: string[]) => matchesSearch(query, ...names);
   const sectionName = (section: string) => t(`control.studio.frame.brand.${section}`);
   const logoName = (logo: Logo) => t(`control.studio.frame.brand.logo.${logo}`);
   const shownColours = colours.filter(({ key }) => isFound(t(`control.themes.colour.${key}`)));

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { isSceneKey, sceneKeys } from '#common/domain/overlays/lookup.ts';
+import { matchesSearch } from '#common/lib/searchText.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Check } from '../../../core/ui/Check.tsx';
@@ -18,12 +19,11 @@ export function SceneList() {
     [...Object.keys(sceneOverrides), ...Object.keys(sceneStyles)].filter(isSceneKey),
   );
   useEffect(() => void reloadDesigns(), []);
-  const wanted = search.trim().toLowerCase();
   const scenes = sceneKeys
     .map((key) => ({ key, label: overlayDisplayName(key, undefined, t) ?? key }))
     .filter(({ key, label }) => {
       const isShown = !isChangedOnly || changed.includes(key);
-      return isShown && label.toLowerCase().includes(wanted);
+      return isShown && matchesSearch(search, label);
     });
   return (
     <PanelSection

@@ -1,5 +1,6 @@
 import { useContext, useEffect, useRef, useState } from 'react';
 import { type LibraryItem, mediaLibraryLimits as limits } from '#common/domain/mediaLibrary.ts';
+import { matchesSearch } from '#common/lib/searchText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
@@ -80,9 +81,7 @@ export function SharedPictures({ first }: Props) {
     setStatus(t('control.builder.media.savedNote'));
   };
 
-  const wanted = query.trim().toLowerCase();
-  const isFound = ({ name: its, tags: ofIt }: LibraryItem) =>
-    [its, ...ofIt].join(' ').toLowerCase().includes(wanted);
+  const isFound = ({ name: its, tags: ofIt }: LibraryItem) => matchesSearch(query, [its, ...ofIt].join(' '));
   const own = (state?.items ?? []).filter(isFound);
   const others = imported.filter(isFound);
   const isBare = own.length + others.length === 0;
@@ -185,7 +184,7 @@ export function SharedPictures({ first }: Props) {
       )}
       {busy && !state && <Loading />}
       {!busy && isBare && errorFrom !== 'load' && (
-        <NothingThere query={wanted} onClear={() => setQuery('')} />
+        <NothingThere query={query.trim()} onClear={() => setQuery('')} />
       )}
       <ul className="md-list">
         {[...own.map((item) => [item, false] as const), ...others.map((item) => [item, true] as const)].map(

@@ -4,7 +4,7 @@ import { customDataLimits } from '#common/document/data/customDataLimits.ts';
 import { isScopeKey } from '#common/document/data/scopeKeys.ts';
 import type { CustomDataCollection } from '#common/document/data/types.ts';
 import { normaliseTeamName } from '#common/domain/league/text.ts';
-import { normalizeSearchText } from '#common/lib/searchText.ts';
+import { matchesSearch, normalizeSearchText } from '#common/lib/searchText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { normaliseCarNumber } from '#common/race/carNumber.ts';
 import {
@@ -88,7 +88,7 @@ function groupOptions(
   const key = typedKey(table, typed);
   const found = previewRows(table.scope, cars)
     .filter((row) => !Object.hasOwn(table.rows, row.key))
-    .filter(({ key: own, label }) => label.toLowerCase().includes(typed.toLowerCase()) || own === key)
+    .filter(({ key: own, label }) => matchesSearch(typed, label) || own === key)
     .map(({ key: own, label, car }) => ({
       key: own,
       label,
