@@ -41,6 +41,21 @@ test.each([
   expect(drivenAfter(file), 'read again while its rounds are open').toEqual([]);
 });
 
+test.each([
+  [
+    'this season, in which a round has moved',
+    '1,1 May,Élan\n2,9 May,Moor\n3,3 May,Harbour\n4,4 May,Moor',
+    [1, 2],
+  ],
+  ['the next one', '1,3 Sep,Élan\n2,10 Sep,Moor\n3,17 Sep,Dunes\n4,24 Sep,Harbour', []],
+])('of two counted rounds one is another: the file is of %s', (_, lines, driven) => {
+  const now = parseScheduleCsv(
+    'round,date,name,done\n1,1 May,Élan,1\n2,2 May,Dunes,1\n3,3 May,Harbour,\n4,4 May,Moor,',
+  );
+  const found = withDriven(parseScheduleCsv(lines), now, new Set([1, 2]));
+  expect(found.flatMap(({ round, completed }) => (completed ? [round] : []))).toEqual(driven);
+});
+
 test('the first calendar of a season has its counted rounds driven', () => {
   const found = withDriven(parseScheduleCsv('1,1 May,Élan\n2,8 May,Dunes'), [], new Set([1]));
   expect(found.map(({ completed }) => completed)).toEqual([true, false]);

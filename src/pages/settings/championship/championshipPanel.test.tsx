@@ -115,7 +115,7 @@ test('a finished race waits until it is counted, also when its round was given u
   expect(all.c0?.rounds.map(({ label }) => label)).toEqual(['Race 1']);
 });
 
-test('a round that is counted is ticked in the calendar, too', async () => {
+test('a race that is counted is ticked in the calendar, too, and the next heat of its round isn’t', async () => {
   const client = getOverlayHubClient();
   const { session } = demoTopicPayload;
   const setScene = vi.spyOn(client, 'setSceneConfig').mockReturnValue(true);
@@ -123,7 +123,7 @@ test('a round that is counted is ticked in the calendar, too', async () => {
     setScene.mockRestore();
     client.injectPayload('session', session);
   });
-  const rounds = [1, 2].map((round) => ({ round, date: '', completed: false }));
+  const rounds = [1, 1].map((round) => ({ round, date: '', completed: false }));
   const leagueSchedule = { ...defaultSceneConfig.leagueSchedule, rounds };
   const sceneConfig = { ...defaultSceneConfig, leagueSchedule };
   client.injectPayload('session', { ...session, sceneConfig });
