@@ -37,11 +37,11 @@ export function rowGaps(
   const ofClass = classOrders(cars).get(car.classId) ?? [];
   const toClass = listedAs === 'class' || (listedAs === 'classes' && isNonRace);
   const leader = toClass ? (ofClass[0] ?? null) : raceLeader(cars);
-  const order = listedAs === 'field' ? runningOrder(cars) : ofClass;
+  const order = listOf(car, cars, listedAs);
   const ahead = carAhead(order, car);
   const notRunning = isNotRunning(car, isNonRace);
   const gapSec = toClass ? leader && classGap(cars, leader, car) : gapToLeader(car);
-  const intSec = (listedAs === 'field' ? car.intervalSec : car.classIntervalSec) ?? behindNext(car, order);
+  const intSec = intervalInList(car, cars, listedAs);
   const lapsTo = (other: StandingsCar | null, sec: number | null) =>
     isNonRace ? 0 : ((other && lapsBehind(other, car, { isNonRace })) ?? lapsInGap(sec, leader));
   const gap = { lapsDown: lapsTo(leader, gapSec), sec: gapSec };
@@ -56,6 +56,20 @@ export function rowGaps(
     intSec: notRunning ? null : intSec,
     notRunning,
   };
+}
+
+/** Seconds behind the car ahead in the list; who names that car beside them asks for its measured interval. */
+export function intervalInList(
+  car: StandingsCar,
+  cars: readonly StandingsCar[],
+  listedAs: ListedAs,
+): number | null {
+  const measured = listedAs === 'field' ? car.intervalSec : car.classIntervalSec;
+  return measured ?? behindNext(car, listOf(car, cars, listedAs));
+}
+
+function listOf({ classId }: StandingsCar, cars: readonly StandingsCar[], listedAs: ListedAs) {
+  return listedAs === 'field' ? runningOrder(cars) : (classOrders(cars).get(classId) ?? []);
 }
 
 /**

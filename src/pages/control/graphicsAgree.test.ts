@@ -229,6 +229,8 @@ const tellers: Readonly<Record<keyof Told, Readonly<Record<string, Teller>>>> = 
     'road tower': (car, cars) => roadTowerCellText('int', car, towerRow(car, cars, 'classes') as never),
     'beside the tower': popout('int', 'classes'),
     'touring cars': touring(false, 'class'),
+    'ones to watch, time': (car, cars) =>
+      statValue('interval', { car, net: null }, { cars, gapDecimals: 1 } as never),
   },
 };
 

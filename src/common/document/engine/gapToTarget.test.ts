@@ -34,6 +34,12 @@ test.each<[number, GapTarget, number | null]>([
   expect(gapToTarget(field[car] ?? simCar(0), field, target)).toBe(gap);
 });
 
+test('who has passed a car that keeps its place for now is behind the next one on the road, as in the tower', () => {
+  const passed = simCar(1, { gapToLeaderSec: 20, intervalSec: 20 });
+  const car = simCar(2, { gapToLeaderSec: 15, intervalSec: null });
+  expect(gapToTarget(car, [simCar(0, { gapToLeaderSec: 0 }), passed, car], 'ahead')).toBe(15);
+});
+
 test('gaps of another class to the leader stay while he is away from the track for a moment', () => {
   const [leader, ...others] = field;
   const shown = shownCars([{ ...(leader ?? simCar(0)), trackLoc: 'not-in-world' }, ...others], true);

@@ -6,6 +6,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { fastestCarsOfClasses } from '#common/race/carTables.ts';
 import { lapOf, lapsSincePit } from '#common/race/laps.ts';
 import { isClassified, isNonRace } from '#common/race/raceStates.ts';
+import { intervalInList } from '#common/race/rowGaps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { mfrFallbackText } from '../../../core/drivers/names.ts';
 import { formatSpeed } from '../../../core/texts/units.ts';
@@ -127,7 +128,7 @@ const cells: Readonly<Record<DriverColumnKey, CellOf>> = {
   gap: (car, facts, { cars }) => gapOf('raceGap', car, cars, facts),
   int: (car, facts, { cars }) => {
     const text = gapOf('raceInterval', car, cars, facts);
-    const sec = car.classIntervalSec ?? car.intervalSec;
+    const sec = intervalInList(car, cars, 'classes');
     const isFight =
       !isNonRace(facts.sessionKind) && !car.onPitRoad && sec !== null && sec < facts.closenessSec;
     return isFight && text.startsWith('+') ? { text, tone: 'close' } : text;

@@ -3,6 +3,7 @@ import type { CSSProperties } from 'react';
 import type { BattleHeadlineStat } from '#common/domain/columns/surfaces.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
+import { intervalInList } from '#common/race/rowGaps.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -121,8 +122,10 @@ function useStatContext(car: StandingsCar): BattleStatContext {
     Object.is,
     settings.countsPlaces,
   );
+  const intervalSec = useTopic('standings', ({ cars }) => intervalInList(car, cars, 'classes')) ?? null;
   return {
     ...settings,
+    intervalSec,
     metricUnit: t('units.kph'),
     leaderText: fastestWord(t, race?.sessionKind === 'qualifying'),
     gained: new Map(net === undefined ? [] : [[car.carIdx, net]]),

@@ -9,6 +9,7 @@ const context = {
   leaderText: 'LEADER',
   timeDecimals: 3,
   gapDecimals: 1,
+  intervalSec: 2.34,
   gained: new Map([
     [0, 0],
     [1, 3],
@@ -30,7 +31,7 @@ test.each([
   ['gained', { carIdx: 3 }, ''],
   ['gap', { position: 1, gapToLeaderSec: 0 }, 'LEADER'],
   ['gap', { position: 4, gapToLeaderSec: 12.34 }, '+12.3'],
-  ['interval', { classIntervalSec: null }, ''],
+  ['interval', {}, '+2.3'],
   ['none', {}, ''],
 ] as const)('%s of %o reads "%s"', (stat, fields, text) => {
   expect(battleCardStat(stat, simCar(5, fields as Partial<StandingsCar>), context)).toBe(text);

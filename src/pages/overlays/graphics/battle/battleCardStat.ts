@@ -13,6 +13,8 @@ export interface BattleStatContext {
   leaderText: string;
   timeDecimals: number;
   gapDecimals: number;
+  /** See `intervalInList`. */
+  intervalSec: number | null;
   /** See `placesGained`. */
   gained: ReadonlyMap<number, number>;
 }
@@ -28,7 +30,7 @@ export const battleLapStatLabels: Readonly<Record<BattleLapStat, string>> = {
 export function battleCardStat(
   stat: BattleHeadlineStat,
   car: StandingsCar,
-  { imperial, metricUnit, leaderText, timeDecimals, gapDecimals, gained }: BattleStatContext,
+  { imperial, metricUnit, leaderText, timeDecimals, gapDecimals, intervalSec, gained }: BattleStatContext,
 ): string {
   const time = (sec: number | null) => (sec && sec > 0 ? formatLapTime(sec, timeDecimals) : '');
   const speed = (kph: number | null) => {
@@ -56,7 +58,7 @@ export function battleCardStat(
     case 'gap':
       return carGap(car, gapDecimals, leaderText);
     case 'interval':
-      return carInterval(car, car.classIntervalSec, gapDecimals);
+      return carInterval(car, intervalSec, gapDecimals);
     case 'none':
       return '';
   }

@@ -183,10 +183,10 @@ function LapCell({ car, deltaSec, decimals, show, isInDial = false }: Readout & 
   );
 }
 
-function IntervalCell({ car, isRace, gapDecimals, show }: Readout) {
+function IntervalCell({ car, intervalSec, isRace, gapDecimals, show }: Readout) {
   const t = useTranslate();
   if (!show.gaps || !isRace || !isFieldPlace(car.position) || isNotRunning(car, false)) return null;
-  const text = car.position === 1 ? t('overlay.leader') : carInterval(car, car.intervalSec, gapDecimals);
+  const text = car.position === 1 ? t('overlay.leader') : carInterval(car, intervalSec, gapDecimals);
   return (
     <p className="tdk-cell">
       <small>{t('overlay.telemetry.int')}</small>

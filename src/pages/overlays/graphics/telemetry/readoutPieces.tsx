@@ -105,25 +105,24 @@ export function LapCells({ car, deltaSec, decimals }: Readout) {
   );
 }
 
-export function hasGaps({ car, isRace, show }: Readout): boolean {
+export function hasGaps({ car, intervalSec, isRace, show }: Readout): boolean {
   return (
     isRace &&
     show.gaps &&
     !isNotRunning(car, false) &&
-    (isSeconds(gapToLeader(car)) || isSeconds(car.intervalSec))
+    (isSeconds(gapToLeader(car)) || isSeconds(intervalSec))
   );
 }
 
-export function GapCells({ car, gapDecimals }: Readout) {
+export function GapCells({ car, intervalSec, gapDecimals }: Readout) {
   const t = useTranslate();
-  const { intervalSec: interval } = car;
   return (
     <>
       {isSeconds(gapToLeader(car)) && (
         <Cell label={t('overlay.telemetry.gap')} value={carGap(car, gapDecimals, t('overlay.leader'))} />
       )}
-      {isSeconds(interval) && (
-        <Cell label={t('overlay.telemetry.int')} value={carInterval(car, interval, gapDecimals)} />
+      {isSeconds(intervalSec) && (
+        <Cell label={t('overlay.telemetry.int')} value={carInterval(car, intervalSec, gapDecimals)} />
       )}
     </>
   );

@@ -4,6 +4,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { Telemetry } from '#common/domain/scene/telemetry.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
+import { intervalInList } from '#common/race/rowGaps.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -15,6 +16,8 @@ import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 /** What the instruments of the followed car say. */
 export interface Readout {
   readonly car: StandingsCar;
+  /** Behind the car ahead in the whole field. */
+  readonly intervalSec: number | null;
   readonly isRace: boolean;
   /** Places since the start, in the whole field as the place; lost ones below 0, 0 where it means nothing. */
   readonly won: number;
@@ -43,6 +46,8 @@ export function useReadout(): Readout | null {
     equal,
   );
   const car = focused && withOwnLap(focused);
+  const intervalSec =
+    useTopic('standings', ({ cars }) => focused && intervalInList(focused, cars, 'field')) ?? null;
   const isRace = useTopic('session', ({ sessionKind }) => sessionKind === 'race') ?? false;
   const phase = useTopic('session', ({ racePhase }) => racePhase) ?? 'unknown';
   const settings = useSceneValue(
@@ -63,6 +68,7 @@ export function useReadout(): Readout | null {
   return {
     ...settings,
     car,
+    intervalSec,
     isRace,
     won: (isRace && placesGained([car], 'race', phase, false).get(car.carIdx)) || 0,
     rpm,

@@ -74,10 +74,17 @@ function useStatValue({ cars }: WatchPicks): StatReader {
   const leaderText = fastestWord(t, kind === 'qualifying');
   return useCallback(
     (stat, pick) => {
-      const facts = { lapTimeDecimals: lapTime, gapDecimals: gap, isNonRace: isQuiet, gridRanks, inClass };
+      const facts = {
+        cars,
+        lapTimeDecimals: lapTime,
+        gapDecimals: gap,
+        isNonRace: isQuiet,
+        gridRanks,
+        inClass,
+      };
       return statValue(stat, { ...pick, car: withOwnLap(pick.car) }, facts, leaderText);
     },
-    [withOwnLap, lapTime, gap, isQuiet, gridRanks, inClass, leaderText],
+    [cars, withOwnLap, lapTime, gap, isQuiet, gridRanks, inClass, leaderText],
   );
 }
 

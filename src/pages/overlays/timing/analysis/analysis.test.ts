@@ -67,6 +67,7 @@ test('a car without a place at the restart is no mover', () => {
 });
 
 const decimals = {
+  cars: [],
   lapTimeDecimals: 3,
   gapDecimals: 1,
   isNonRace: false,

@@ -1,14 +1,17 @@
 import type { WatchStat } from '#common/domain/columns/surfaces.ts';
 import { isPlaced } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
 import { gapToLeader } from '#common/race/relativeGap.ts';
+import { intervalInList } from '#common/race/rowGaps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import type { WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { carGap, carInterval } from '../../../logic/race/gapText.ts';
 import { racePlaces } from '../../../logic/race/places.ts';
 
 export interface StatFacts {
+  cars: readonly StandingsCar[];
   lapTimeDecimals: number;
   gapDecimals: number;
   isNonRace: boolean;
@@ -46,7 +49,9 @@ export function statValue(
         ? carGap(car, facts.gapDecimals, leaderText)
         : null;
     case 'interval':
-      return (!isOut && carInterval(car, car.classIntervalSec, facts.gapDecimals)) || null;
+      return (
+        (!isOut && carInterval(car, intervalInList(car, facts.cars, 'classes'), facts.gapDecimals)) || null
+      );
     case 'laps':
       return car.lapsCompleted >= 0 ? String(car.lapsCompleted) : null;
     case 'stops':
