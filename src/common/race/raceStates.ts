@@ -2,6 +2,7 @@
 // forgets a case: practice, a flag before the winner is home, a race of which nothing is known yet.
 import { isCautionFlag, isPlaced, type RacePhase, type SessionKind, type SimFlag } from '../domain/enums.ts';
 import type { SessionPayload } from '../domain/live/payloads.ts';
+import type { ResultRow } from '../domain/live/raceRecords.ts';
 import type { SimCar } from '../domain/live/simState.ts';
 
 /** Practice or qualifying; an unknown session is neither. */
@@ -113,6 +114,15 @@ export function isLost(
   towToDnfSec: number,
 ): boolean {
   return finish?.status === 'retired' || outOfWorldSec >= towToDnfSec;
+}
+
+/** Of a result: whoever leaves after taking the flag has finished all the same. */
+export function gaveUpRace({
+  disconnected,
+  lapsDown,
+  homeAtSec,
+}: Pick<ResultRow, 'disconnected' | 'lapsDown' | 'homeAtSec'>): boolean {
+  return disconnected && homeAtSec === undefined && lapsDown !== 0;
 }
 
 const liveSources = new Set<unknown>(['irsdk', 'assetto-corsa', 'acc', 'ac-evo']);

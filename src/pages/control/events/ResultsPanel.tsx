@@ -1,5 +1,6 @@
 import equal from 'fast-deep-equal';
 import { useMemo, useRef, useState } from 'react';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { SessionResult } from '#common/domain/live/raceRecords.ts';
 import { towToDnfSeconds } from '#common/domain/scene/features.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
@@ -14,7 +15,7 @@ import { Panel } from '../../core/ui/Panel.tsx';
 import { PersonName } from '../../core/ui/PersonName.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { type Column, Table } from '../../core/ui/Table.tsx';
-import { resultRows, type ShownResult, withLivePlaces, withLiveRetirements } from './resultRows.ts';
+import { resultRows, type ShownResult, withLivePlaces } from './resultRows.ts';
 import './eventTexts.ts';
 import './events.css';
 
@@ -79,19 +80,20 @@ function ResultTable({ result, isLive, isOver }: ResultTableProps) {
   // Who isn't on the grid yet has given up nothing.
   const isForming = useTopic('session', (now) => isBeforeStart(now.sessionKind, now.racePhase)) ?? false;
   const towToDnfSec = useSceneValue(towToDnfSeconds);
-  const retired = useTopic(
+  const lost = useTopic(
     'standings',
-    ({ cars }) =>
-      cars.filter((car) => isNotRunning(car, false) && isLost(car, towToDnfSec)).map(({ carIdx }) => carIdx),
+    ({ cars }) => {
+      const isOut = (car: StandingsCar) => !isForming && isNotRunning(car, false) && isLost(car, towToDnfSec);
+      return Object.fromEntries(cars.map((car) => [car.carIdx, isOut(car)]));
+    },
     equal,
-    isLive && !isForming,
+    isLive,
   );
   const isRanked = isNonRace(result.kind);
   const columns = useMemo(() => resultColumns(t, isRanked), [t, isRanked]);
   const last = useRef<readonly ShownResult[]>([]);
   const placed = isLive && !isOver && places ? withLivePlaces(result, places) : result;
-  const shown = isLive && !isForming && retired ? withLiveRetirements(placed, retired) : placed;
-  last.current = keepSame(last.current, resultRows(shown, t));
+  last.current = keepSame(last.current, resultRows(placed, t, isLive ? lost : undefined));
   return (
     <Table
       label={result.label}

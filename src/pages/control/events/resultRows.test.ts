@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { ResultRow } from '#common/domain/live/raceRecords.ts';
-import { resultRows, withLivePlaces, withLiveRetirements } from './resultRows.ts';
+import { resultRows, withLivePlaces } from './resultRows.ts';
 
 const row = (classId: number, values: Partial<ResultRow>) => ({ classId, ...values }) as ResultRow;
 const behind = (kind: 'qualifying' | 'race', rows: ResultRow[]) =>
@@ -25,9 +25,17 @@ test('while cars come home, they stand in the order of the tower', () => {
   ]);
 });
 
-test('who was given up in his box is out, though the simulator has him among its results', () => {
-  const rows = [1, 2].map((place) => row(0, { carIdx: place, position: place, disconnected: false }));
-  const result = { sessionNum: 0, label: '', current: true, kind: 'race' as const, rows };
-  const shown = resultRows(withLiveRetirements(result, [2]), (key) => key);
-  expect(shown.map(({ place }) => place)).toEqual(['1', 'control.results.dnf']);
+test('who was given up in his box is out, and who left after his flag is not', () => {
+  const rows = [
+    { lapsDown: 0, disconnected: true },
+    { lapsDown: 1, homeAtSec: 900, disconnected: true },
+    { lapsDown: 1, disconnected: false },
+    { lapsDown: 9, disconnected: true },
+  ].map((values, index) => row(0, { carIdx: index, position: index + 1, ...values }));
+  const places = (isLost?: Record<number, boolean>) =>
+    resultRows({ sessionNum: 0, label: '', current: true, kind: 'race', rows }, (key) => key, isLost).map(
+      ({ place }) => place,
+    );
+  expect(places()).toEqual(['1', '2', '3', 'control.results.dnf']);
+  expect(places({ 0: false, 2: true })).toEqual(['1', '2', 'control.results.dnf', 'control.results.dnf']);
 });

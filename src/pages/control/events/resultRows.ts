@@ -2,7 +2,7 @@ import type { ResultRow, SessionResult } from '#common/domain/live/raceRecords.t
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
-import { isNonRace } from '#common/race/raceStates.ts';
+import { gaveUpRace, isNonRace } from '#common/race/raceStates.ts';
 
 export interface ShownResult {
   readonly carIdx: number;
@@ -18,14 +18,6 @@ export interface ShownResult {
   readonly behind: string;
 }
 
-/** As viewers read it: the simulator's rows only know who has left it, not who was given up in his box. */
-export function withLiveRetirements(result: SessionResult, retired: readonly number[]): SessionResult {
-  const rows = result.rows.map((row) =>
-    retired.includes(row.carIdx) ? { ...row, disconnected: true } : row,
-  );
-  return { ...result, rows };
-}
-
 /** In the order of the tower. `places`: by car index. */
 export function withLivePlaces(
   result: SessionResult,
@@ -39,7 +31,15 @@ export function withLivePlaces(
   };
 }
 
-export function resultRows({ rows, kind }: SessionResult, t: Translate): ShownResult[] {
+/**
+ * `isLost`: as viewers read it, by the index of the cars that are still there. The simulator's rows only know who has left
+ * it, not who was given up in his box.
+ */
+export function resultRows(
+  { rows, kind }: SessionResult,
+  t: Translate,
+  isLost: Readonly<Record<number, boolean>> = {},
+): ShownResult[] {
   const isRanked = isNonRace(kind);
   const references = new Map(
     [...Map.groupBy(rows, (row) => row.classId)].map(([id, ofClass]) => [id, classReference(ofClass)]),
@@ -48,7 +48,7 @@ export function resultRows({ rows, kind }: SessionResult, t: Translate): ShownRe
     const { carIdx, position, carNumber, driverName, className, classColor, bestLapTimeSec, dsq } = row;
     const reference = references.get(row.classId);
     // Best times count, also of those who have left.
-    const isOut = row.disconnected && !isRanked;
+    const isOut = !isRanked && (isLost[carIdx] ?? gaveUpRace(row));
     const place = dsq ? 'DSQ' : isOut ? t('control.results.dnf') : String(position || '—');
     return {
       carIdx,

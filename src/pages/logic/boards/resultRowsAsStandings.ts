@@ -4,6 +4,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { ResultRow } from '#common/domain/live/raceRecords.ts';
 import type { FinishRecord } from '#common/domain/live/simState.ts';
 import { unknownCar } from '#common/domain/live/unknownCar.ts';
+import { gaveUpRace } from '#common/race/raceStates.ts';
 
 export function resultRowsAsStandings(rows: readonly ResultRow[]): StandingsCar[] {
   const finishes = officialFinishes(rows);
@@ -46,7 +47,7 @@ export function officialFinishes(rows: readonly ResultRow[]): Map<ResultRow, Fin
     const { lapsDown, classId } = row;
     if (lapsDown !== undefined && Number.isFinite(lapsDown)) {
       finishes.set(row, {
-        status: row.disconnected && lapsDown > 0 ? 'retired' : 'finished',
+        status: gaveUpRace(row) ? 'retired' : 'finished',
         lapsDown,
         gapToWinnerSec: gapOf(row),
         intervalSec: intervalTo(ahead, row),

@@ -32,6 +32,7 @@ test.each<[string, CarFlag[], boolean]>([
   ['that is still out is withdrawn', ['black', 'black'], true],
   ['whose flag goes in that moment is withdrawn', ['black', 'none'], true],
   ['that was served stands', ['black', 'none', 'none'], false],
+  ['that became a disqualification is withdrawn with it', ['black', 'dsq', 'none'], true],
 ])('when penalties are cleared, one %s', (_, flags, isWithdrawn) => {
   let rows: readonly IncidentRow[] = [{ ...flagged, kind: 'penalty' } as IncidentRow];
   for (const [moment, carFlag] of flags.entries()) {

@@ -37,7 +37,8 @@ export function ruledRows(
     const lap = last.lap ?? row.lap;
     const isWithdrawn = !row.isServed && decisions.every(({ cleared }) => cleared);
     const car = cars.find(({ carIdx }) => carIdx === row.carIdx);
-    const isDone = !isWithdrawn && flag === 'black' && car !== undefined && car.carFlag !== flag;
+    const isDone =
+      !isWithdrawn && flag === 'black' && car !== undefined && car.carFlag !== flag && car.carFlag !== 'dsq';
     const isServed = row.isServed || isDone;
     const isSame =
       lap === row.lap && isWithdrawn === (row.isWithdrawn ?? false) && isServed === (row.isServed ?? false);
