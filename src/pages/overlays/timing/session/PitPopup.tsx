@@ -49,6 +49,7 @@ function PitStack({ cards }: { cards: readonly PitCard[] }) {
   const chosenName = useOverlayName('pit-popup');
   const entrance = useEntrance('pit');
   const lift = usePitLift();
+  const cycleLabel = useCycleLabel(cards);
   return (
     <div className="pit-stack">
       <AnimatePresence>
@@ -56,7 +57,7 @@ function PitStack({ cards }: { cards: readonly PitCard[] }) {
           <StackPlace key={card.key} y={(index + 1 - cards.length) * STEP_PX - lift} className="pit-place">
             <FrameCover overlay="pit-popup" />
             <motion.div {...entrance}>
-              <PitCardView card={card} name={chosenName(card)} />
+              <PitCardView card={card} name={chosenName(card)} cycleLabel={cycleLabel} />
             </motion.div>
           </StackPlace>
         ))}
@@ -65,7 +66,15 @@ function PitStack({ cards }: { cards: readonly PitCard[] }) {
   );
 }
 
-function PitCardView({ card, name }: { card: PitCard; name: string }) {
+function PitCardView({
+  card,
+  name,
+  cycleLabel,
+}: {
+  card: PitCard;
+  name: string;
+  cycleLabel: string | null;
+}) {
   const t = useTranslate();
   const classStyle = useClassStyle();
   const byClass = useSceneValue(({ pitPopup }) => pitPopup.positionMode === 'class');
@@ -74,7 +83,6 @@ function PitCardView({ card, name }: { card: PitCard; name: string }) {
   const stateKey = pitCardStateKey(card);
   const cycle = showsCycle && stateKey === 'overlay.pit.stopN' ? cycleDelta : null;
   const state = t(stateKey, { n: card.stopCount });
-  const cycleLabel = useCycleLabel(state);
   const cyclePx = cycleLabel ? 0 : CYCLE_PX;
   return (
     <div
@@ -106,9 +114,10 @@ function PitCardView({ card, name }: { card: PitCard; name: string }) {
   );
 }
 
-/** Null in languages in which nobody could read it beside the stop: the arrow says enough. The same on all cards. */
-function useCycleLabel(state: string): string | null {
+/** Null where nobody could read it beside the stop of some card: the arrow says enough. The same on all cards. */
+function useCycleLabel(cards: readonly PitCard[]): string | null {
   const t = useTranslate();
+  const state = t('overlay.pit.stopN', { n: Math.max(1, ...cards.map(({ stopCount }) => stopCount)) });
   const isTiny = useIsTiny(useOverlayThemeId('pit-popup'));
   const label = t('overlay.pit.cycleDelta');
   const hasRoom = !isTiny(lettersWide(state), STATE_PX) && !isTiny(lettersWide(label), CYCLE_PX);
