@@ -15,6 +15,8 @@ test.each([
   ['[TTR] Max de Power (GER)', 'Max', 'de Power', 'Power', 'M.de Power'],
   ['Leo Brandt | TTR', 'Leo', 'Brandt', 'Brandt', 'L.Brandt'],
   ['TTR | Leo Brandt', 'Leo', 'Brandt', 'Brandt', 'L.Brandt'],
+  ['TTR | Bo', '', 'Bo', 'Bo', 'Bo'],
+  ['Bo | TTR', '', 'Bo', 'Bo', 'Bo'],
   ['Leo Brandt | TTR Racing Team', 'Leo', 'Brandt', 'Brandt', 'L.Brandt'],
   ['Till Sommer #16 🏁', 'Till', 'Sommer', 'Sommer', 'T.Sommer'],
   ['Racer #16', '', 'Racer #16', 'Racer #16', 'Racer #16'],

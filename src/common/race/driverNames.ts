@@ -25,8 +25,10 @@ export function nameWords(name: string): string[] {
     .split('|')
     .map(wordsOf);
   const drivers = parts.filter((part) => part.length > 0 && !teamWord.test(part.join(' ')));
+  const isTag = (part: readonly string[]) => part.length === 1 && /^[\p{Lu}\p{N}]+$/u.test(part.join());
   const words = (drivers.length > 0 ? drivers : parts).reduce(
-    (longest, part) => (part.length > longest.length ? part : longest),
+    (best, part) =>
+      part.length > best.length || (part.length === best.length && isTag(best) && !isTag(part)) ? part : best,
     [],
   );
   const names = words.filter((word) => !/^#\d+$/.test(word));
@@ -51,6 +53,13 @@ export function splitDriverName(name: string): DriverNameParts {
     last: words.slice(start).join(' '),
     core: [words[end], ...numbers].join(' '),
   };
+}
+
+/** The surname with all that belongs to it, "von Hohenberg" or "Earnest Jr.", and every word before it. */
+export function surnameApart(name: string): { lead: string; surname: string } {
+  const words = nameWords(name);
+  const surname = splitDriverName(name).last;
+  return { lead: words.slice(0, words.length - surname.split(' ').length).join(' '), surname };
 }
 
 /**

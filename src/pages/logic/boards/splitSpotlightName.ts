@@ -1,4 +1,4 @@
-import { nameWords, splitDriverName } from '#common/race/driverNames.ts';
+import { nameWords, surnameApart } from '#common/race/driverNames.ts';
 
 export interface SplitName {
   /** Drawn before the surname, and quieter; empty for a single name. */
@@ -6,15 +6,9 @@ export interface SplitName {
   surname: string;
 }
 
-/** The surname stands out, with all that belongs to it: "von Hohenberg", "Earnest Jr." */
+/** The surname stands out, also behind an initial written against it: "K.Molen". */
 export function splitSpotlightName(name: string): SplitName {
   const words = nameWords(name);
-  const [only = '', ...more] = words;
-  if (more.length === 0) {
-    // An initial written against the name: "K.Molen".
-    const [, lead = '', surname = only] = /^(\p{L}\.)(.+)$/u.exec(only) ?? [];
-    return { lead, surname };
-  }
-  const surname = splitDriverName(name).last;
-  return { lead: words.slice(0, words.length - surname.split(' ').length).join(' '), surname };
+  const [, lead, surname] = (words.length === 1 && /^(\p{L}\.)(.+)$/u.exec(words[0] ?? '')) || [];
+  return lead && surname ? { lead, surname } : surnameApart(name);
 }

@@ -1,3 +1,4 @@
+import { surnameApart } from '#common/race/driverNames.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { formatFixed } from '../../../core/texts/locale.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -10,7 +11,7 @@ import { TyreChip } from '../../kit/TyreChip.tsx';
 import { LETTERS_BY_NAME, useClassWord } from '../../kit/useClassWord.ts';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { FlagMarker, GapCells, hasGaps, LapCells, Livery, Place } from './readoutPieces.tsx';
-import { flagMarker, gearText, splitName } from './readoutTexts.ts';
+import { flagMarker, gearText } from './readoutTexts.ts';
 import { SweepDial } from './SweepDial.tsx';
 import type { Readout } from './useReadout.ts';
 
@@ -69,7 +70,7 @@ function Head(readout: Readout) {
     (flagMarker(car.carFlag) ? 42 : 0);
   const room = 332 - beside;
   const nameOf = useNameInRoom(useOverlayThemeId(), useOverlayName('telemetry'), room, 22);
-  const { first, last } = splitName(nameOf(car));
+  const { lead, surname } = surnameApart(nameOf(car));
   return (
     <div className="air-head tele-id" data-slot="header">
       <i className="tele-rail" />
@@ -80,7 +81,7 @@ function Head(readout: Readout) {
         </span>
       )}
       <span className="tele-name">
-        {show.name && <DriverName lead={first} name={last} room={room} size={22} />}
+        {show.name && <DriverName lead={lead} name={surname} room={room} size={22} />}
       </span>
       <NumberPlate carNumber={car.carNumber} />
       <ClassChip name={car.className} letters={LETTERS_BY_NAME} />

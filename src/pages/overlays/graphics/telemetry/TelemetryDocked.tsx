@@ -2,6 +2,7 @@ import './telemetryDocked.css';
 import equal from 'fast-deep-equal';
 import type { CSSProperties } from 'react';
 import { formatLapTime } from '#common/lib/timeText.ts';
+import { surnameApart } from '#common/race/driverNames.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
 import { BLANK_IMAGE, carAssetUrl, carImageKey } from '../../../core/cars/carImage.ts';
 import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
@@ -21,7 +22,7 @@ import { LastLap } from '../../kit/LastLap.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { REDLINE_FRACTION, rpmFraction } from '../../kit/rpm.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
-import { gearText, isBestLap, lapDeltaText, splitName } from './readoutTexts.ts';
+import { gearText, isBestLap, lapDeltaText } from './readoutTexts.ts';
 import { placeSuffix } from './segments.ts';
 import { TelemetryDial } from './TelemetryDial.tsx';
 import { type Readout, useReadout } from './useReadout.ts';
@@ -84,7 +85,7 @@ export function TelemetryDocked() {
 function Head({ car, won }: Readout) {
   const locale = useFormatLocale();
   const artOf = useNumberArt();
-  const { first, last } = splitName(car.driverName);
+  const { lead, surname } = surnameApart(car.driverName);
   const suffix = placeSuffix(car.position, locale);
   return (
     <header className="air-head tdk-head">
@@ -101,8 +102,8 @@ function Head({ car, won }: Readout) {
         </span>
       )}
       <span className="tdk-name">
-        {first && <small>{first}</small>}
-        <DriverName name={last.toUpperCase()} room={won ? 170 : 204} size={23} />
+        {lead && <small>{lead}</small>}
+        <DriverName name={surname.toUpperCase()} room={won ? 170 : 204} size={23} />
       </span>
       <NumberPlate carNumber={car.carNumber} art={artOf(car)} />
     </header>

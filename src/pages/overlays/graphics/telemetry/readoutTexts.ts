@@ -1,6 +1,5 @@
 import type { CarFlag } from '#common/domain/enums.ts';
 import { formatDelta } from '#common/lib/timeText.ts';
-import { nameWords } from '#common/race/driverNames.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
@@ -28,10 +27,4 @@ export function lapDeltaText(deltaSec: number | null, bestWord: string): string 
 export function flagMarker(flag: CarFlag | null | undefined): string | null {
   if (flag === 'dsq') return 'black';
   return flag && flag !== 'none' ? flag : null;
-}
-
-/** The last word is the surname. */
-export function splitName(name: string): { first: string; last: string } {
-  const words = nameWords(name);
-  return { first: words.slice(0, -1).join(' '), last: words.at(-1) ?? '' };
 }

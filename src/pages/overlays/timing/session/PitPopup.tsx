@@ -66,15 +66,7 @@ function PitStack({ cards }: { cards: readonly PitCard[] }) {
   );
 }
 
-function PitCardView({
-  card,
-  name,
-  cycleLabel,
-}: {
-  card: PitCard;
-  name: string;
-  cycleLabel: string | null;
-}) {
+function PitCardView({ card, name, cycleLabel }: { card: PitCard; name: string; cycleLabel: string | null }) {
   const t = useTranslate();
   const classStyle = useClassStyle();
   const byClass = useSceneValue(({ pitPopup }) => pitPopup.positionMode === 'class');
