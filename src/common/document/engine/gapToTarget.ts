@@ -7,7 +7,8 @@ import type { GapTarget } from '../calc/types.ts';
 
 /** Seconds that the car is behind the target, negative when it is ahead; null when they are a lap apart. */
 export function gapToTarget(car: SimCar, field: readonly SimCar[], target: GapTarget): number | null {
-  if (target === 'ahead') return isPlaced(car.position) && car.position > 1 ? time(intervalInList(car, field, 'field')) : null;
+  if (target === 'ahead')
+    return isPlaced(car.position) && car.position > 1 ? time(intervalInList(car, field, 'field')) : null;
   if (target === 'behind') {
     const next = isPlaced(car.position) && field.find(({ position }) => position === car.position + 1);
     const interval = next ? time(next.intervalSec) : null;
