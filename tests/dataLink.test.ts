@@ -65,9 +65,10 @@ test('a linked machine shows the same race, steers it, and has it back after the
   ]);
   expect(none.status).toBe(404);
 
-  // Its name is known at the next start, too, when it may be away.
-  const kept = () => readFileSync(join(booth.profileDir, 'settings.json'), 'utf8');
-  await expect.poll(kept).toContain('Sim room');
+  // It is known at the next start, too, when it may be away.
+  const kept = () => JSON.parse(readFileSync(join(booth.profileDir, 'settings.json'), 'utf8'));
+  const machine = { name: 'Sim room', senderId: 'sim-room' };
+  await expect.poll(kept).toMatchObject({ dataLink: { receiver: machine } });
 
   const [, shown] = towers as [unknown, (typeof towers)[0]];
 

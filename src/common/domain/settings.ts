@@ -156,6 +156,8 @@ export interface DataLinkTarget {
   readonly port: number;
   readonly code: string;
   readonly name: string;
+  /** Since it has greeted: by this it is known again at another address. */
+  readonly senderId?: string;
 }
 
 export interface DataLinkSending {

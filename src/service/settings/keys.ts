@@ -89,6 +89,7 @@ export const settingsKeys: { readonly [K in keyof Settings]-?: Field<Settings[K]
         // Encrypted it is longer than typed.
         code: text(200),
         name: text(NAME_LENGTH),
+        senderId: optional(filledText(64)),
       }),
     ),
     sender: orNull(

@@ -36,7 +36,7 @@ export function IncidentLine({ row, isPart, ...line }: LineProps & { row: Incide
   const cars = [carNumber, ...(otherCarNumber ? [otherCarNumber] : [])];
   return (
     <LogRow
-      className={isPart ? 'inl-part' : ''}
+      className={`${isPart ? 'inl-part' : ''} ${row.isWithdrawn ? 'inl-withdrawn' : ''}`}
       time={time}
       lap={lapText}
       carNumber={carNumber}

@@ -202,11 +202,16 @@ function Lines({ label, rows, rewindSec }: LinesProps) {
   }
 
   return (
-    <LogList label={label} rows={logItems(rows, open)} keyOf={({ place }) => place}>
+    <LogList
+      label={label}
+      rows={logItems(rows, open)}
+      keyOf={({ place }) => place}
+      partOf={(item) => ('row' in item ? item.partOf : undefined)}
+    >
       {(item) => {
         const line = { isSelected: item.id === selected, rewindSec, onSelect: () => select(item.id) };
         if ('row' in item)
-          return <IncidentLine key={item.id} row={item.row} isPart={item.isPart} {...line} />;
+          return <IncidentLine key={item.id} row={item.row} isPart={item.partOf !== undefined} {...line} />;
         return (
           <IncidentGroupLine
             key={item.id}

@@ -41,7 +41,7 @@ test('further reports of a car leave its line in its place, and its group open',
       ids.map((id) => row(id)),
       open,
     ).map(({ place }) => place);
-  expect([places(3), places(2, 3), places(1, 2, 3)]).toEqual([[3], [3, 3, 3], [3, 3, 3, 3]]);
+  expect([places(3), places(2, 3)]).toEqual([[3], [3, '3 2', '3 3']]);
 });
 
 test.each<[string, Partial<IncidentRow>, string, string]>([

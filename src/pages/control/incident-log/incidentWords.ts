@@ -35,7 +35,7 @@ export function incidentDetail(row: IncidentRow, t: Translate): string {
 
 /** The line's tip: how sure it is, and why it is there. */
 export function incidentTitle(row: IncidentRow, t: Translate): string {
-  const { source, confidence, evidence, causedCaution, realTotal, likelyCause, towed } = row;
+  const { source, confidence, evidence, causedCaution, realTotal, likelyCause, towed, isWithdrawn } = row;
   const parts: string[] = [];
   if (source === 'predicted') {
     const sure = confidence ? ` (${Math.round(confidence * 100)} %)` : '';
@@ -45,6 +45,7 @@ export function incidentTitle(row: IncidentRow, t: Translate): string {
   const signs = evidence.map(({ sign, n = '' }) => t(`control.incident.sign.${sign}`, { n }));
   if (signs.length > 0) parts.push(signs.join(', '));
   if (likelyCause) parts.push(t('control.incident.tag.likelyCauseTitle'));
+  if (isWithdrawn) parts.push(t('control.incident.tag.withdrawn'));
   if (causedCaution) parts.push(t('control.incident.tag.causedCautionSuffix'));
   if (realTotal) parts.push(t('control.incident.tag.realTotalTitle', { n: realTotal }));
   return parts.join(' · ');

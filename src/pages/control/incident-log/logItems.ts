@@ -2,11 +2,11 @@ import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { groupIncidentClusters, type IncidentCluster } from '../incidents/timelineViews.ts';
 
 /**
- * A line of the log: one report, or several of the same car. `place` stays when further reports join the first one; what an
- * opened group shows stands in the place of the group.
+ * A line of the log: one report, or several of the same car. `place` stays when further reports join the first one; `partOf`
+ * is that of the opened group which shows the report.
  */
-export type LogItem = { readonly id: string; readonly place: number } & (
-  | { readonly row: IncidentRow; readonly isPart?: true }
+export type LogItem = { readonly id: string; readonly place: number | string } & (
+  | { readonly row: IncidentRow; readonly partOf?: number }
   | { readonly cluster: IncidentCluster }
 );
 
@@ -20,7 +20,10 @@ export function logItems(rows: readonly IncidentRow[], open: ReadonlySet<string>
     const place = events.at(-1)?.id ?? cluster.id;
     const group = { id: `group ${place}`, place, cluster };
     if (!open.has(group.id)) return [group];
-    return [group, ...events.map((row) => ({ id: String(row.id), place, row, isPart: true as const }))];
+    return [
+      group,
+      ...events.map((row) => ({ id: String(row.id), place: `${place} ${row.id}`, row, partOf: place })),
+    ];
   });
 }
 

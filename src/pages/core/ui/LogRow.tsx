@@ -77,18 +77,21 @@ interface LogListProps<R> {
   keyOf: (row: R) => string | number;
   /** Comes in although the pointer is over the list: it won't wait. */
   isUrgent?: (row: R) => boolean;
+  /** The key of the row that was opened and shows this one below it. */
+  partOf?: (row: R) => string | number | undefined;
   children: (row: R) => ReactNode;
 }
 
 /** While the pointer is over it, rows keep their places and new ones wait: a press must not hit another row. */
-export function LogList<R>({ label, rows, keyOf, isUrgent = never, children }: LogListProps<R>) {
+export function LogList<R>(props: LogListProps<R>) {
+  const { label, rows, keyOf, partOf = () => undefined, children } = props;
   const [isHeld, hold] = useState(false);
-  const places = useRef<readonly (string | number)[]>([]);
+  const places = useRef<readonly Place[]>([]);
   const list = useRef<HTMLUListElement>(null);
   const keys = useArrowKeys(list);
-  const shown = isHeld ? inPlace(rows, places.current, keyOf, isUrgent) : rows;
+  const shown = isHeld ? inPlace(props, places.current) : rows;
   useEffect(() => {
-    places.current = shown.map(keyOf);
+    places.current = shown.map((row) => ({ key: keyOf(row), of: partOf(row) }));
   });
   return (
     <ul
@@ -114,14 +117,25 @@ function Waiting({ count: n }: { count: number }) {
   );
 }
 
-/** Urgent new rows stand below the urgent ones that are there. */
+interface Place {
+  readonly key: string | number;
+  readonly of: string | number | undefined;
+}
+
+/**
+ * Urgent new rows stand below the urgent ones that are there. A row that was just opened shows its parts; those that join them
+ * later wait, too.
+ */
 function inPlace<R>(
-  rows: readonly R[],
-  places: readonly (string | number)[],
-  keyOf: (row: R) => string | number,
-  isUrgent: (row: R) => boolean,
+  { rows, keyOf, isUrgent = never, partOf = () => undefined }: LogListProps<R>,
+  places: readonly Place[],
 ): readonly R[] {
-  const placeOf = (row: R) => places.indexOf(keyOf(row));
+  function placeOf(row: R): number {
+    const own = places.findIndex(({ key }) => key === keyOf(row));
+    const whole = partOf(row);
+    if (own >= 0 || whole === undefined || places.some(({ of }) => of === whole)) return own;
+    return places.findIndex(({ key }) => key === whole);
+  }
   const kept = rows.filter((row) => placeOf(row) >= 0).sort((a, b) => placeOf(a) - placeOf(b));
   const news = rows.filter((row) => placeOf(row) < 0 && isUrgent(row));
   return kept.toSpliced(kept.findLastIndex(isUrgent) + 1, 0, ...news);

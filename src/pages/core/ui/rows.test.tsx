@@ -86,3 +86,25 @@ test('under the pointer no row moves: new ones wait, urgent ones come in below',
   await vi.waitFor(() => expect(names()).toEqual(['!d', 'c', '!b', 'a']));
   expect(host.textContent).not.toContain('new');
 });
+
+test('under the pointer an opened row shows its parts at once, and those that join them later wait', async () => {
+  const list = (...names: string[]) => (
+    <LogList
+      label="Log"
+      rows={names}
+      keyOf={String}
+      partOf={(name) => (name.length > 1 ? name[0] : undefined)}
+    >
+      {(name) => <LogRow key={name} time="0:10" name={name} />}
+    </LogList>
+  );
+  const { host, update } = show(list('a', 'b'));
+  const names = () => [...host.querySelectorAll('.ui-log-name')].map((name) => name.textContent);
+  await userEvent.hover(host.querySelector('li') as Element);
+  update(list('a', 'a1', 'a2', 'b'));
+  expect(names()).toEqual(['a', 'a1', 'a2', 'b']);
+  update(list('a', 'a3', 'a1', 'a2', 'b'));
+  expect(names()).toEqual(['a', 'a1', 'a2', 'b']);
+  await userEvent.unhover(host.querySelector('li') as Element);
+  await vi.waitFor(() => expect(names()).toEqual(['a', 'a3', 'a1', 'a2', 'b']));
+});

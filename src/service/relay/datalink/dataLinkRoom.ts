@@ -1,6 +1,6 @@
 // The link between the simulator's machine and the one that broadcasts.
 import { hostname } from 'node:os';
-import type { DataLinkBridge } from '#common/domain/bridge/dataLink.ts';
+import type { DataLinkBridge, DataLinkReceiverStatus } from '#common/domain/bridge/dataLink.ts';
 import type { DataLinkTarget } from '#common/domain/settings.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { seal, unseal } from '../../settings/sealedText.ts';
@@ -30,7 +30,7 @@ export async function dataLinkRoom(deps: RoomDeps): Promise<Room> {
     links.linkArt = receiving.findArt;
   } else forgetReceivedDesigns(settings.received);
   receiving?.onStatus((status) => {
-    if (status.state === 'connected') keepName(status.senderName);
+    if (status.state === 'connected') keepSender(status);
     bridge?.publish('onDataLinkStatus', status);
   });
 
@@ -55,11 +55,13 @@ export async function dataLinkRoom(deps: RoomDeps): Promise<Room> {
   }
 
   /** For the next start, when that machine may be away: whoever was linked by his address is known only by that. */
-  function keepName(name: string) {
+  function keepSender({ senderName: name, senderId, senderIdFallback }: DataLinkReceiverStatus) {
     const { dataLink } = settings.get();
     const { receiver } = dataLink;
-    if (!receiver || receiver.name === name) return;
-    settings.update({ dataLink: { ...dataLink, receiver: { ...receiver, name } } });
+    if (!receiver) return;
+    const known = { ...receiver, name, ...(senderId && !senderIdFallback && { senderId }) };
+    if (receiver.name === name && receiver.senderId === known.senderId) return;
+    settings.update({ dataLink: { ...dataLink, receiver: known } });
   }
 
   const stopFollowing =

@@ -40,10 +40,11 @@ export async function openLinkReceiving(
 ): Promise<LinkReceiving> {
   let target = first;
   const receiver = createDataLinkReceiver(log);
-  /** Until the sender has greeted, it has the name under which it was found. */
+  /** Until the sender has greeted, it is the one that was found, or that was linked at the last start. */
   const named = (status: DataLinkReceiverStatus) => ({
     ...status,
     senderName: status.senderName || target.name || target.host,
+    senderId: status.senderId ?? target.senderId ?? null,
   });
   const metaFile = await openLinkMetaFile(folders.linkMeta, log);
   const urlOf = (path: string, query: Readonly<Record<string, string>>) => {
