@@ -31,6 +31,7 @@ function Championships() {
   const { editor, state, capture, readCapture, dropCapture, hasFailed } = useChampionshipEditor(isBegun);
   const [work, setWork] = useStagedWork(state.shown?.id);
   const steps = useChampionshipSteps(editor);
+  const { setOutcome } = steps;
   const tickInCalendar = useRoundDriven();
   const isRacing = useTopic('session', ({ sessionKind, racePhase }) => {
     return sessionKind === 'race' && (racePhase === 'racing' || racePhase === 'checkered');
@@ -48,9 +49,10 @@ function Championships() {
   useEffect(() => {
     if (!toCount || !shown || capture?.roundId !== toCount) return;
     askToCount(null);
+    setOutcome(null);
     // A round that was begun stays, and offers the result.
     setWork((now) => now ?? stageWork(shown, all, capture, capture.label, capture.rows));
-  }, [toCount, shown, all, capture, setWork]);
+  }, [toCount, shown, all, capture, setWork, setOutcome]);
 
   // The race ended while its round was being begun.
   const result = shown && work?.isListOnly && !state.isAway ? capture : null;
@@ -85,7 +87,7 @@ function Championships() {
     const { round, isCapture, isListOnly, isTouched } = work;
     const counted = shown.rounds.find(({ roundId }) => roundId === round.roundId);
     const close = () => {
-      steps.setOutcome(null);
+      setOutcome(null);
       setWork(null);
     };
     const commit = async () => {
@@ -158,12 +160,12 @@ function Championships() {
       }
       // After a race its round is the new one: the list of drivers would be counted as its result.
       onNewRound={async () => {
-        steps.setOutcome(null);
+        setOutcome(null);
         const race = await readCapture().catch(() => capture);
         setWork(stageWork(shown, all, race, race?.label ?? roundName(nextRoundNumber(shown)), race?.rows));
       }}
       onCorrect={(round) => {
-        steps.setOutcome(null);
+        setOutcome(null);
         setWork({ round: restageRound(shown, round), isCapture: false, base: round });
       }}
     />
