@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { decodeText, readCopiedCells, readCsv, writeCsv } from './csv.ts';
+import { withWholeNames } from './wholeNames.ts';
 
 test.each<[string, string, string[][]]>([
   [
@@ -68,4 +69,18 @@ test.each<[string, number[]]>([
   ['wide letters', [0xff, 0xfe, 0xfc, 0]],
 ])('decodes %s', (_, bytes) => {
   expect(decodeText(new Uint8Array(bytes))).toBe('ü');
+});
+
+test.each([
+  ['Nr;Name;Vorname\n7;Groß;Jo\n8;Jonsson;', ['name', 'Jo Groß', 'Jonsson']],
+  ['First name;Team;Surname\nJo;Red;Jonsson\n;Blue;Kim Li', ['name', 'Jo Jonsson', 'Kim Li']],
+  ['Nombre;Apellidos\nInés;de la Cruz\nKim', ['name', 'Inés de la Cruz', 'Kim']],
+  ['Cup;2027\n\nVorname;Nachname\nJo Groß;Groß\nJo;Jo Groß', ['name', 'Jo Groß', 'Jo Groß']],
+  ['Name;Team\nJo Groß;Red', null],
+])('first names and surnames in columns of their own: %s', (text, names) => {
+  const cells = readCsv(text);
+  const whole = withWholeNames(cells);
+  const [column] = whole.flatMap((line) => (line.includes('name') ? line.indexOf('name') : []));
+  const found = whole.map((line) => line[column ?? -1]);
+  expect(whole === cells ? null : found.slice(found.indexOf('name'))).toEqual(names);
 });

@@ -13,6 +13,7 @@ import { readCsv, writeCsv } from '#common/league/csv.ts';
 import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import type { CapturedFinishRow } from '#common/league/points/liveRound.ts';
 import type { StandingsTable } from '#common/league/points/types.ts';
+import { withWholeNames } from '#common/league/wholeNames.ts';
 import { spokenNames } from '#common/race/driverNames.ts';
 import { readForeignNumber } from '../../core/texts/numbers.ts';
 
@@ -168,7 +169,7 @@ function splitTable(
   text: string,
   headers: Readonly<Record<string, readonly string[]>>,
 ): [header: string[], lines: string[][]] {
-  const all = readCsv(text);
+  const all = withWholeNames(readCsv(text));
   // Some files begin with the event, and name their columns further down.
   const isHeader = (cells: readonly string[]) => Object.keys(csvColumns(cells, headers)).length > 1;
   const [header = [], ...lines] = all.slice(Math.max(0, all.findIndex(isHeader)));

@@ -1,8 +1,9 @@
 import type { RosterBridge } from '#common/domain/bridge/roster.ts';
 import { csvColumns, rosterHeaders, unknownHeads } from '#common/domain/columns/csv.ts';
-import { decodeText, readCsv } from '#common/league/csv.ts';
+import { decodeText, readCsv, writeCsv } from '#common/league/csv.ts';
 import { parseRosterCsv } from '#common/league/roster/parseRosterCsv.ts';
 import { renameEntries } from '#common/league/roster/renameEntries.ts';
+import { withWholeNames } from '#common/league/wholeNames.ts';
 import { readBytesWhenFree } from '../../lib/readWhenFree.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import { asText } from '../../shell/bridge/arguments.ts';
@@ -56,13 +57,15 @@ export async function rosterPart({ folders, settings, usage, links, log }: RoomD
       const file = await window.openFile({ extensions: ['csv'], description: 'CSV' });
       if (!file) return null;
       try {
-        const text = decodeText(await readBytesWhenFree(file.path));
+        const given = decodeText(await readBytesWhenFree(file.path));
+        const cells = readCsv(given);
+        const [header = [], ...lines] = withWholeNames(cells);
+        const text = header === cells[0] ? given : writeCsv([header, ...lines]);
         // A file without drivers is the wrong one: the roster stays.
         const count = parseRosterCsv(text).size && (await replaceAndRename(text));
         usage.noteOutcome('roster_import', count > 0 ? 'ok' : 'schema');
         if (count > 0) usage.feature('roster_import');
         log.info(`[runtime] roster imported: ${count} drivers (${file.path})`);
-        const [header = [], ...lines] = readCsv(text);
         const hasHeads = header.some((head) => head.trim() !== '');
         const lacksIdColumn = hasHeads && csvColumns(header, rosterHeaders).custId === undefined;
         return {
