@@ -28,12 +28,15 @@ export function rankByTieBreak(
   return custIds.toSorted((idA, idB) => {
     const a = totals.get(idA);
     const b = totals.get(idB);
-    if (!a || !b) return idA - idB;
+    if (!a || !b) return compareIds(idA, idB);
     let difference = b.total - a.total;
     for (const criterion of tieBreak) difference ||= compareBy(criterion, a, b);
-    return difference || idA - idB;
+    return difference || compareIds(idA, idB);
   });
 }
+
+/** Ids of entries that the simulator doesn't know are made from the car's number, and negative: 7 goes before 8. */
+const compareIds = (a: number, b: number) => (a < 0 && b < 0 ? b - a : a - b);
 
 function compareBy(criterion: TieBreak, a: SeasonTotals, b: SeasonTotals): number {
   if (criterion === 'wins') return b.wins - a.wins;
