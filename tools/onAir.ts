@@ -13,6 +13,7 @@ import { openBrowser } from '../tests/lib/openBrowser.ts';
 import { say } from '../tests/lib/say.ts';
 import { startSystem } from '../tests/lib/startSystem.ts';
 import { madeUpChampionship } from './madeUpChampionship.ts';
+import { falseDeletedLaps } from './onAir/deletedLaps.ts';
 import { deskFacts } from './onAir/deskFacts.ts';
 import { figureReader } from './onAir/figures.ts';
 import { followRace, type RaceOnAir, type ReadRace } from './onAir/followRace.ts';
@@ -22,6 +23,7 @@ import { ownGraphic } from './onAir/ownGraphic.ts';
 import { raceControl } from './onAir/raceControl.ts';
 import { gapsOutOfOrder, toldFalsely } from './onAir/raceTruth.ts';
 import { settingsInTurn } from './onAir/settingsInTurn.ts';
+import { falseDrivers } from './onAir/sharedCars.ts';
 import { ownFacts, type ShownFact, shownFacts, shownSec } from './onAir/shownFacts.ts';
 import { isOfRaceBefore, type Race, sameValue, untrue, untrueLap } from './onAir/truths.ts';
 import { twinRace } from './onAir/twinRace.ts';
@@ -47,6 +49,8 @@ const { values } = parseArgs({
     language: { type: 'string', default: 'en' },
     /** Its cars have other numbers, drivers and teams than the simulator's. */
     league: { type: 'boolean', default: false },
+    /** Laps are deleted, as they are at "club" anyway. */
+    limits: { type: 'boolean', default: false },
     /** What race control and the simulator do: some of those in `raceControl.ts`. */
     happens: { type: 'string', default: '' },
     /** The laps at which stages of the race end. */
@@ -94,7 +98,7 @@ const themes = themeList
   .map(({ id }) => id)
   .filter((id) => !values.themes || values.themes.split(',').includes(id));
 const leaving = values.simulator === 'acc' ? await leavingSimulator(Number(values.speed)) : null;
-const twin = leaving ? null : twinRace(values.event, values.from);
+const twin = leaving ? null : twinRace(values.event, values.limits);
 const system = await startSystem({
   ...(values.port && { port: Number(values.port) }),
   env: {
@@ -107,6 +111,7 @@ const system = await startSystem({
           QOR_MOCK_EVENT: values.event.replace('-heats', ''),
           QOR_MOCK_START: values.from,
           QOR_MOCK_SPEED: values.speed,
+          ...(values.limits && { QOR_MOCK_LIMITS: '1' }),
         }),
   },
   settings: {
@@ -189,11 +194,11 @@ async function compareStanding({ program, race, controlRace }: Evening): Promise
       // On a busy machine they draw seldom.
       await Promise.all([program, desk, commentator].map((page) => page.evaluate(drawn)));
       return Promise.all([
-        program.evaluate(shownFacts, namedCars(race().cars)),
+        program.evaluate(shownFacts, namedCars(race().cars, race().seats)),
         program.evaluate(ownFacts),
         desk.evaluate(deskFacts),
         commentator.evaluate(deskFacts),
-        wall.read(namedCars(race('asSimulated').cars)),
+        wall.read(namedCars(race('asSimulated').cars, race().seats)),
       ]);
     };
     const began = Date.now();
@@ -209,6 +214,7 @@ async function compareStanding({ program, race, controlRace }: Evening): Promise
       const told = [...onProgram, ...ofOwn, ...onDesk, ...ofCommentator];
       doubts = [
         ...contradictions('program', told, race(), values.theme),
+        ...ofLaps('program', told, race()),
         ...[
           ...toldFalsely(race('asSimulated').cars, isHidden ? new Map() : truth),
           ...(race().session.sessionKind === 'race' ? gapsOutOfOrder(race().cars) : []),
@@ -216,6 +222,7 @@ async function compareStanding({ program, race, controlRace }: Evening): Promise
           ...({ page: 'program', overlay: 'service', kind: 'the race itself', what } as const),
         })),
         ...contradictions('wall', onWall, race('asSimulated'), theme),
+        ...ofLaps('wall', onWall, race('asSimulated')),
       ];
       const now = JSON.stringify(doubts);
       const isDrawn = onWall.length > 100 && now === before;
@@ -269,9 +276,10 @@ async function readRunning({ program, race, controlRace }: Evening): Promise<voi
   let readings = 0;
   let endsAt = Infinity;
   for (let now = Date.now(); now < endsAt; now = Date.now()) {
-    const { cars, session, director, carsAtSec } = race();
+    const told = race();
+    const { session, director, carsAtSec } = told;
     const [built, own, sec] = await Promise.all([
-      program.evaluate(shownFacts, namedCars(cars)),
+      program.evaluate(shownFacts, namedCars(told.cars, told.seats)),
       program.evaluate(ownFacts),
       program.evaluate(shownSec),
     ]);
@@ -286,7 +294,9 @@ async function readRunning({ program, race, controlRace }: Evening): Promise<voi
       key: /#\d+/.exec(what)?.[0] ?? '',
     }));
     const lately = race.until(sec ?? session.sessionTime);
-    for (const { kind, what, overlay } of falseTexts([...built, ...own], lately, Date.now(), ofService)) {
+    const facts = [...built, ...own];
+    const laps = ofLaps('program', facts, told, lately).map((one) => ({ ...one, key: one.kind + one.what }));
+    for (const { kind, what, overlay } of falseTexts(facts, lately, Date.now(), [...ofService, ...laps])) {
       const isNew = note({ kind: `${kind} (${values.theme})`, what }, session);
       const path = join(values.pictures ?? '', `${found.size} ${overlay}.png`);
       if (isNew && values.pictures) await program.screenshot({ path });
@@ -354,6 +364,23 @@ function contradictions(
       },
     ];
   });
+}
+
+/** What is said of deleted laps, and of drivers who share a car. */
+function ofLaps(
+  page: Doubt['page'],
+  facts: readonly ShownFact[],
+  race: RaceOnAir,
+  lately: readonly RaceOnAir[] = [race],
+): readonly Doubt[] {
+  const told = facts.filter((fact) => !isOfRaceBefore(fact, race) && figureOf(fact) !== 'average');
+  const laps = twin?.laps() ?? [];
+  return [...falseDeletedLaps(told, laps, race.cars), ...falseDrivers(told, laps, race, lately)].map(
+    (one) => ({
+      ...one,
+      page,
+    }),
+  );
 }
 
 function unseenSince({ subSessionId, sessionNum, sessionTime }: SessionPayload, awaySec = 0) {

@@ -9,7 +9,8 @@ export function deskFacts(): ShownFact[] {
       const column = cell.className.match(/lt-(?!(?:[lcr]|t-\w+|pos|pending|resized)\b)(\w+)/)?.[1];
       const slot = column ?? (cell.classList.contains('pos') ? 'pos' : '');
       const text = textIn(cell.querySelector('.ui-table-name')?.firstElementChild ?? cell);
-      return slot && text ? [{ overlay: 'live timing', slot, label: '', text, carNumber }] : [];
+      const isStruck = cell.classList.contains('lt-t-deleted');
+      return slot && text ? [{ overlay: 'live timing', slot, label: '', text, carNumber, isStruck }] : [];
     });
   });
   const chips = [...document.querySelectorAll('.cm-identity .cm-chips > *')].map(textIn);
@@ -20,6 +21,7 @@ export function deskFacts(): ShownFact[] {
     label: textIn(entry.querySelector('dt')),
     text: textIn(entry.querySelector('dd')),
     carNumber,
+    isStruck: entry.querySelector('s') !== null,
   }));
   return [...ofTable, ...ofSheet];
 }

@@ -11,9 +11,13 @@ import type {
 } from '#common/domain/live/payloads.ts';
 import type { Race } from './truths.ts';
 
+export type Seat = Pick<StandingsCar, 'carIdx' | 'custId' | 'driverName'>;
+
 export interface RaceOnAir extends Race {
   readonly director: DirectorPayload;
   readonly flag: LiveDataPayload['flag'];
+  /** Everybody who has been seen in a car so far. */
+  readonly seats: readonly Seat[];
   /** Of the session, when the cars were so. */
   readonly carsAtSec: number;
 }
@@ -37,6 +41,7 @@ export async function followRace(port: number): Promise<ReadRace> {
   let director: DirectorPayload | null = null;
   let flag: LiveDataPayload['flag'] | undefined;
   let carsAtSec = 0;
+  const seats = new Map<string, Seat>();
   let told: readonly { readonly at: number; readonly race: RaceOnAir }[] = [];
   const race: ReadRace = Object.assign(
     (numbering: 'onAir' | 'asSimulated' = 'onAir') => {
@@ -44,7 +49,12 @@ export async function followRace(port: number): Promise<ReadRace> {
       const shown = cars.map((car) => ({ ...car, carNumber: numbers[car.custId] ?? car.carNumber }));
       return {
         ...{ cars: shown, session: session as SessionPayload },
-        ...{ director: director as DirectorPayload, flag: flag ?? 'none', carsAtSec },
+        ...{
+          director: director as DirectorPayload,
+          flag: flag ?? 'none',
+          carsAtSec,
+          seats: [...seats.values()],
+        },
       };
     },
     {
@@ -64,6 +74,7 @@ export async function followRace(port: number): Promise<ReadRace> {
       if (topic === 'standings') {
         ({ cars } = payload as { cars: readonly StandingsCar[] });
         carsAtSec = sessionTime;
+        for (const car of cars) seats.set(`${car.carIdx} ${car.custId}`, car);
       }
       if (topic === 'liveData') ({ flag } = payload as LiveDataPayload);
     }

@@ -1,10 +1,16 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDriverName, splitDriverName } from '#common/race/driverNames.ts';
+import type { Seat } from './followRace.ts';
 import type { NamedCar } from './shownFacts.ts';
 
-/** Each driver as graphics may write him. */
-export function namedCars(cars: readonly StandingsCar[]): NamedCar[] {
-  return cars.map(({ carNumber, driverName }) => ({ carNumber, names: waysToWrite(driverName) }));
+/** Each driver as graphics may write him; `seats`: also those who have handed their car over. */
+export function namedCars(cars: readonly StandingsCar[], seats: readonly Seat[] = cars): NamedCar[] {
+  const numbers = new Map(cars.map(({ carIdx, carNumber }) => [carIdx, carNumber]));
+  return seats.map(({ carIdx, custId, driverName }) => ({
+    carNumber: numbers.get(carIdx) ?? '',
+    custId,
+    names: waysToWrite(driverName),
+  }));
 }
 
 function waysToWrite(name: string): readonly string[] {

@@ -7,13 +7,18 @@ export interface ShownFact {
   readonly text: string;
   /** Empty where it tells of the race. */
   readonly carNumber: string;
+  /** Whose name stands beside it; "who": whom the text names. Left out where it can't be told. */
+  readonly custId?: number | undefined;
+  readonly isStruck?: boolean;
   /** Where it stands on the page; left out by desks. */
   readonly x?: number;
   readonly y?: number;
 }
 
+/** Several, where drivers share it. */
 export interface NamedCar {
   readonly carNumber: string;
+  readonly custId: number;
   /** As graphics may write the driver: the full name first. */
   readonly names: readonly string[];
 }
@@ -24,11 +29,11 @@ export function shownFacts(cars: readonly NamedCar[]): ShownFact[] {
     node?.textContent?.replace(/\s+/g, ' ').trim() ?? '';
   const plain = (text: string) => text.toLowerCase().replace(/[\s.·]+/g, '');
   // Two drivers may share a name: what stands beside it then tells which of them is meant.
-  const byName = new Map<string, string[]>();
-  for (const { carNumber, names } of cars) {
-    for (const name of new Set(names.map(plain))) byName.set(name, [...(byName.get(name) ?? []), carNumber]);
+  const byName = new Map<string, NamedCar[]>();
+  for (const car of cars) {
+    for (const name of new Set(car.names.map(plain))) byName.set(name, [...(byName.get(name) ?? []), car]);
   }
-  const byFullName = new Map(cars.map(({ carNumber, names: [name = ''] }) => [plain(name), [carNumber]]));
+  const byFullName = new Map(cars.map((car) => [plain(car.names[0] ?? ''), [car]]));
   const numbers = new Set(cars.map(({ carNumber }) => carNumber));
   const opacities = new Map<Element, number>();
   const opacityOf = (node: Element | null): number => {
@@ -57,22 +62,27 @@ export function shownFacts(cars: readonly NamedCar[]): ShownFact[] {
       const isOfSeason = /championship/.test(overlay);
       /** For each element the cars that all names in it fit: none where it tells of several. */
       const carsIn = new Map<Element, readonly string[]>();
+      const driversIn = new Map<Element, readonly number[]>();
+      const narrow = <Id>(idsIn: Map<Element, readonly Id[]>, node: Element, meant: readonly Id[]) => {
+        let around: Element | null = node;
+        for (; around && around !== graphic.parentElement; around = around.parentElement)
+          idsIn.set(around, idsIn.get(around)?.filter((id) => meant.includes(id)) ?? meant);
+      };
       for (const node of all) {
         const text = textIn(node);
         if (!text || text.length > 80) continue;
         const isNumber = !isOfSeason && /number|plate/i.test(`${node.dataset.slot ?? ''} ${node.className}`);
         const number = text.replace('#', '').trim();
+        const drivers = (isOfSeason ? byFullName : byName).get(plain(text));
         const meant =
-          (isOfSeason ? byFullName : byName).get(plain(text)) ??
+          drivers?.map(({ carNumber }) => carNumber) ??
           (isNumber && numbers.has(number) ? [number] : undefined);
         if (!meant || !isDim(node)) continue;
         named.add(node);
-        for (
-          let around: Element | null = node;
-          around && around !== graphic.parentElement;
-          around = around.parentElement
-        )
-          carsIn.set(around, carsIn.get(around)?.filter((car) => meant.includes(car)) ?? meant);
+        narrow(carsIn, node, [...new Set(meant)]);
+        if (!drivers) continue;
+        const custIds = drivers.map(({ custId }) => custId);
+        narrow(driversIn, node, custIds);
       }
       /** The nearest part around it that names anybody has to name one car alone. */
       const carOf = (node: Element): string => {
@@ -82,6 +92,16 @@ export function shownFacts(cars: readonly NamedCar[]): ShownFact[] {
         while (around && around !== most && carsIn.get(around)?.length !== 1) around = around.parentElement;
         const [car = '', ...others] = (around && carsIn.get(around)) ?? [];
         return others.length === 0 ? car : '';
+      };
+      /** Of this car; the nearest part around it that names any driver has to name him alone. */
+      const driverOf = (node: Element, car: string): number | undefined => {
+        let around: Element | null = node;
+        while (around && around !== graphic && !driversIn.has(around)) around = around.parentElement;
+        const named = (around && driversIn.get(around)) ?? [];
+        const [driver, ...others] = cars.filter(
+          ({ carNumber, custId }) => carNumber === car && named.includes(custId),
+        );
+        return others.length === 0 ? driver?.custId : undefined;
       };
       const labelOf = (node: Element) => {
         const cell = node.closest('[data-slot="statCell"]');
@@ -111,14 +131,23 @@ export function shownFacts(cars: readonly NamedCar[]): ShownFact[] {
         const words = text.replace(own, '').trim();
         const isFigure = /\d/.test(own) && /^\p{L}[\p{L}\s]+$/u.test(words);
         const { x, y } = node.getBoundingClientRect();
+        const carNumber = carOf(node);
         return [
           {
             ...{ overlay, slot, label: labelOf(node) || (isFigure ? words : ''), x, y },
-            ...{ text: isFigure ? own : text, carNumber: carOf(node) },
+            ...{ text: isFigure ? own : text, carNumber, custId: driverOf(node, carNumber) },
+            isStruck: Boolean(node.closest('s') ?? node.querySelector('s')),
           },
         ];
       });
-      return [...texts, ...flags];
+      const names = [...named].flatMap((node) => {
+        const text = textIn(node);
+        const isDriver = node.childElementCount === 0 && driversIn.has(node) && isSeen(node);
+        const carNumber = isDriver ? carOf(node) : '';
+        const custId = driverOf(node, carNumber);
+        return custId ? [{ overlay, slot: 'who', label: '', text, carNumber, custId }] : [];
+      });
+      return [...texts, ...flags, ...names];
     },
   );
 }
@@ -134,7 +163,8 @@ export function ownFacts(): ShownFact[] {
     return [...row.querySelectorAll<HTMLElement>('[data-el^="figure-"]')].map((node) => {
       const slot = node.dataset.el?.slice('figure-'.length) ?? '';
       const { x, y } = node.getBoundingClientRect();
-      return { overlay: 'own graphic', slot, label: '', text: textOf(node), carNumber, x, y };
+      const isStruck = Boolean(node.closest('s') ?? node.querySelector('s'));
+      return { overlay: 'own graphic', slot, label: '', text: textOf(node), carNumber, isStruck, x, y };
     });
   });
 }

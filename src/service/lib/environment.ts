@@ -28,6 +28,7 @@ export function readEnvironment(env: NodeJS.ProcessEnv, packaged: boolean) {
     mockStart: text('QOR_MOCK_START'),
     mockSpeed: wholeNumber(text('QOR_MOCK_SPEED'), 1, 10) ?? 1,
     mockSeed: wholeNumber(text('QOR_MOCK_SEED'), 0, 0xffffffff) ?? 1,
+    mockTrackLimits: isOn('QOR_MOCK_LIMITS'),
     mockHeat: isOn('QOR_MOCK_HEAT')
       ? {
           scored: text('QOR_MOCK_HEAT_SCORED') !== '0',

@@ -84,5 +84,6 @@ async function createMock(options: SimulatorOptions, mode: 'full' | 'demo'): Pro
     speed: env.mockSpeed,
     seed: env.mockSeed,
     heats: env.mockHeat !== null,
+    trackLimits: env.mockTrackLimits,
   });
 }

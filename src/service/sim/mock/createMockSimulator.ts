@@ -24,6 +24,7 @@ export interface MockOptions {
   speed?: number;
   seed?: number;
   heats?: boolean;
+  trackLimits?: boolean;
 }
 
 /** Where the pictures taken of the simulated race lie. */

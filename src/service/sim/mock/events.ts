@@ -85,8 +85,7 @@ export interface MockEvent {
   standingStart: boolean;
   teamRacing: boolean;
   longNames?: boolean;
-  /** Marshals watch the track limits; `lap`: counted from 1. */
-  deletesLap?(carIdx: number, lap: number): boolean;
+  deletesLap?: typeof watchTrackLimits;
   weather: {
     trackTempC: number;
     airTempC: number;
@@ -192,13 +191,18 @@ export const ovalHeats: MockEvent = {
   ],
 };
 
+/** Whether marshals delete it; `lap`: counted from 1. */
+export function watchTrackLimits(carIdx: number, lap: number): boolean {
+  return (3 * carIdx + lap) % 5 === 0;
+}
+
 /** A field without classes, with names of every length, and with drivers who leave the track. */
 export const club: MockEvent = {
   ...oval,
   classes: [{ id: 0, name: '', color: '#ffffff', lapSec: 30, carId: 901, carPath: 'tarrow pro' }],
   classOf: () => 0,
   longNames: true,
-  deletesLap: (carIdx, lap) => (3 * carIdx + lap) % 5 === 0,
+  deletesLap: watchTrackLimits,
 };
 
 // biome-ignore format: one curve, from the start line on

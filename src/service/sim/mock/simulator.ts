@@ -47,6 +47,8 @@ export interface MockSimulatorOptions {
   paintUrl?: (custId: number) => string | null;
   /** What shall happen in the races, on top of what they bring by themselves. */
   mishaps?: readonly Mishap[];
+  /** Laps are deleted, whatever the event. */
+  trackLimits?: boolean;
 }
 
 const MIN_CARS = 2;
@@ -226,6 +228,7 @@ export class MockSimulator extends LiveSource implements TelemetrySource, MockFi
       subSessionId,
       paintUrl: this.#options.paintUrl ?? (() => null),
       mishaps: this.#options.mishaps ?? [],
+      trackLimits: this.#options.trackLimits ?? false,
     });
   }
 

@@ -2,7 +2,7 @@
 import type { SimState } from '#common/domain/live/simState.ts';
 import type { RawFrame, RawIdentity, RawResultBlock, RawResultRow } from '../types.ts';
 import { longNames, mockDriver, mockSecondDriver } from './drivers.ts';
-import type { MockEvent, MockSession } from './events.ts';
+import { type MockEvent, type MockSession, watchTrackLimits } from './events.ts';
 import type { Mishap } from './mishaps.ts';
 import { Race } from './race.ts';
 import { newRacer, type Racer } from './racer.ts';
@@ -19,6 +19,8 @@ export interface WeekendOptions {
   paintUrl(custId: number): string | null;
   /** For its races. */
   mishaps?: readonly Mishap[];
+  /** Laps are deleted, whatever the event. */
+  trackLimits?: boolean;
 }
 
 export class MockWeekend {
@@ -139,8 +141,9 @@ export class MockWeekend {
   }
 
   #newRun(): Run {
-    const { event, session, racers } = this;
-    const { mishaps = [] } = this.#options;
+    const { session, racers } = this;
+    const { mishaps = [], trackLimits } = this.#options;
+    const event = trackLimits ? { ...this.event, deletesLap: watchTrackLimits } : this.event;
     const options = { event, session, racers, seed: `${this.#options.seed}:${this.#sessionNum}`, mishaps };
     return session.kind === 'race' ? new Race(options) : new TimedSession(options);
   }
