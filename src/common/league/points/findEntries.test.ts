@@ -18,6 +18,7 @@ test.each<[string, string, string, (number | null)[]]>([
   ['father and son', '5 Jan van der Bergh, 5 Jan van der Bergh Jr.', '5 Jan van der Bergh Jr., 5 Jan van der Bergh', [1, 0]],
   ['who races now was entered without his number', '7 Kim Lee, 8 Ann', '8 Ann @12, 7 Kim Lee @11', [1, 0]],
   ['… in another car', '7 Kim Lee', '9 Kim Lee @11', [0]],
+  ['… with a tag, in another car', '007 Kim Lee [TTR], 8 Ann', '7 Kim Lee @11', [0]],
   ['… under the name with the simulator’s number', '7 Kim Lee2, 8 Kim Lee3', '8 Kim Lee @12, 7 Kim Lee @11', [1, 0]],
   ['… but not a guest in his car, nor a namesake in another', '7 Kim Lee, 8 Max Berg', '7 Ann Ek @11, 8 Max Berg @12, 9 Max Berg @13', [null, 1, null]],
   ['… nor his brother, though the short form of his name will do', '7 Michael Lee, 8 Jan Ek', '7 Mike Lee @11, 8 Tom Ek @12', [0, null]],

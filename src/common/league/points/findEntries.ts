@@ -1,6 +1,6 @@
 // Who somebody is in a championship. Results, lists of drivers, sheets, corrections and the running race all ask here.
 import { normalizeSearchText } from '../../lib/searchText.ts';
-import { splitDriverName } from '../../race/driverNames.ts';
+import { nameWords, splitDriverName } from '../../race/driverNames.ts';
 import type { ChampionshipEntry } from './types.ts';
 
 export interface NamedDriver {
@@ -22,6 +22,8 @@ interface Identity {
   readonly car: string;
   /** Empty for one without a name yet. */
   readonly name: string;
+  /** Without tags, accents and signs. */
+  readonly bare: string;
   readonly first: string;
   readonly last: string;
   readonly carClass: string;
@@ -133,6 +135,7 @@ function testsFor(known: readonly Identity[], field: readonly Driver[], shared: 
     ofCar((entry, driver) => entry.name !== '' && entry.name === driver.name),
     isOnly(({ name }) => name),
     ofCar(isSpeltAlike),
+    isOnly(({ bare }) => bare),
     isOnlyAlike,
     ofCar((entry, driver) => !driver.byName && isCalledLike(entry, driver)),
     (entry, driver) => !driver.byName && isOnlyUnnumbered(entry, driver),
@@ -195,6 +198,7 @@ function identityOf({ custId, carNumber, driverName, carClass = '' }: NamedDrive
   const { first, last } = splitDriverName(driverName);
   return {
     ...{ custId, carClass, car: carNumber.trim(), name: nameKey(driverName) },
+    bare: normalizeSearchText(nameWords(driverName).join(' ')),
     first: normalizeSearchText(first),
     last: normalizeSearchText(last),
   };

@@ -188,9 +188,13 @@ it('counts the races of one evening one after the other, also before the operato
     round: raceRound([101, 100, 102, 103], {}, { seasonRound: 9999, recordedAt }),
   });
   const guest = { custId: 103, carNumber: '44', driverName: 'Guest' };
-  const second = (finishes: HubMeta['subsessionFinishes'], championshipId = 'cup') =>
+  const second = (
+    finishes: HubMeta['subsessionFinishes'],
+    championshipId = 'cup',
+    championship: ChampionshipStore = season,
+  ) =>
     project({
-      championship: season,
+      championship,
       championshipId: 'cup',
       subsessionFinishes: finishes,
       waitingRaces: [0, 1, 3].map((sessionNum) => ({
@@ -225,6 +229,12 @@ it('counts the races of one evening one after the other, also before the operato
     'complete',
   ]);
   expect(payload.standings?.drivers.at(-1)).toMatchObject({ displayName: 'Guest', carNumber: '44' });
+
+  // Who was entered without his number, has raced and left, is no second driver.
+  const entry = { custId: -44, displayName: 'Guest', carNumber: '44', team: '' };
+  const entered = { ...season, config: { ...season.config, entries: [entry] } };
+  const rows = second([ended(0)], 'cup', entered).payload.standings?.drivers ?? [];
+  expect(rows.filter(({ displayName }) => displayName === 'Guest')).toHaveLength(1);
 });
 
 it('scores the running race as the event of the official season does', () => {

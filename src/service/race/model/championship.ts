@@ -194,7 +194,9 @@ export function projectChampionship(asked: ProjectionInput, league: LeagueServic
   const finishes = league.finishesOnAir?.(asked.finishes) ?? asked.finishes;
   const { cars, subSessionId, sessionNum, roundLabel } = state;
   const drivers = racingDrivers(cars, state.driverBests);
-  const known = withKnownIds(asked.store, firstPerDriver(drivers));
+  // Whoever has left since the race is no less the one who is entered.
+  const raced = waiting.flatMap((race) => race.drivers);
+  const known = withKnownIds(asked.store, firstPerDriver([...drivers, ...raced]));
   const uncounted = uncountedRaces(known, { finishes, waiting, race: state, now });
   const earlier = entriesClosed ? [] : uncounted.rounds;
   const store = earlier.length > 0 ? { ...known, rounds: [...known.rounds, ...earlier] } : known;
