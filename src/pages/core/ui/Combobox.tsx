@@ -54,6 +54,11 @@ export function Combobox<V extends string | number>(props: Props<V>) {
     setTyped(null);
     if (option) onPick(option.value);
   };
+  /** Whoever points has done with the field: what he presses next is no text for it, but a command. */
+  const pickByPointer = (option: ComboOption<V>) => {
+    pick(option);
+    field.current?.querySelector('input')?.blur();
+  };
   const onKeyDown = (event: KeyboardEvent) => {
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
     if (step) {
@@ -97,7 +102,7 @@ export function Combobox<V extends string | number>(props: Props<V>) {
           options={shown}
           marked={marked}
           value={value}
-          onPick={pick}
+          onPick={pickByPointer}
           onClose={() => setTyped(null)}
           face={(text) => <Marked text={text} query={typed} />}
         >

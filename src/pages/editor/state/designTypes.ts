@@ -2,6 +2,7 @@
 import type { GraphicKind } from '#common/document/format/document.ts';
 import { findOverlay } from '#common/domain/overlays/lookup.ts';
 import type { OverlaySuite } from '#common/domain/overlays/registry.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import type { IconName } from '../../core/ui/icons.ts';
 
 // biome-ignore format: one kind a line
@@ -37,6 +38,12 @@ export const designTypes: readonly DesignType[] = kinds.map((kind) => ({
 
 export function findDesignType(id: string | null | undefined): DesignType | undefined {
   return designTypes.find((type) => type.id === id);
+}
+
+/** Its name, and what it is looked for as. */
+export function wordsOfKind(t: Translate, kind: DesignTypeId): string {
+  const name = t(`control.studio.designType.${kind}`);
+  return kind === 'lowerThird' ? `${name} ${t('control.studio.designType.lowerThird.terms')}` : name;
 }
 
 const typeOfSuite: Readonly<Record<OverlaySuite, DesignTypeId>> = {

@@ -5,7 +5,7 @@ import { themeForTemplate } from '#common/domain/themes/lookup.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { TemplateCategory, TemplatePack, TemplatePurpose } from '#common/templates/types.ts';
 import { parseSearchQuery, rankSearchResults, type SearchText } from '../../core/ui/fuzzySearch.ts';
-import { type DesignTypeId, designTypeOfOverlay } from '../state/designTypes.ts';
+import { type DesignTypeId, designTypeOfOverlay, wordsOfKind } from '../state/designTypes.ts';
 import type { GalleryTemplate } from './library.ts';
 
 export const purposes = [
@@ -214,11 +214,6 @@ function purposeOfScene(overlayKey: string): TemplatePurpose {
   return overlayKey === 'status' ? 'session' : purposeOfType[designTypeOfOverlay(overlayKey) ?? 'popup'];
 }
 
-/** Its name, and what it is looked for as. */
-function wordsOfKind(t: Translate, kind: DesignTypeId): string {
-  const name = t(`control.studio.designType.${kind}`);
-  return kind === 'lowerThird' ? `${name} ${t('control.studio.designType.lowerThird.terms')}` : name;
-}
 export const purposeKey = (purpose: TemplatePurpose | 'all') => `control.builder.gallery.purpose.${purpose}`;
 export const packKey = (pack: TemplatePack) => `control.builder.gallery.pack.${pack}`;
 

@@ -5,7 +5,7 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { rankSearchResults } from '../../../core/ui/fuzzySearch.ts';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { useReadOnly } from '../../graphic/ReadOnly.tsx';
-import { designTypes } from '../../state/designTypes.ts';
+import { designTypes, wordsOfKind } from '../../state/designTypes.ts';
 import { DesignCards } from '../cards/DesignCards.tsx';
 import type { HubDesign } from '../designs/designList.ts';
 import type { HubDesigns } from '../designs/useHubDesigns.ts';
@@ -30,8 +30,8 @@ export function HomeSearch({ query, loaded, found, onOpenType, onTemplates, onCl
   const config = useSceneValue((scene) => scene);
   // Who may only operate begins nothing.
   const offered = isReadOnly ? [] : designTypes;
-  const types = rankSearchResults(offered, query, ({ labelKey, hintKey }) => [
-    t(labelKey),
+  const types = rankSearchResults(offered, query, ({ id, hintKey }) => [
+    wordsOfKind(t, id),
     { text: t(hintKey), weight: 0.5 },
   ]).map(({ item }) => item);
   const builtins = isReadOnly ? [] : searchBuiltins(query, t, config);
