@@ -1,6 +1,7 @@
 // Installs what the lock file names and finds the Node.js that everything else runs on.
 // Written for the oldest Node.js that may start the system, without packages.
-import { spawnSync } from 'node:child_process';
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
 import {
   copyFileSync,
   existsSync,
@@ -22,6 +23,8 @@ export const root = fileURLToPath(new URL('..', import.meta.url));
 const modules = join(root, 'node_modules');
 const cache = join(root, '.cache');
 const LONGEST_INSTALL_MS = 15 * 60_000;
+/** Who sees nothing move for longer closes the window. */
+const SILENT_AT_MOST_MS = 30_000;
 
 /** A click into Windows' console selects text, and until Enter all that writes there stands still. */
 export function sayBusy(what) {
@@ -73,9 +76,12 @@ async function installPackages() {
     copyFileSync(join(root, name), join(fresh, name));
   // One text for a shell: on Windows npm is a batch file.
   // Without a network it would wait for minutes before it says so.
-  const patience = '--fetch-retry-mintimeout=1000 --fetch-retry-maxtimeout=4000';
-  const command = `npm ci --include=dev --include=optional --loglevel=error ${patience}`;
-  const { status } = spawnSync(command, { cwd: fresh, stdio: ['ignore', 'inherit', 'inherit'], shell: true });
+  const retries = '--fetch-retry-mintimeout=1000 --fetch-retry-maxtimeout=4000';
+  const command = `npm ci --include=dev --include=optional --loglevel=error ${retries}`;
+  const install = spawn(command, { cwd: fresh, stdio: ['ignore', 'inherit', 'inherit'], shell: true });
+  const patience = 'Still installing. Without internet it gives up after some minutes.';
+  const reminder = setInterval(() => console.log(patience), SILENT_AT_MOST_MS);
+  const [status] = await once(install, 'close').finally(() => clearInterval(reminder));
   if (status !== 0) {
     throw new Error('The packages could not be installed. Is this machine online? Then start again.');
   }
