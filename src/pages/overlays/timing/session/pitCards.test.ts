@@ -79,6 +79,17 @@ describe('no card', () => {
   });
 });
 
+test.each<[string, Car, Partial<PitMoment>]>([
+  ['its car has taken the flag there', { finish }, { phase: 'checkered' }],
+  ['the race is over', {}, { phase: 'cooldown' }],
+])('a stop goes once %s', (_, car, change) => {
+  const { step } = race();
+  step([onTrack]);
+  expect(step([inBox(12, 3)])).toEqual(['1: 12/3']);
+  expect(step([{ ...inBox(13, 4), ...car }], 1, change)).toEqual([]);
+  expect(step([{ ...inBox(14, 5), ...car }], 1, change)).toEqual([]);
+});
+
 test('cars on the grid have none when the race begins, nor those that stood in the pits before the session', () => {
   const { step, forget } = race();
   for (const phase of ['pre', 'pre'] as const) step([inLane(5)], 1, { phase, lane: 'shut' });

@@ -2,7 +2,7 @@
 import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PitPopup } from '#common/domain/scene/pitPopup.ts';
-import { isHome, isRaceLive, PIT_BLIP_SEC } from '#common/race/raceStates.ts';
+import { isHome, isRaceFinished, isRaceLive, PIT_BLIP_SEC } from '#common/race/raceStates.ts';
 import { offRoadPitTimer, type pitLaneState, pitVisitKind } from '../../../logic/race/pitGates.ts';
 
 /** A finished card may make room for another one after so long. */
@@ -278,7 +278,11 @@ function newCard(car: StandingsCar, key: number, awaitingVisit: boolean, nowMs: 
 }
 
 /** False: the card goes. */
-function followInLane(card: PitCard, car: StandingsCar, { settings, nowMs }: PitMoment): boolean {
+function followInLane(
+  card: PitCard,
+  car: StandingsCar,
+  { settings, nowMs, kind, phase }: PitMoment,
+): boolean {
   const { pitTimeSec, pitBoxTimeSec } = car;
   card.stopCount = car.pitStopCount;
   card.laneHeld = false;
@@ -290,7 +294,9 @@ function followInLane(card: PitCard, car: StandingsCar, { settings, nowMs }: Pit
   card.goneSince = car.trackLoc === 'not-in-world' ? (card.goneSince ?? nowMs) : null;
   const isGone = card.goneSince !== null && nowMs - card.goneSince > GONE_IN_LANE_MS;
   const isTooLong = settings.maxStopSec > 0 && (card.boxSec ?? 0) > settings.maxStopSec;
-  return !isGone && !isTooLong;
+  // The flag fell while it stood there: this stop has no end.
+  const isOver = isHome(car) || isRaceFinished(kind, phase);
+  return !isGone && !isTooLong && !isOver;
 }
 
 /** False: the card goes. */
