@@ -40,6 +40,18 @@ test('cars that complete a lap in one frame are ranked by when they crossed the 
   expect(history()?.cars[2]?.cls).toEqual([1, 1]);
 });
 
+test('cars put into a class of their own during the race are counted in it from the grid on', () => {
+  const { step, history } = chart();
+  step(0, [at(0, 0, 0.5), at(1, 0, 0.4), at(2, 0, 0.3)]);
+  step(90, [at(0, 1, 0.3), at(1, 1, 0.2), at(2, 1, 0.1)]);
+  step(91, [at(0, 1, 0.31), at(1, 1, 0.21, { classId: 2 }), at(2, 1, 0.11, { classId: 2 })]);
+  expect([0, 1, 2].map((carIdx) => history()?.cars[carIdx]?.cls)).toEqual([
+    [1, 1],
+    [1, 1],
+    [2, 2],
+  ]);
+});
+
 test('a car whose lap count rises late takes its place back', () => {
   const { step, places } = chart();
   step(0, [at(0, 0, 0.5), at(1, 0, 0.5)]);

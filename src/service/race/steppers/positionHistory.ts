@@ -15,6 +15,7 @@ import { createLapTimeChart, type LapTimeChart, stepLapTimes } from './lapTimeRo
 
 /** Replaced, never changed: published histories hold its lists. */
 interface CarTrack {
+  classId: number;
   start: number | null;
   /** Places by lap; index 0 is the start. */
   pos: (number | null)[];
@@ -60,7 +61,8 @@ export function stepPositionHistory(
   const hasGap = state.lastFrameTime !== null && now - state.lastFrameTime > FRAME_GAP_SEC;
   state.lastFrameTime = now;
   const displaced = enterCrossings(state.ledger, cars, now, hasGap);
-  let hasNews = stepLapTimes(state.lapTimes, cars);
+  const isRegrouped = regroup(state.cars, cars);
+  let hasNews = stepLapTimes(state.lapTimes, cars) || isRegrouped;
   for (const car of cars) {
     if (!isPlaced(car.position) || car.isSpectator) continue;
     const before = state.cars.get(car.carIdx);
@@ -102,8 +104,8 @@ function freshHistory(sessionKey: string): PositionHistoryState {
 }
 
 function newTrack(car: SimCar, cars: readonly SimCar[]): CarTrack {
-  const { startPosition: start, lapsCompleted: lastDone } = car;
-  const track = { start, pos: [start], cls: [classStart(car, cars)], lastDone };
+  const { classId, startPosition: start, lapsCompleted: lastDone } = car;
+  const track = { classId, start, pos: [start], cls: [classStart(car, cars)], lastDone };
   return lastDone > 0 ? withLap(track, lastDone, currentPlaces(car)) : track;
 }
 
@@ -129,6 +131,24 @@ function stepTrack(
   }
   const isNext = done === nextLap && done === track.lastDone + 1;
   return withLap(seen, done, (isNext && ledgerPlaces(state, done, carIdx)) || currentPlaces(car));
+}
+
+/** A league can put cars into other classes during the race: all its laps are counted in those then, as the grid is. */
+function regroup(tracks: Map<number, CarTrack>, cars: readonly SimCar[]): boolean {
+  const moved = cars.flatMap(({ carIdx, classId }) => {
+    const track = tracks.get(carIdx);
+    return track && track.classId !== classId ? { carIdx, track: { ...track, classId } } : [];
+  });
+  if (moved.length === 0) return false;
+  for (const { carIdx, track } of moved) tracks.set(carIdx, track);
+  const classes = Map.groupBy([...tracks.values()], ({ classId }) => classId);
+  const placesOf = ({ classId, pos }: CarTrack) =>
+    pos.map((place, lap) => {
+      const isAhead = (other: CarTrack) => isPlaced(other.pos[lap]) && other.pos[lap] < (place ?? 0);
+      return isPlaced(place) ? 1 + (classes.get(classId) ?? []).filter(isAhead).length : null;
+    });
+  for (const [carIdx, track] of tracks) tracks.set(carIdx, { ...track, cls: placesOf(track) });
+  return true;
 }
 
 /** Laps that were skipped stay unknown. */
