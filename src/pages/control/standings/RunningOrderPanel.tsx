@@ -60,7 +60,10 @@ function useFieldRows(t: Translate): readonly FieldRow[] {
   const towToDnfSec = useSceneValue((config) => config.towToDnfSec);
   const incidents = useRecentIncidents(cars);
   const last = useRef<readonly FieldRow[]>([]);
-  const words = { leader: fastestWord(t, kind === 'qualifying', t('control.standings.leader')) };
+  const words = {
+    leader: fastestWord(t, kind === 'qualifying', t('control.standings.leader')),
+    winner: t('control.standings.winner'),
+  };
   const gap = { t, isNonRace: isNonRace(kind), preGreen, decimals, towToDnfSec, words };
   // Only rows that say something else are drawn again.
   last.current = keepSame(last.current, runningOrderRows(cars, focusedIdx, incidents, gap));

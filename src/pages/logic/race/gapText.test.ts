@@ -54,7 +54,7 @@ test.each<[string, Partial<SimCar>, StatusGapOptions, string, string]>([
   expect([textOf('raceGap'), textOf('raceInterval')]).toEqual([gap, interval]);
 });
 
-test("the leader keeps the word after the flag; a graphic's own words replace the usual ones", () => {
+test("the leader is called the winner once he is home; a graphic's own words replace the usual ones", () => {
   const words = { leader: 'P1', lapsDown: '{n} LAPS', notRunning: 'OUT' };
   const cars = [
     simCar(0, { ...onLap(9), finish: finish({ gapToWinnerSec: 0 }) }),
@@ -65,7 +65,7 @@ test("the leader keeps the word after the flag; a graphic's own words replace th
   ];
   const texts = (options: StatusGapOptions) =>
     cars.map((car) => statusGapText('raceGap', car, cars, options));
-  expect(texts(race)).toEqual(['LEADER', '+2L', '+2L', 'TOW', 'DNF']);
+  expect(texts(race)).toEqual(['WINNER', '+2L', '+2L', 'TOW', 'DNF']);
   expect(texts({ ...race, words })).toEqual(['P1', '2 LAPS', '2 LAPS', 'OUT', 'OUT']);
 });
 

@@ -4,7 +4,7 @@ import { formatDelta } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
-import { isClassified } from '#common/race/raceStates.ts';
+import { isClassified, isHome } from '#common/race/raceStates.ts';
 import { type ListedAs, type RowGaps, rowGaps } from '#common/race/rowGaps.ts';
 import { carInterval, notRunningText } from './gapText.ts';
 
@@ -25,6 +25,8 @@ export interface GapRow extends RowGaps {
 /** Words of a custom graphic in place of the usual ones; `lapsDown` holds "{n}". */
 export interface GapWords {
   leader?: string;
+  /** The leader once he is home; as before when absent. */
+  winner?: string;
   lapsDown?: string;
   notRunning?: string;
 }
@@ -66,6 +68,11 @@ export function fastestWord(t: Translate, isQuali: boolean, leader = t('overlay.
   return isQuali ? t('overlay.pole') || 'POLE' : leader;
 }
 
+/** The same in the car's own cell: who is home has won. */
+export function firstWord(t: Translate, car: Pick<StandingsCar, 'finish'>, isQuali = false): string {
+  return isHome(car) ? t('overlay.winner') : fastestWord(t, isQuali);
+}
+
 /** Outside races: how much a car's best lap lacks to the best of its class, `pole`. Of two equal laps the first holds it. */
 export function poleGapText(
   { carIdx, bestLapTimeSec }: Pick<StandingsCar, 'carIdx' | 'bestLapTimeSec'>,
@@ -83,8 +90,10 @@ function cellText(field: GapField, car: StandingsCar, row: GapRow, words: GapWor
   if (row.preGreen) return '';
   if (!isClassified(car)) return '—';
   if (row.isNonRace && !car.bestLapTimeSec) return t('overlay.noTime');
-  if (isGap ? row.leads : row.isFirst)
-    return isGap ? (words.leader ?? row.leaderText ?? t('overlay.leader')) : '';
+  if (isGap ? row.leads : row.isFirst) {
+    const given = (isHome(car) && words.winner) || words.leader;
+    return isGap ? (given ?? row.leaderText ?? firstWord(t, car)) : '';
+  }
   if (row.notRunning) return words.notRunning ?? notRunningText(car, t, row.towToDnfSec);
   const laps = isGap ? row.gapLapsDown : row.intLapsDown;
   if (laps >= 1) return words.lapsDown?.replace('{n}', String(laps)) || lapsDownText(laps);

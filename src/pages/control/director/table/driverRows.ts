@@ -179,7 +179,10 @@ function gapOf(
     // Between two laps thousandths decide.
     decimals: isOfLaps ? Math.max(gapDecimals, timeDecimals) : gapDecimals,
     towToDnfSec,
-    words: { leader: fastestWord(t, sessionKind === 'qualifying', t('control.lt.interval.leader')) },
+    words: {
+      leader: fastestWord(t, sessionKind === 'qualifying', t('control.lt.interval.leader')),
+      winner: t('control.lt.interval.winner'),
+    },
   });
 }
 

@@ -10,7 +10,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { battlePairKey } from '../../../logic/race/focusedBattle.ts';
 import { placesGained } from '../../../logic/race/places.ts';
-import { fastestWord } from '../../../logic/race/statusGapText.ts';
+import { firstWord } from '../../../logic/race/statusGapText.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
@@ -127,7 +127,7 @@ function useStatContext(car: StandingsCar): BattleStatContext {
     ...settings,
     intervalSec,
     metricUnit: t('units.kph'),
-    leaderText: fastestWord(t, race?.sessionKind === 'qualifying'),
+    leaderText: firstWord(t, car, race?.sessionKind === 'qualifying'),
     gained: new Map(net === undefined ? [] : [[car.carIdx, net]]),
   };
 }

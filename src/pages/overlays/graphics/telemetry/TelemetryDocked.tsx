@@ -14,6 +14,7 @@ import { pluralText } from '../../../core/texts/translate.ts';
 import { useFormatLocale, useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { carInterval } from '../../../logic/race/gapText.ts';
 import { gainText, isFieldPlace } from '../../../logic/race/positionText.ts';
+import { firstWord } from '../../../logic/race/statusGapText.ts';
 import { fuelBand, fuelLapsLeft, fuelPercent, lapsPerTank } from '../../../logic/tower/fuel.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { NO_CLASS, useClassStyle } from '../../kit/classStyle.ts';
@@ -187,7 +188,7 @@ function LapCell({ car, deltaSec, decimals, show, isInDial = false }: Readout & 
 function IntervalCell({ car, intervalSec, isRace, gapDecimals, show }: Readout) {
   const t = useTranslate();
   if (!show.gaps || !isRace || !isFieldPlace(car.position) || isNotRunning(car, false)) return null;
-  const text = car.position === 1 ? t('overlay.leader') : carInterval(car, intervalSec, gapDecimals);
+  const text = car.position === 1 ? firstWord(t, car) : carInterval(car, intervalSec, gapDecimals);
   return (
     <p className="tdk-cell">
       <small>{t('overlay.telemetry.int')}</small>

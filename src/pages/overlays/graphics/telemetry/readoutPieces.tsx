@@ -11,6 +11,7 @@ import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { carGap, carInterval } from '../../../logic/race/gapText.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
+import { firstWord } from '../../../logic/race/statusGapText.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { LastLap } from '../../kit/LastLap.tsx';
@@ -119,7 +120,7 @@ export function GapCells({ car, intervalSec, gapDecimals }: Readout) {
   return (
     <>
       {isSeconds(gapToLeader(car)) && (
-        <Cell label={t('overlay.telemetry.gap')} value={carGap(car, gapDecimals, t('overlay.leader'))} />
+        <Cell label={t('overlay.telemetry.gap')} value={carGap(car, gapDecimals, firstWord(t, car))} />
       )}
       {isSeconds(intervalSec) && (
         <Cell label={t('overlay.telemetry.int')} value={carInterval(car, intervalSec, gapDecimals)} />

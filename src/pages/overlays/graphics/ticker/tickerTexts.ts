@@ -6,7 +6,7 @@ import { lapsDownText } from '#common/race/lapsDown.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
 import { carInterval, notRunningText } from '../../../logic/race/gapText.ts';
-import { fastestWord } from '../../../logic/race/statusGapText.ts';
+import { firstWord } from '../../../logic/race/statusGapText.ts';
 
 export type ValueColumn = 'gap' | 'int' | 'last' | 'best';
 
@@ -56,7 +56,7 @@ export function valueText(
   if (preGreen) return '';
   if (!isClassified(car) || (gaps.isFirst && !isGap)) return '—';
   if (isNonRace && !car.bestLapTimeSec) return t('overlay.noTime');
-  if (isGap && gaps.leads) return isTerse ? '' : fastestWord(t, isQuali);
+  if (isGap && gaps.leads) return isTerse ? '' : firstWord(t, car, isQuali);
   if (gaps.notRunning) return notRunningText(car, t, towToDnfSec);
   const laps = lapsDownText(isGap ? gaps.gapLapsDown : gaps.intLapsDown);
   return (

@@ -21,7 +21,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { inOrder, offeredStats, type WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { classGridRanks } from '../../../logic/race/places.ts';
-import { fastestWord } from '../../../logic/race/statusGapText.ts';
+import { firstWord } from '../../../logic/race/statusGapText.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 import { useEntrance } from '../../kit/entrance.ts';
@@ -71,7 +71,6 @@ function useStatValue({ cars }: WatchPicks): StatReader {
   const kind = useTopic('session', ({ sessionKind }) => sessionKind) ?? 'unknown';
   const isQuiet = isNonRace(kind);
   const withOwnLap = useOwnLaps();
-  const leaderText = fastestWord(t, kind === 'qualifying');
   return useCallback(
     (stat, pick) => {
       const facts = {
@@ -82,9 +81,14 @@ function useStatValue({ cars }: WatchPicks): StatReader {
         gridRanks,
         inClass,
       };
-      return statValue(stat, { ...pick, car: withOwnLap(pick.car) }, facts, leaderText);
+      return statValue(
+        stat,
+        { ...pick, car: withOwnLap(pick.car) },
+        facts,
+        firstWord(t, pick.car, kind === 'qualifying'),
+      );
     },
-    [cars, withOwnLap, lapTime, gap, isQuiet, gridRanks, inClass, leaderText],
+    [cars, withOwnLap, lapTime, gap, isQuiet, gridRanks, inClass, t, kind],
   );
 }
 

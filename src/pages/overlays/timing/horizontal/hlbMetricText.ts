@@ -7,7 +7,7 @@ import { gapToLeader, inGapDecimals } from '#common/race/relativeGap.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
 import { carInterval, notRunningText } from '../../../logic/race/gapText.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
-import { fastestWord } from '../../../logic/race/statusGapText.ts';
+import { firstWord } from '../../../logic/race/statusGapText.ts';
 
 export type HlbMetric = HorizontalLeaderboard['metric'];
 
@@ -40,7 +40,7 @@ export function hlbMetricText(car: StandingsCar, metric: HlbMetric, context: Hlb
       );
     case 'gap':
       if (preGreen) return '';
-      if (car.position === 1) return fastestWord(t, context.isQuali);
+      if (car.position === 1) return firstWord(t, car, context.isQuali);
       return outText(car, context) ?? carInterval(car, gapToLeader(car), gapDecimals);
     case 'last':
       return lapText(car.lastLapTimeSec, context);

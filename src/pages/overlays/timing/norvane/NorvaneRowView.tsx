@@ -18,6 +18,7 @@ interface Props {
   carNumber: string;
   driverName: string;
   isLeader: boolean;
+  isWinner: boolean;
   /** Places are left out between this row and the one above. */
   isAfterGap: boolean;
   isOut: boolean;
@@ -115,7 +116,7 @@ export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
       <span className="air-num gap">
         {isOn('gap') && !isPit && (
           <span className={row.isLeader && !row.isOut ? 'gv lead' : 'gv'} data-slot="gap">
-            {row.isOut ? 'OUT' : row.isLeader ? 'LEADER' : row.gap}
+            {row.isOut ? 'OUT' : row.isLeader ? (row.isWinner ? 'WINNER' : 'LEADER') : row.gap}
           </span>
         )}
         {isPit && (

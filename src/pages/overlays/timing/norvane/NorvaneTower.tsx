@@ -5,7 +5,7 @@ import type { CSSProperties } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { carByIdx } from '#common/race/carTables.ts';
-import { isRaceLive } from '#common/race/raceStates.ts';
+import { isHome, isRaceLive } from '#common/race/raceStates.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -131,6 +131,7 @@ export function NorvaneTower() {
                   carNumber={car.carNumber}
                   driverName={car.driverName}
                   isLeader={car.position === 1}
+                  isWinner={isHome(car)}
                   isAfterGap={afterGap.has(car.carIdx)}
                   isFastest={car.carIdx === fastestIdx}
                   change={flashes.get(car.carIdx) ?? null}

@@ -6,7 +6,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { lapsSincePit } from '#common/race/laps.ts';
-import { isRacing, pitTimingLive } from '#common/race/raceStates.ts';
+import { isHome, isRacing, pitTimingLive } from '#common/race/raceStates.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { translateIn } from '../../../core/texts/translate.ts';
@@ -71,7 +71,8 @@ export function openWheelTiming(car: StandingsCar, options: OpenWheelTimingOptio
     if (!isTime(car.bestLapTimeSec)) return time(t('overlay.openWheel.noTime'));
     return { kind: car.position === 1 ? 'leader' : 'time', text: lapText(car.bestLapTimeSec, decimals) };
   }
-  if (car.position === 1) return { kind: 'leader', text: t('overlay.openWheel.leader') };
+  if (car.position === 1)
+    return { kind: 'leader', text: t(isHome(car) ? 'overlay.openWheel.winner' : 'overlay.openWheel.leader') };
   const lapsDown = gaps.gapLapsDown;
   if (lapsDown >= 1) {
     const key = lapsDown === 1 ? 'overlay.podium.lapDown' : 'overlay.podium.lapsDown';
