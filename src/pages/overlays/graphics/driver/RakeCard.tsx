@@ -22,9 +22,6 @@ export function RakeCard({ car }: { car: StandingsCar }) {
   const timeDecimals = useSceneValue(lapTimeDecimals);
   const image = useCardCarImage(car);
   const name = useOverlayName('driver-card')(car);
-  const stats = useCardStats(car)
-    .filter(({ key }) => key !== 'num')
-    .slice(0, MOST_STATS - Number(car.onPitRoad));
   const race = useTopic(
     'session',
     ({ sessionKind, racePhase }) => ({
@@ -33,6 +30,9 @@ export function RakeCard({ car }: { car: StandingsCar }) {
     }),
     equal,
   );
+  const stats = useCardStats(car)
+    .filter(({ key }) => key !== 'num')
+    .slice(0, MOST_STATS - Number(car.onPitRoad && race?.pitLive));
   const fieldCars = useTopic('standings', ({ cars }) => cars, sameBests) ?? [];
   return (
     <motion.div
