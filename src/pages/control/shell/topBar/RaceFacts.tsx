@@ -3,7 +3,7 @@ import equal from 'fast-deep-equal';
 import type { ReactNode } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { clockText } from '#common/lib/timeText.ts';
-import { isBeforeStart, isCautionTallyPartial, isRaceFinished } from '#common/race/raceStates.ts';
+import { isBeforeStart, isCautionTallyPartial, isFlagOut, isRaceFinished } from '#common/race/raceStates.ts';
 import { shownFlag } from '#common/race/shownFlag.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
@@ -42,7 +42,9 @@ export function RaceFacts() {
   const isTest = session.testFlag === flag && flag !== 'none';
   const { lap, total } = raceLap(session.laps, leadLap);
   const lapWords = (count: number) =>
-    pluralText(language, count, { one: 'control.top.lap.one', other: 'control.top.lap.other' });
+    isFlagOut(session.racePhase)
+      ? pluralText(language, count, { one: 'control.top.lap.one', other: 'control.top.lap.other' })
+      : t('control.top.lapNow');
   return (
     <div className="cp-facts">
       {replay.state === 'live' ? (
