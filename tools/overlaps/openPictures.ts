@@ -4,7 +4,8 @@ import type { Browser } from 'playwright-core';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import type { Rect } from '#common/lib/rects.ts';
-import type { AirPicture, Letters } from '../../src/pages/editor/checks/overlaps/OverlapsPage.tsx';
+import type { Letters } from '../../src/pages/core/frame/painted.ts';
+import type { AirPicture } from '../../src/pages/editor/checks/overlaps/OverlapsPage.tsx';
 import { type Painted, readPainted } from './painted.ts';
 
 export interface Seen extends Painted {

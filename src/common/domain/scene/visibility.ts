@@ -42,7 +42,8 @@ export function staysUnderTakeover(config: Pick<SceneConfig, 'takeoverKeepUp'>, 
 
 export type NotOnAirReason =
   | { reason: 'kill' | 'off' | 'hidden' | 'replay' }
-  | { reason: 'autoHide' | 'takeover' | 'turns'; by: string }
+  /** "turns": its turn comes by itself; "nextDriver": with the next one in the picture. */
+  | { reason: 'autoHide' | 'takeover' | 'turns' | 'nextDriver'; by: string }
   | { reason: 'camera'; camera: string };
 
 /** Why the overlay isn't on air; null when nothing keeps it off. */

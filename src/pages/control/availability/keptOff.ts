@@ -35,7 +35,9 @@ export function keptOff(
   } else if (reason) return reason.reason === 'off' ? null : reason;
   const told = blockOf(key) ? undefined : covered[key];
   const by = told ?? (isReady ? rivalOf(key, seen) : null);
-  return by === null ? null : { reason: takeTurns(key, by) ? 'turns' : 'takeover', by };
+  if (by === null) return null;
+  if (!takeTurns(key, by)) return { reason: 'takeover', by };
+  return { reason: key === 'driver-card' ? 'nextDriver' : 'turns', by };
 }
 
 /** Of two that are on, podium and results, only one is seen. */

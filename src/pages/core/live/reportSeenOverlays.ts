@@ -1,8 +1,11 @@
 import { hasContent } from '../frame/overlayContent.ts';
+import { unreadableUnder } from '../frame/unreadable.ts';
 import type { OverlayHubClient } from './hubClient.ts';
 
 /** Each look makes the browser work out its styles, in the midst of moving graphics. */
 const CHECK_MS = 250;
+/** What can be read takes a closer look: at every fourth. */
+const READ_EVERY = 4;
 /** A card that goes from one car to the next is away for a moment. */
 const GONE_MS = 300;
 
@@ -10,16 +13,26 @@ const GONE_MS = 300;
 export function reportSeenOverlays(to: Pick<OverlayHubClient, 'reportSeen'>): void {
   /** Overlay key → when it was seen last. */
   const seenAt = new Map<string, number>();
+  let unreadable: Readonly<Record<string, string>> = {};
+  let looks = 0;
   setInterval(() => {
     const now = performance.now();
     const covered: Record<string, string> = {};
+    const visible: HTMLElement[] = [];
     for (const root of document.querySelectorAll<HTMLElement>('[data-overlay]')) {
       const { overlay = '', coveredBy } = root.dataset;
       if (!hasContent(root)) continue;
       if (coveredBy) covered[overlay] = coveredBy;
-      else if (root.checkVisibility({ opacityProperty: true })) seenAt.set(overlay, now);
+      else if (root.checkVisibility({ opacityProperty: true })) visible.push(root);
     }
-    for (const [key, at] of seenAt) if (now - at > GONE_MS) seenAt.delete(key);
+    if (looks++ % READ_EVERY === 0) unreadable = unreadableUnder(visible);
+    for (const { dataset } of visible) {
+      const { overlay = '' } = dataset;
+      const by = unreadable[overlay];
+      if (by === undefined) seenAt.set(overlay, now);
+      else covered[overlay] = by;
+    }
+    for (const [key, at] of seenAt) if (covered[key] || now - at > GONE_MS) seenAt.delete(key);
     const keys = [...seenAt.keys()].sort();
     to.reportSeen({ keys, ...(Object.keys(covered).length > 0 && { covered }) });
   }, CHECK_MS);

@@ -5,13 +5,13 @@ import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import type { ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
-import { type Rect, sharedRect } from '#common/lib/rects.ts';
+import type { Rect } from '#common/lib/rects.ts';
 import { measureOverlay } from '../../../core/edit/measureOverlayBox.ts';
 import { CoverProvider } from '../../../core/frame/covers.tsx';
 import { ForcedOverlay } from '../../../core/frame/ForcedOverlay.tsx';
 import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
 import { isDrawn } from '../../../core/frame/overlayContent.ts';
-import { rectOf } from '../../../core/frame/rectOf.ts';
+import { type Letters, lettersIn, paintedIn } from '../../../core/frame/painted.ts';
 import { SceneErrorBoundary } from '../../../core/frame/SceneErrorBoundary.tsx';
 import { ShowingOverlaysProvider } from '../../../core/frame/ShowingOverlaysProvider.tsx';
 import { FrameCueContext, idleCue, type OverlayCueState } from '../../../core/frame/useOverlayCue.ts';
@@ -39,11 +39,6 @@ export interface AirPicture {
   /** From below: built-in ones, and "custom:" with the id of a ready graphic. */
   readonly overlays: readonly string[];
   readonly settings: ScenePatch;
-}
-
-/** A line of a text. */
-export interface Letters extends Rect {
-  readonly text: string;
 }
 
 export interface Overlaps {
@@ -87,7 +82,8 @@ export function OverlapsPage() {
         setDrawn((last) => ({ id: (last?.id ?? 0) + 1, theme, pictures, situation })),
       state: stateOfPage,
       shown: () => pictures().map(shownIn),
-      grounds: () => pictures().map((picture) => framesIn(picture).flatMap(groundsIn)),
+      grounds: () =>
+        pictures().map((picture) => framesIn(picture).flatMap((frame) => paintedIn(frame, stage, isDrawn))),
       only: showOnly,
     };
     return () => {
@@ -168,6 +164,8 @@ function OnAir({ overlayKey, overlays, settings }: AirPicture & { overlayKey: Ov
   );
 }
 
+const stage: Rect = { x: 0, y: 0, w: 1920, h: 1080 };
+
 const pictures = () => [...document.querySelectorAll<HTMLElement>('.olp-picture')];
 const framesIn = (picture: Element) => [...picture.querySelectorAll<HTMLElement>('.layout-root')];
 
@@ -199,52 +197,4 @@ function showOnly(index: number, overlay?: string): readonly Letters[] {
   );
   for (const frame of frames) frame.dataset.olpSeen = '';
   return frames.flatMap(lettersIn);
-}
-
-const stage: Rect = { x: 0, y: 0, w: 1920, h: 1080 };
-
-/** Of the elements that are seen themselves, as far as nothing around cuts them off. */
-function groundsIn(frame: HTMLElement): readonly Rect[] {
-  const grounds: Rect[] = [];
-  const visit = (element: Element, within: Rect) => {
-    const { opacity, visibility, overflowX, overflowY } = getComputedStyle(element);
-    if (Number(opacity) < PALE) return;
-    const rect = rectOf(element);
-    const seen = rect && sharedRect(rect, within);
-    if (seen && visibility === 'visible' && isDrawn(element)) grounds.push(seen);
-    if (element instanceof SVGElement) return;
-    const room = overflowX === 'visible' && overflowY === 'visible' ? within : seen;
-    if (room) for (const child of element.children) visit(child, room);
-  };
-  for (const child of frame.children) visit(child, stage);
-  return grounds;
-}
-
-/** Paler letters are ornaments. */
-const PALE = 0.35;
-
-function lettersIn(frame: HTMLElement): readonly Letters[] {
-  const texts = document.createTreeWalker(frame, NodeFilter.SHOW_TEXT);
-  const range = document.createRange();
-  const letters: Letters[] = [];
-  for (let text = texts.nextNode(); text; text = texts.nextNode()) {
-    const words = text.textContent?.trim() ?? '';
-    if (!words || !text.parentElement || opacityOf(text.parentElement, frame) < PALE) continue;
-    range.selectNodeContents(text);
-    for (const { x, y, width: w, height: h } of range.getClientRects()) {
-      // Lines are higher than letters.
-      if (w > 0 && h > 0) letters.push({ text: words, x, y: y + h / 5, w, h: (3 * h) / 5 });
-    }
-  }
-  return letters;
-}
-
-function opacityOf(element: Element, frame: Element): number {
-  let opacity = 1;
-  for (let at: Element | null = element; at && at !== frame; at = at.parentElement) {
-    const style = getComputedStyle(at);
-    if (style.visibility === 'hidden') return 0;
-    opacity *= Number(style.opacity);
-  }
-  return opacity;
 }

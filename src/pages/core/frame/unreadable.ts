@@ -1,0 +1,68 @@
+// Overlays that nothing takes off and of which viewers read nothing all the same: the operator has laid another one over
+// them, or an advert fills the picture.
+import { intersects, type Rect } from '#common/lib/rects.ts';
+import { measureOverlay } from '../edit/measureOverlayBox.ts';
+import { lettersIn, paintedIn } from './painted.ts';
+
+/** Of an overlay's letters; with more of them hidden nobody can say what it tells. */
+const HIDDEN = 0.4;
+
+/** They are over before anybody has read of them. */
+const wipes: readonly string[] = ['stings', 'flag-stings'];
+
+/** Overlay key → the one over it. `overlays`: all that is seen, from below; also those that stand in others. */
+export function unreadableUnder(overlays: readonly HTMLElement[]): Readonly<Record<string, string>> {
+  const frames = overlays.filter(
+    ({ classList, dataset }) => classList.contains('layout-root') && !wipes.includes(dataset.overlay ?? ''),
+  );
+  if (frames.length < 2) return {};
+  const placed = frames.flatMap((frame) => {
+    const box = measureOverlay(frame);
+    return box
+      ? [{ frame, key: frame.dataset.overlay ?? '', box, over: null as readonly Rect[] | null }]
+      : [];
+  });
+  const under: Record<string, string> = {};
+  for (const [index, { frame, key, box }] of placed.entries()) {
+    const above = placed.slice(index + 1).filter((other) => intersects(other.box, box));
+    if (above.length === 0) continue;
+    const letters = lettersIn(frame);
+    const parts: readonly Rect[] = letters.length > 0 ? letters : [box];
+    for (const other of above) {
+      other.over ??= [...paintedIn(other.frame, stage(), isSolid), ...lettersIn(other.frame)];
+      const grounds = other.over;
+      const hidden = parts.filter((part) => grounds.some((ground) => isWithin(ground, middleOf(part))));
+      if (hidden.length > HIDDEN * parts.length) under[key] = other.key;
+    }
+  }
+  return under;
+}
+
+const stage = (): Rect => ({ x: 0, y: 0, w: innerWidth, h: innerHeight });
+const middleOf = ({ x, y, w, h }: Rect) => ({ x: x + w / 2, y: y + h / 2 });
+const isWithin = ({ x, y, w, h }: Rect, at: { x: number; y: number }) =>
+  at.x > x && at.x < x + w && at.y > y && at.y < y + h;
+
+/** Whether what lies below can't be read through it. */
+function isSolid(element: Element): boolean {
+  if (/^(IMG|VIDEO|CANVAS|IFRAME)$/.test(element.tagName)) return !isRoundTheRace(element);
+  const { backgroundColor, backgroundImage } = getComputedStyle(element);
+  const colours =
+    backgroundImage === 'none' ? [] : (backgroundImage.match(/rgba?\([^)]*\)/g) ?? ['rgb(0, 0, 0)']);
+  return (
+    alphaOf(backgroundColor) > SOLID || (colours.length > 0 && colours.every((one) => alphaOf(one) > SOLID))
+  );
+}
+
+const SOLID = 0.5;
+
+function alphaOf(colour: string): number {
+  const [, alpha = '1'] = /^rgba\(.*,\s*([\d.]+)\)$/.exec(colour) ?? [];
+  return Number(alpha);
+}
+
+/** A picture of that size in a graphic lets the race through, or there would be none to see. */
+function isRoundTheRace(element: Element): boolean {
+  const { width, height } = element.getBoundingClientRect();
+  return width * height > (innerWidth * innerHeight) / 2;
+}
