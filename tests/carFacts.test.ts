@@ -8,6 +8,7 @@ const readers = {
   gapToLeaderSec: 'gapToLeader',
   pitStopCount: 'stopCount',
   bestLapFromQual: 'shownRace, which leaves the lap out',
+  lastLapDeleted: 'isDeletedLap',
 };
 /** They write such records, or compare one car's with what it was before. */
 const mayReadThem = [

@@ -70,6 +70,22 @@ export function lapTimesApart(lapSec: number, otherSec: number): number {
   return (Math.round(lapSec * 1000) - Math.round(otherSec * 1000)) / 1000;
 }
 
+/** As columns, statistics and bindings call it. */
+const lastLap: ReadonlySet<string> = new Set(['last', 'lastLap', 'lastLapTimeSec']);
+
+/** Whether this figure tells of a lap that was deleted: it counts for nothing, however fast it was. */
+export function isDeletedLap(figure: string, car: Pick<StandingsCar, 'lastLapDeleted'>): boolean {
+  return car.lastLapDeleted === true && lastLap.has(figure);
+}
+
+/** What the last lap lacks to the best one; null where one of them is missing, and of a deleted lap. */
+export function lastToBestSec(
+  car: Pick<StandingsCar, 'lastLapTimeSec' | 'bestLapTimeSec' | 'lastLapDeleted'>,
+): number | null {
+  const { lastLapTimeSec: last, bestLapTimeSec: best } = car;
+  return last && best && !isDeletedLap('last', car) ? lapTimesApart(last, best) : null;
+}
+
 function isNumber(value: Laps): value is number {
   return typeof value === 'number' && Number.isFinite(value);
 }

@@ -1,6 +1,7 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { RowDataMode } from '#common/domain/scene/ovalPylon/section.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
+import { isDeletedLap } from '#common/race/laps.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
 import { isHome } from '#common/race/raceStates.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
@@ -73,7 +74,7 @@ export function towerCell(
     case 'team':
       return text(car.team?.trim().toUpperCase() ?? '');
     case 'lastLap':
-      return { ...text(formatLapTime(car.lastLapTimeSec)), isStruck: car.lastLapDeleted === true };
+      return { ...text(formatLapTime(car.lastLapTimeSec)), isStruck: isDeletedLap(mode, car) };
     case 'bestLap':
       return text(formatLapTime(car.bestLapTimeSec));
     case 'pitRoad':

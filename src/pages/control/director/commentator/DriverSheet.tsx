@@ -21,6 +21,7 @@ import { formatFixed } from '../../../core/texts/locale.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Badge } from '../../../core/ui/Badge.tsx';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
+import { LastLap } from '../../../overlays/kit/LastLap.tsx';
 import { cellText, type DriverRow } from '../table/driverRows.ts';
 import { Card } from './Card.tsx';
 import { NotesCard } from './NotesCard.tsx';
@@ -109,7 +110,12 @@ function LiveNumbers({ car, row }: Pick<Props, 'car' | 'row'>) {
       : []),
     [t('control.commentator.stat.gap'), cellText(row, 'gap') || '—'],
     [t(`control.commentator.stat.${hasClasses ? 'interval' : 'ahead'}`), cellText(row, 'int') || '—'],
-    [t('control.commentator.stat.last'), driven.lastLapDeleted ? <s key="last">{lastLap}</s> : lastLap],
+    [
+      t('control.commentator.stat.last'),
+      <LastLap key="last" car={driven}>
+        {lastLap}
+      </LastLap>,
+    ],
     [t('control.commentator.stat.best'), formatLapTime(driven.bestLapTimeSec)],
     [t('control.commentator.stat.stops'), stopCount(car) ?? '—'],
   ] as const;

@@ -1,10 +1,11 @@
 // What the live timing says of each car, as texts: rows are drawn again only when they say something else.
+
 import { isPlaced, type SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { fastestCarsOfClasses } from '#common/race/carTables.ts';
-import { lapOf, lapsSincePit } from '#common/race/laps.ts';
+import { isDeletedLap, lapOf, lapsSincePit } from '#common/race/laps.ts';
 import { isClassified, isNonRace } from '#common/race/raceStates.ts';
 import { intervalInList } from '#common/race/rowGaps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
@@ -139,7 +140,7 @@ const cells: Readonly<Record<DriverColumnKey, CellOf>> = {
   },
   last: (car, { timeDecimals }, { fastestOfClass }) => {
     const text = formatLapTime(car.lastLapTimeSec, timeDecimals);
-    if (car.lastLapDeleted) return { text, tone: 'deleted' };
+    if (isDeletedLap('last', car)) return { text, tone: 'deleted' };
     if (!car.lastLapTimeSec || car.lastLapTimeSec !== car.bestLapTimeSec) return text;
     return { text, tone: fastestOfClass.get(car.classId) === car ? 'best' : 'own' };
   },

@@ -5,6 +5,7 @@ import { findDataPoint } from '#common/domain/data/find.ts';
 import type { BindingContext } from '#common/race/dataPoints/context.ts';
 import { flagImageUrl } from '../../../core/logos/flagImage.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { LapFigure } from '../../kit/LastLap.tsx';
 import { useFirstPicture } from '../../kit/pictures.ts';
 import { MotionSwitchContext } from '../contexts.ts';
 import { useLiveValue } from '../core/useLiveValue.ts';
@@ -71,9 +72,10 @@ const WrittenText = memo(function WrittenText({ live, ...props }: WrittenProps) 
   const point = findDataPoint(binding.scope, binding.field);
   const draw = (): ReactNode => {
     if (flag) return <FlagText src={flag} {...{ prefix, suffix }} style={flagSize(el)} />;
-    if (!moves || !flashOnChange) return text;
+    const figure = <LapFigure isDeleted={live.isStruck}>{text}</LapFigure>;
+    if (!moves || !flashOnChange) return figure;
     const news = words === undefined ? { value, said: write(value) } : { value: words, said: words };
-    return <Flashing {...news}>{text}</Flashing>;
+    return <Flashing {...news}>{figure}</Flashing>;
   };
   return <TextBox {...props} text={text} draw={draw} base={isNumeric(point) ? numberBox : oneLine} />;
 });
@@ -92,7 +94,7 @@ interface FlashingProps {
   value: unknown;
   /** As it is written, which may leave decimals out. */
   said: string | null;
-  children: string;
+  children: ReactNode;
 }
 
 /**

@@ -139,6 +139,15 @@ test.each([
   expect(flashes).toEqual(expected);
 });
 
+test('a deleted lap is struck out, the best one beside it is not', () => {
+  const [last, best] = ['lastLapTimeSec', 'bestLapTimeSec'].map((field) => draw(ofLeader(field)));
+  const struck = () => [last, best].map((host) => host?.querySelector('s')?.textContent);
+  tell({ lastLapTimeSec: 80.5, lastLapDeleted: true });
+  expect(struck()).toEqual([expect.stringContaining('20.5'), undefined]);
+  tell({ lastLapTimeSec: 80.5 });
+  expect(struck()).toEqual([undefined, undefined]);
+});
+
 test('numbers roll over whole ones and stop at the right one', async () => {
   tell({ lapsCompleted: 3 });
   const host = draw({ ...ofLeader('lapsCompleted'), format: 'plain', animateValue: 'count' });

@@ -11,10 +11,12 @@ import {
   towToDnfSeconds,
 } from '#common/domain/scene/features.ts';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { lapsOwner } from '#common/race/dataPoints/carDerived.ts';
 import { type BindingContext, carsOf } from '#common/race/dataPoints/context.ts';
 import { resolveDataPoint } from '#common/race/dataPoints/resolveDataPoint.ts';
 import { selectCar } from '#common/race/dataPoints/selectCar.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
+import { isDeletedLap } from '#common/race/laps.ts';
 import { isCooldown, isNonRace, pitTimingLive } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
@@ -31,6 +33,8 @@ export interface LiveText extends Omit<FormatOptions, 'binding'> {
   readonly words: string | null | undefined;
   readonly decimals: number | undefined;
   readonly hidesFlags: boolean;
+  /** It is a lap that was deleted. */
+  readonly isStruck: boolean;
   /** Whose value it is, where that makes a difference. */
   readonly carIdx?: number | undefined;
 }
@@ -46,6 +50,7 @@ export function readDataText(
   const config = context.session?.sceneConfig ?? defaultSceneConfig;
   const options = formatOptionsOf(config);
   const own = ownText(binding, config, overlayKey) || championshipFieldOverride(binding, context, overlayKey);
+  const car = binding.scope === 'car' ? selectCar(binding.selector, context) : null;
   const value = own === undefined ? resolveDataPoint(binding, context) : own;
   return {
     ...options,
@@ -54,8 +59,8 @@ export function readDataText(
     decimals: el.decimals ?? decimalsOf(el, format, config),
     hidesFlags: config.nationFlags === 'hide',
     // A number counts on from the one before only if that was of the same car.
-    carIdx:
-      binding.scope === 'car' && el.animateValue ? selectCar(binding.selector, context)?.carIdx : undefined,
+    carIdx: el.animateValue ? car?.carIdx : undefined,
+    isStruck: car !== null && isDeletedLap(binding.field, lapsOwner(car, context)),
   };
 }
 

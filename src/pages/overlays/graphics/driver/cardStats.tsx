@@ -1,12 +1,15 @@
 // The figures that the driver's card can show.
+
 import type { ReactNode } from 'react';
 import type { DriverCardStat } from '#common/domain/columns/surfaces.ts';
 import type { DriverContext, StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { isDeletedLap } from '#common/race/laps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { formatFixed, formatLicence } from '../../../core/texts/locale.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
+import { LapFigure } from '../../kit/LastLap.tsx';
 import { pickCareerLine } from '../career/careerContent.ts';
 
 export interface StatContext {
@@ -67,7 +70,7 @@ export function cardStats(
   return stats.flatMap((key) => {
     const text = texts[key](car, context);
     if (text === null) return [];
-    const isStruck = key === 'last' && car.lastLapDeleted === true;
+    const isStruck = isDeletedLap(key, car);
     return { key, label: context.t(labels[key]), text, ...(isStruck && { isStruck }) };
   });
 }
@@ -79,7 +82,7 @@ export function StatFigure({ stat: { label, text, isStruck } }: { stat: CardStat
         {label}
       </span>
       <b className="air-big" data-slot="statValue">
-        {isStruck ? <s>{text}</s> : text}
+        <LapFigure isDeleted={isStruck === true}>{text}</LapFigure>
       </b>
     </>
   );

@@ -5,6 +5,7 @@ import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums
 import type { DriverContext, StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { isDeletedLap } from '#common/race/laps.ts';
 import { isHome, isNotRunning, isRaceLive } from '#common/race/raceStates.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { formatFixed, formatLicence } from '../../../core/texts/locale.ts';
@@ -94,7 +95,7 @@ function statLine(
     case 'best':
     case 'last': {
       // A sentence can't be struck through.
-      if (stat === 'last' && car.lastLapDeleted) return null;
+      if (isDeletedLap(stat, car)) return null;
       const sec = stat === 'best' ? car.bestLapTimeSec : car.lastLapTimeSec;
       const textKey = stat === 'best' ? 'overlay.driverCard.story.best' : 'overlay.driverCard.story.last';
       return sec && sec > 0

@@ -162,12 +162,13 @@ function FerroStrip({ car, field, history, isRace }: StripProps) {
   const timeDecimals = useCardTimeDecimals();
   const { ahead, behind } = classNeighbours(car, field, history);
   const lapTime = (sec: number) => formatLapTime(sec, timeDecimals);
-  const best = car.bestLapTimeSec && (
+  // Some simulators write 0 for no lap.
+  const best = car.bestLapTimeSec ? (
     <Cell label={t('overlay.stat.best')} value={lapTime(car.bestLapTimeSec)} />
-  );
-  const last = car.lastLapTimeSec && (
+  ) : null;
+  const last = car.lastLapTimeSec ? (
     <Cell label={t('overlay.stat.last')} value={<LastLap car={car}>{lapTime(car.lastLapTimeSec)}</LastLap>} />
-  );
+  ) : null;
   if (!isRace) {
     if (!best && !last) return null;
     return (

@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { Telemetry } from '#common/domain/scene/telemetry.ts';
-import { lapTimesApart } from '#common/race/laps.ts';
+import { lastToBestSec } from '#common/race/laps.ts';
 import { intervalInList } from '#common/race/rowGaps.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -63,8 +63,7 @@ export function useReadout(): Readout | null {
   const peakRpm = usePeak(rpm);
   if (!car) return null;
 
-  const { speedKph, lastLapTimeSec: last } = car;
-  const best = car.bestLapTimeSec;
+  const { speedKph } = car;
   return {
     ...settings,
     car,
@@ -75,7 +74,7 @@ export function useReadout(): Readout | null {
     peakRpm,
     gear: car.gear ?? 0,
     speed: speedKph && Math.round(speedKph) > 0 ? formatSpeed(speedKph, isImperial, t('units.kph')) : null,
-    deltaSec: last && best && !car.lastLapDeleted ? lapTimesApart(last, best) : null,
+    deltaSec: lastToBestSec(car),
   };
 }
 

@@ -1,3 +1,5 @@
+import { isDeletedLap } from '#common/race/laps.ts';
+import { LapFigure } from '../../kit/LastLap.tsx';
 import './ticker.css';
 import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
@@ -136,7 +138,7 @@ function Cell({ column, text, isStruck }: EntryCell) {
       return (
         text && (
           <span className="air-num ticker-value" data-slot={column === 'gap' ? 'gap' : 'statCell'}>
-            {isStruck ? <s>{text}</s> : text}
+            <LapFigure isDeleted={isStruck}>{text}</LapFigure>
           </span>
         )
       );
@@ -193,7 +195,7 @@ function useEntries(
     const cells = shown.map((column) => ({
       column,
       text: textOf(column),
-      isStruck: column === 'last' && driven.lastLapDeleted === true,
+      isStruck: isDeletedLap(column, driven),
     }));
     // A car without a lap has no figures yet: dashes would only make the line longer.
     const isUntold = (column: TickerColumnKey) =>

@@ -2,18 +2,21 @@ import type { ReactNode } from 'react';
 import { columnOn } from '#common/domain/columns/registry.ts';
 import type { WatchStat } from '#common/domain/columns/surfaces.ts';
 import type { OnesToWatch } from '#common/domain/scene/onesToWatch.ts';
+import { isDeletedLap } from '#common/race/laps.ts';
 import { BLANK_IMAGE, carImageKey } from '../../../core/cars/carImage.ts';
 import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
 import { carMakeFromPath, isTeamName } from '../../../core/drivers/names.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
+import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { Flag } from '../../kit/Flag.tsx';
+import { LapFigure } from '../../kit/LastLap.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { LETTERS_BY_NAME, useClassWord } from '../../kit/useClassWord.ts';
 import type { StatColumn } from './statColumns.ts';
@@ -46,6 +49,7 @@ const NARROW = 300;
 export function WatchCell({ pick, watch, width, name, columns, statOf, art, carSrc, ...extras }: Props) {
   const { car, net } = pick;
   const classStyle = useClassStyle();
+  const withOwnLaps = useOwnLaps();
   const isNarrow = width < NARROW;
   const team = watch.showTeam && car.team?.trim() !== name ? car.team?.trim() : undefined;
   const tags = useTags(pick, watch);
@@ -114,7 +118,7 @@ export function WatchCell({ pick, watch, width, name, columns, statOf, art, carS
               width={cellWidth}
               share={cellWidth / width}
               value={statOf(stat, pick) ?? '—'}
-              isStruck={stat === 'last' && pick.car.lastLapDeleted === true && !pick.car.lastLapByTeamMate}
+              isStruck={isDeletedLap(stat, withOwnLaps(pick.car))}
               way={stat === 'net' && net ? Math.sign(net) : 0}
             />
           ))}
@@ -213,7 +217,7 @@ function StatCell({
       </dt>
       <dd>
         <FittedText text={value} room={room} size={28} className="air-num" slot="statValue">
-          {isStruck ? <s>{value}</s> : undefined}
+          {isStruck ? <LapFigure isDeleted>{value}</LapFigure> : undefined}
         </FittedText>
       </dd>
     </div>

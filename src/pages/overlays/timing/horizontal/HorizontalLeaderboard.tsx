@@ -1,3 +1,5 @@
+import { isDeletedLap } from '#common/race/laps.ts';
+import { LapFigure } from '../../kit/LastLap.tsx';
 import './horizontal.css';
 import equal from 'fast-deep-equal';
 import { type CSSProperties, memo, use } from 'react';
@@ -87,7 +89,7 @@ export function HorizontalLeaderboard() {
                 team={car.team}
                 classColor={car.classColor}
                 metric={metricOf(car)}
-                isStruck={settings.metric === 'last' && car.lastLapDeleted === true}
+                isStruck={isDeletedLap(settings.metric, car)}
                 isFollowed={car.carIdx === focusedIdx}
                 room={ROW_PX / count - (count > WIDE_CELLS ? 14 : PLACE_PX)}
               />
@@ -133,7 +135,7 @@ const Cell = memo(function Cell({ position, metric, isStruck, isFollowed, room, 
       <AlikeDriverName of="strip" car={car} chosen={nameOf(car)} room={room} size={24} />
       {metric && (
         <span className="air-num" data-dir={dir} data-slot="gap">
-          {isStruck ? <s>{metric}</s> : metric}
+          <LapFigure isDeleted={isStruck}>{metric}</LapFigure>
         </span>
       )}
     </div>

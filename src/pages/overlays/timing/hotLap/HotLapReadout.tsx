@@ -3,6 +3,7 @@ import { lapTimeDecimals } from '#common/domain/scene/features.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { useSessionClock } from '../../../core/live/sessionHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { LapFigure } from '../../kit/LastLap.tsx';
 import type { HotLapCard } from './callHotLaps.ts';
 import { hotLapDeltaText, runClockText, sectorFill } from './hotLapTimes.ts';
 
@@ -25,7 +26,9 @@ export function HotLapReadout({ card, sampleTime }: Props) {
     <>
       <div className="air-solid hlc-lap">
         <b className="air-big hlc-time" data-slot="lapTime">
-          {card.label === 'struck' ? <s>{time}</s> : (time ?? (driven === null ? '—' : runClockText(driven)))}
+          <LapFigure isDeleted={card.label === 'struck'}>
+            {time ?? (driven === null ? '—' : runClockText(driven))}
+          </LapFigure>
         </b>
         {pos !== null && (
           <b className="air-big hlc-pos" data-slot="position">

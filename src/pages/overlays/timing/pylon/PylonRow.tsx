@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import { type CSSProperties, memo } from 'react';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
+import { LapFigure } from '../../kit/LastLap.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import { PositionText } from '../../kit/PositionText.tsx';
@@ -67,7 +68,11 @@ function Value({ value, valMode }: Pick<PylonRowProps, 'value' | 'valMode'>) {
         data-laps-down={value.lapsDown ?? undefined}
         data-slot={valMode === 'pit' ? 'pitCell' : 'gap'}
       >
-        {isTag ? <b className="air-tag">{value.text}</b> : value.isStruck ? <s>{value.text}</s> : value.text}
+        {isTag ? (
+          <b className="air-tag">{value.text}</b>
+        ) : (
+          <LapFigure isDeleted={value.isStruck}>{value.text}</LapFigure>
+        )}
         {value.unit && <i>{value.unit}</i>}
       </span>
     );

@@ -5,7 +5,7 @@ import { AnimatePresence, motion } from 'motion/react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
-import { lapTimesApart } from '#common/race/laps.ts';
+import { lastToBestSec } from '#common/race/laps.ts';
 import { fieldSectorBests, type SectorTone, sectorTone } from '#common/race/sectorBests.ts';
 import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
@@ -88,10 +88,8 @@ function useHeadName(): (driverName: string) => string {
 
 function LapDelta({ car }: { car: StandingsCar }) {
   const t = useTranslate();
-  const last = car.lastLapTimeSec;
-  const best = car.bestLapTimeSec;
-  if (car.lastLapDeleted || !last || !best || last <= 0 || best <= 0) return <span data-slot="gap" />;
-  const lost = lapTimesApart(last, best);
+  const lost = lastToBestSec(car);
+  if (lost === null) return <span data-slot="gap" />;
   return lost > 0 ? (
     <span
       className={lost < MUCH_SEC ? 'air-big' : 'air-big is-much'}

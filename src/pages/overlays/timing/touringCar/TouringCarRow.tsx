@@ -1,6 +1,7 @@
 import { type CSSProperties, memo } from 'react';
 import { useCommonMost } from '../../../core/frame/CommonMost.tsx';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { LapFigure } from '../../kit/LastLap.tsx';
 import { lengthOf, lettersWide } from '../../kit/lettersWide.ts';
 import { PositionText } from '../../kit/PositionText.tsx';
 import { letterVariables, useCommonLettering } from '../../kit/useNameInRoom.ts';
@@ -59,7 +60,7 @@ export const TouringCarRow = memo(function TouringCarRow(row: TouringCarCells & 
             data-tone={row.popoutTone ?? undefined}
             data-slot="popoutValue"
           >
-            {row.isPopoutStruck ? <s>{popout}</s> : popout}
+            <LapFigure isDeleted={row.isPopoutStruck}>{popout}</LapFigure>
           </b>
         )}
         {pit ? (

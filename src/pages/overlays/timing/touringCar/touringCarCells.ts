@@ -1,7 +1,9 @@
 // What the row of a car says, in plain words: a row is drawn again only when one of them has changed.
+
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
 import { clockText } from '#common/lib/timeText.ts';
+import { isDeletedLap } from '#common/race/laps.ts';
 import { gapText, intervalText } from '../../../logic/race/statusGapText.ts';
 import type { PopoutCellContext } from '../../../logic/tower/popoutCell.ts';
 import { popoutTone, type ValueTone } from '../../../logic/tower/valueTone.ts';
@@ -58,7 +60,7 @@ export function touringCarCells(row: TowerRowFacts, context: TouringCarRowContex
     time: timeText(row, context.tower.swapGapInt),
     popout,
     popoutTone: stat && popout ? popoutTone(popout, stat) : null,
-    isPopoutStruck: stat === 'last' && car.lastLapDeleted === true,
+    isPopoutStruck: stat !== null && isDeletedLap(stat, car),
     pit:
       row.pitSlot?.kind === 'in'
         ? pitText(row, context.tower.pitTimer && !row.pitSlot.isOld, t('overlay.leaderboard.pit'))

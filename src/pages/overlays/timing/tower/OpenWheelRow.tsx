@@ -1,3 +1,4 @@
+import { LapFigure } from '../../kit/LastLap.tsx';
 import './openWheel.css';
 import type { CSSProperties } from 'react';
 import { isPlaced, type RacePhase } from '#common/domain/enums.ts';
@@ -89,7 +90,7 @@ export function OpenWheelRow({
           data-slot={popped ? 'popoutValue' : 'timing'}
           data-tone={popped ? (valueTone(timing.text) ?? undefined) : undefined}
         >
-          {timing.isStruck ? <s>{timing.text}</s> : timing.text}
+          <LapFigure isDeleted={timing.isStruck === true}>{timing.text}</LapFigure>
         </span>
       </span>
       {showTyre ? (

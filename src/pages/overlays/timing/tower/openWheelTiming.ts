@@ -5,7 +5,7 @@ import { isPlaced, type RacePhase } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { lapsSincePit } from '#common/race/laps.ts';
+import { isDeletedLap, lapsSincePit } from '#common/race/laps.ts';
 import { isHome, isRacing, pitTimingLive } from '#common/race/raceStates.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
@@ -96,7 +96,7 @@ export function openWheelPopoutTiming(
       return { kind: 'time', text: formatInterval(sec, Math.max(options.decimals, 3)) };
     return { ...openWheelTiming(car, { ...options, swapGapInt: stat === 'gap' }), kind: 'time' };
   }
-  const isStruck = stat === 'last' && car.lastLapDeleted === true;
+  const isStruck = isDeletedLap(stat, car);
   return { kind: 'time', text: popoutText(car, stat, options), isStruck };
 }
 
