@@ -17,7 +17,7 @@ import { fileText } from './championshipFiles.ts';
 import { EntriesBlock } from './EntriesBlock.tsx';
 import { RoundsBlock } from './RoundsBlock.tsx';
 import { PlayoffBlock, PointsBlock, QualifyBlock } from './RulesBlocks.tsx';
-import { addDrivers, CARRIED_ROUND, carryStandings, type StagedRound } from './rounds.ts';
+import { addDrivers, CARRIED_ROUND, carryStandings, type StagedRound, withoutRound } from './rounds.ts';
 import { SheetBlock } from './SheetBlock.tsx';
 import { SheetRests } from './SheetRests.tsx';
 import { StandingsBlock } from './StandingsBlock.tsx';
@@ -174,11 +174,7 @@ export function ChampionshipOverview(props: Props) {
                 title: t('control.champ.panel.confirmDeleteRound', { label }),
                 text: t('control.champ.panel.deleteRoundTakes', { n: rows.length }),
                 words: t('control.champ.panel.delete'),
-                onYes: () =>
-                  editor.change((now) => ({
-                    ...now,
-                    rounds: now.rounds.filter((round) => round.roundId !== roundId),
-                  })),
+                onYes: () => editor.change((now) => withoutRound(now, roundId)),
               })
             }
           />

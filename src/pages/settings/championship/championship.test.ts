@@ -30,7 +30,7 @@ import {
 import { withFastestLap } from './fastestLap.ts';
 import { unknownNames } from './namedRows.ts';
 import { withTyped } from './RoundEditor.tsx';
-import { addDrivers, carryStandings, commitRound, restageRound, stageRound } from './rounds.ts';
+import { addDrivers, carryStandings, commitRound, restageRound, stageRound, withoutRound } from './rounds.ts';
 import { withName, withSeason } from './seasonLink.ts';
 import { stageWork } from './stagedWork.ts';
 import { championshipStandingsGroups } from './standingsGroups.ts';
@@ -468,6 +468,9 @@ test('whoever a round has brought in by mistake leaves once it is corrected, unl
   expect(correct(addDrivers(garbled, readResults('driver\nKostas Szczepa?ski')))).toHaveLength(3);
   const { custId = 0 } = garbled.config.entries.at(-1) ?? {};
   expect(correct(withEntry(garbled, custId, { team: 'Nord' }))).toHaveLength(3);
+  // … or deleted.
+  const deleted = withoutRound(garbled, garbled.rounds[1]?.roundId ?? '');
+  expect(deleted).toMatchObject({ config: { entries: entered.config.entries }, rounds: entered.rounds });
 });
 
 test('a round that is corrected keeps what nobody can correct, and its pole as long as the grid stays', () => {

@@ -203,6 +203,16 @@ function keptOf(
   return { ...round, ...(poleCustIds && { poleCustIds }), ...(qualifyingPos && { qualifyingPos }) };
 }
 
+/** Whom only this round had brought in leaves with it, unless the operator has corrected him since. */
+export function withoutRound(championship: ChampionshipStore, roundId: string): ChampionshipStore {
+  const rounds = championship.rounds.filter((round) => round.roundId !== roundId);
+  const raced = new Set(rounds.flatMap(({ rows }) => rows.map(({ custId }) => custId)));
+  const entries = championship.config.entries.filter(
+    ({ custId, enteredIn }) => enteredIn !== roundId || raced.has(custId),
+  );
+  return { ...championship, config: { ...championship.config, entries }, rounds };
+}
+
 /** Standings from elsewhere count as one round, which no rule drops. */
 export function carryStandings(
   championship: ChampionshipStore,
