@@ -22,7 +22,8 @@ export function pitTimingLive(kind: SessionKind, phase: RacePhase): boolean {
 
 /** Where a car stands in the pits is told while its result is open: not on the grid, nor where it parks after the flag. */
 export function pitsAreNews(car: Pick<SimCar, 'finish'>, kind: SessionKind, phase: RacePhase): boolean {
-  return pitTimingLive(kind, phase) && !isHome(car) && !(isNonRace(kind) && isFlagOut(phase));
+  const isOver = isNonRace(kind) ? isFlagOut(phase) : isCooldown(phase);
+  return pitTimingLive(kind, phase) && !isHome(car) && !isOver;
 }
 
 /** A race that has begun, also once it is over: it has a running order of its own, with places gained, movers and the like. */

@@ -23,13 +23,19 @@ export interface BattleRules {
   readonly isOut?: (car: StandingsCar) => boolean;
   /** Leaves out pairs that don't race each other. */
   readonly accepts?: (pair: BattlePair) => boolean;
+  /** Leaves out pairs that may only stay. */
+  readonly begins?: (pair: BattlePair) => boolean;
 }
 
-/** While two cars race each other for a place: out on the track, and until the second of them is home. */
+/**
+ * While two cars race each other for a place: out on the track, and until the second of them is home. With the first one
+ * home it would begin for the moment until then.
+ */
 export const racingForPlace = {
   isOut: (car) => !canFight(car),
   accepts: ({ chaser }) => !isHome(chaser),
-} satisfies Pick<BattleRules, 'isOut' | 'accepts'>;
+  begins: ({ leader }) => !isHome(leader),
+} satisfies Pick<BattleRules, 'isOut' | 'accepts' | 'begins'>;
 
 /**
  * The closest pair within `engage` seconds. The pair shown so far stays up to `release`, so that it doesn't come and
@@ -39,7 +45,7 @@ export function focusedCarBattle(
   cars: readonly StandingsCar[],
   focusedCarIdx: number | null,
   currentPairKey: string | null,
-  { engage, release, anyOrder, isOut = () => false, accepts = () => true }: BattleRules,
+  { engage, release, anyOrder, isOut = () => false, accepts = () => true, begins = () => true }: BattleRules,
 ): BattlePair | null {
   const focused = cars.find((car) => car.carIdx === focusedCarIdx);
   if (!focused || !isPlaced(focused.position) || isOut(focused)) return null;
@@ -56,7 +62,7 @@ export function focusedCarBattle(
   const current = pairs.find(
     (pair) => battlePairKey(pair, anyOrder) === currentPairKey && pair.gap <= release,
   );
-  return current ?? pairs.find((pair) => pair.gap <= engage) ?? null;
+  return current ?? pairs.find((pair) => pair.gap <= engage && begins(pair)) ?? null;
 }
 
 /** With the gaps of all that are between the two. Null where there is no such car, or a gap isn't known. */

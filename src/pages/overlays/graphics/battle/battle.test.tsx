@@ -92,6 +92,16 @@ test('a fight goes on a little longer than it takes to begin, and gives way to a
   await vi.waitFor(() => expect(seen(host)).toBe(''));
 });
 
+test('a fight goes on until its second car is home, and no other begins behind one that is', async () => {
+  const isHome = { finish: { ...finish, classIntervalSec: 0.4, source: 'official' } } as const;
+  const { host, update } = show(battle(field(0.4, 0.5)));
+  const [first, second, third] = field(0.4, 0.5) as [StandingsCar, StandingsCar, StandingsCar];
+  update(battle([{ ...first, ...isHome }, second, third]));
+  expect(seen(host)).toBe('1 2 0.4');
+  update(battle([{ ...first, ...isHome }, { ...second, ...isHome }, third]));
+  await vi.waitFor(() => expect(seen(host)).toBe(''));
+});
+
 test('whoever is disqualified in a fight has no place to fight for', () => {
   const out = field(0.4, 3).map((car) => ({ ...car, carFlag: 'dsq' as const }));
   const cars = shownCars(out, true);
