@@ -12,6 +12,9 @@ import { gapToLeader } from './relativeGap.ts';
  */
 export type ListedAs = 'field' | 'classes' | 'class';
 
+/** A list of the whole field. Outside races each class has a pole of its own there, too. */
+export const fieldListedAs = (isNonRace: boolean): ListedAs => (isNonRace ? 'classes' : 'field');
+
 export interface RowGaps {
   /** Gaps are measured to this car. */
   leads: boolean;

@@ -19,7 +19,7 @@ import type { BindingContext } from '#common/race/dataPoints/context.ts';
 import { resolveDataPoint } from '#common/race/dataPoints/resolveDataPoint.ts';
 import { selectCar } from '#common/race/dataPoints/selectCar.ts';
 import { withDisqualifiedLast } from '#common/race/disqualified.ts';
-import { type ListedAs, rowGaps } from '#common/race/rowGaps.ts';
+import { fieldListedAs, type ListedAs, rowGaps } from '#common/race/rowGaps.ts';
 import { sectorTone } from '#common/race/sectorBests.ts';
 import { shownCars } from '#common/race/shownRace.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
@@ -185,7 +185,7 @@ const tellers: Readonly<Record<keyof Told, Readonly<Record<string, Teller>>>> = 
       // The winner has his race time there.
       car.position === 1 || board(cars).lossOf(car) ? '' : resultGapText(car, car.position, board(cars)),
     'Norvane, time': norvane(true),
-    'strip, time': (car) => hlbMetricText(car, 'gap', { ...race, gained: new Map(), field: [] }),
+    'strip, time': (car, cars) => hlbMetricText(car, 'gap', { ...race, gained: new Map(), field: cars }),
     'driver card of Norvane': (car, cars) => {
       const hero = norvaneDriverCardModel(car, cars, false).hero;
       return hero?.label === 'TO LEADER' ? hero.value : '';
@@ -443,6 +443,11 @@ test('in qualifying every graphic measures to the pole of the class, however man
     'own graphics': (car) => statusGapText('raceGap', car, cars, { ...quiet, decimals: 3 }),
     'ready graphics': (car) => ready('raceGap', false, 'qualifying')(car, cars),
     interval: (car) => statusGapText('raceInterval', car, cars, { ...quiet, decimals: 3 }),
+    ticker: (car) =>
+      valueText('gap', car, rowGaps(car, cars, fieldListedAs(true), true), { ...quiet, isTerse: false }),
+    strip: (car) => hlbMetricText(car, 'gap', { ...quiet, gained: new Map(), field: cars }),
+    'ones to watch': (car) =>
+      statValue('gap', { car, net: null }, { cars, isNonRace: true, gapDecimals: 3 } as never),
     'beside the tower': (car) =>
       popoutCellText(car, 'gap', { gapsOf: row, gapDecimals: 3 } as unknown as Popout),
     'driver card of Norvane': (car) => norvaneDriverCardModel(car, cars, true).hero?.value ?? '',

@@ -11,7 +11,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '#common/domain/scene/features.ts';
 import { isNonRace, pitTimingLive } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
-import { rowGaps } from '#common/race/rowGaps.ts';
+import { fieldListedAs, rowGaps } from '#common/race/rowGaps.ts';
 import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
@@ -189,7 +189,12 @@ function useEntries(
       if (column === 'pos') return !isRoad && /^\d/.test(place) ? `P${place}` : place;
       if (column === 'num') return isRoad ? car.carNumber : `#${car.carNumber}`;
       if (column === 'name') return shortened(nameOf(car), car);
-      return valueText(column, driven, rowGaps(car, live, 'field', context.isNonRace), context);
+      return valueText(
+        column,
+        driven,
+        rowGaps(car, live, fieldListedAs(context.isNonRace), context.isNonRace),
+        context,
+      );
     };
     const logo = isRoad && lookupByCar(teams, car)?.logo;
     const cells = shown.map((column) => ({

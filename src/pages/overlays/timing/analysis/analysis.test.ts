@@ -78,11 +78,12 @@ const decimals = {
 test('a driver without a figure has none, and the leader no gap', () => {
   const leader = { car: simCar(0, { iRating: 0, startPosition: 999 }), net: 0 };
   const second = { car: simCar(1, { startPosition: 9, gapToLeaderSec: 1.24, lastLapTimeSec: 83.5 }), net: 2 };
-  expect(statValue('gap', leader, decimals)).toBe('LEADER');
+  const facts = { ...decimals, cars: [leader.car, second.car] };
+  expect(statValue('gap', leader, facts)).toBe('LEADER');
   for (const stat of ['irating', 'start', 'net', 'last', 'best'] as const) {
     expect(statValue(stat, leader, decimals), stat).toBeNull();
   }
-  expect(statValue('gap', second, decimals)).toBe('+1.2');
+  expect(statValue('gap', second, facts)).toBe('+1.2');
   // All three in the same field: the class.
   const stats = (['start', 'pos', 'net'] as const).map((stat) => statValue(stat, second, decimals));
   expect(stats).toEqual(['P4', 'P2', '+2']);

@@ -3,11 +3,10 @@ import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
-import { gapToLeader } from '#common/race/relativeGap.ts';
-import { intervalInList } from '#common/race/rowGaps.ts';
+import { fieldListedAs, intervalInList, rowGaps } from '#common/race/rowGaps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import type { WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
-import { carGap, carInterval } from '../../../logic/race/gapText.ts';
+import { carInterval } from '../../../logic/race/gapText.ts';
 import { racePlaces } from '../../../logic/race/places.ts';
 
 export interface StatFacts {
@@ -45,9 +44,7 @@ export function statValue(
     case 'last':
       return lapText(car.lastLapTimeSec, facts);
     case 'gap':
-      return car.position === 1 || (gapToLeader(car) !== null && !isOut)
-        ? carGap(car, facts.gapDecimals, leaderText)
-        : null;
+      return gapText(car, facts, leaderText);
     case 'interval':
       return (
         (!isOut && carInterval(car, intervalInList(car, facts.cars, 'classes'), facts.gapDecimals)) || null
@@ -63,6 +60,11 @@ export function statValue(
     case 'incidents':
       return car.incidentCount === null ? null : `${car.incidentCount}x`;
   }
+}
+
+function gapText(car: StandingsCar, { cars, isNonRace, gapDecimals }: StatFacts, leaderText: string) {
+  const { leads, gapSec } = rowGaps(car, cars, fieldListedAs(isNonRace), isNonRace);
+  return leads ? leaderText : carInterval(car, gapSec, gapDecimals) || null;
 }
 
 /** "+3", "-2"; empty for a car that stands where it began. */

@@ -3,7 +3,8 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { type HlbMetricContext, hlbMetricText } from './hlbMetricText.ts';
 
-const racing = { position: 4, classPosition: 2, intervalSec: 62.34, gapToLeaderSec: 75.31 };
+const interval = { intervalSec: 62.34, classIntervalSec: 62.34 };
+const racing = { position: 4, classPosition: 2, gapToLeaderSec: 75.31, ...interval };
 const retired = { status: 'retired' } as StandingsCar['finish'];
 const atHome = { status: 'finished', gapToWinnerSec: 70.21 } as StandingsCar['finish'];
 
@@ -21,9 +22,16 @@ test.each<[string, Partial<StandingsCar>, string, string, Partial<HlbMetricConte
   ['one that has not finished', { finish: retired }, 'overlay.dnf', 'overlay.dnf'],
   ['one that has finished, while a replay shows it elsewhere', { finish: atHome }, '+1:02.340', '+1:10.210'],
   ['a parked car in qualifying', { trackLoc: 'not-in-world' }, '+1:02.340', '+1:15.310', { isNonRace: true }],
-  ['the fastest of qualifying', { position: 1 }, '', 'overlay.pole', { isNonRace: true, isQuali: true }],
+  [
+    'the fastest of qualifying',
+    { position: 1, classPosition: 1 },
+    '',
+    'overlay.pole',
+    { isNonRace: true, isQuali: true },
+  ],
   ['a car on the grid', {}, '', '', { preGreen: true }],
 ])('interval and gap of %s', (_, patch, interval, gap, moment = {}) => {
+  const car = simCar(3, { ...racing, ...patch });
   const context: HlbMetricContext = {
     t: (key) => key,
     isNonRace: false,
@@ -33,10 +41,9 @@ test.each<[string, Partial<StandingsCar>, string, string, Partial<HlbMetricConte
     timeDecimals: 3,
     towToDnfSec: 300,
     gained: new Map(),
-    field: [],
+    field: car.position === 1 ? [car] : [simCar(0, { gapToLeaderSec: 0 }), car],
     ...moment,
   };
-  const car = simCar(3, { ...racing, ...patch });
   expect([hlbMetricText(car, 'interval', context), hlbMetricText(car, 'gap', context)]).toEqual([
     interval,
     gap,

@@ -3,8 +3,8 @@ import type { HorizontalLeaderboard } from '#common/domain/scene/horizontalLeade
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
-import { gapToLeader, inGapDecimals } from '#common/race/relativeGap.ts';
-import { rowGaps } from '#common/race/rowGaps.ts';
+import { inGapDecimals } from '#common/race/relativeGap.ts';
+import { fieldListedAs, type RowGaps, rowGaps } from '#common/race/rowGaps.ts';
 import { carInterval, notRunningText } from '../../../logic/race/gapText.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
 import { firstWord } from '../../../logic/race/statusGapText.ts';
@@ -22,7 +22,7 @@ export interface HlbMetricContext {
   towToDnfSec: number;
   /** Car index → places won since the start. */
   gained: ReadonlyMap<number, number>;
-  /** All cars; the interval is measured among them. */
+  /** All cars; gaps are measured among them. */
   field: readonly StandingsCar[];
 }
 
@@ -33,15 +33,11 @@ export function hlbMetricText(car: StandingsCar, metric: HlbMetric, context: Hlb
   switch (metric) {
     case 'interval':
       if (preGreen || car.position === 1) return '';
-      // The strip lists the whole field.
-      return (
-        outText(car, context) ??
-        carInterval(car, rowGaps(car, context.field, 'field', context.isNonRace).intSec, gapDecimals)
-      );
+      return outText(car, context) ?? carInterval(car, gapsOf(car, context).intSec, gapDecimals);
     case 'gap':
       if (preGreen) return '';
-      if (car.position === 1) return firstWord(t, car, context.isQuali);
-      return outText(car, context) ?? carInterval(car, gapToLeader(car), gapDecimals);
+      if (gapsOf(car, context).leads) return firstWord(t, car, context.isQuali);
+      return outText(car, context) ?? carInterval(car, gapsOf(car, context).gapSec, gapDecimals);
     case 'last':
       return lapText(car.lastLapTimeSec, context);
     case 'best':
@@ -53,6 +49,10 @@ export function hlbMetricText(car: StandingsCar, metric: HlbMetric, context: Hlb
     case 'none':
       return '';
   }
+}
+
+function gapsOf(car: StandingsCar, { field, isNonRace }: HlbMetricContext): RowGaps {
+  return rowGaps(car, field, fieldListedAs(isNonRace), isNonRace);
 }
 
 /** Null for a car that is in the race, or has finished it. */
