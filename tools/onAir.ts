@@ -350,8 +350,10 @@ function contradictions(
     const truth = untrue(fact, figure, race);
     if (truth) return [{ page, overlay, kind, what: `"${text}" of #${carNumber}, true: ${truth}` }];
     if (truth === null && figure !== 'shownPlace') return [];
-    const other = first.get(`${figure} ${carNumber}`);
-    if (!other) first.set(`${figure} ${carNumber}`, fact);
+    // In a season each of those who share a car has a place of his own.
+    const whose = `${figure} ${/^(rank|points|toCut)$/.test(figure) ? (fact.custId ?? carNumber) : carNumber}`;
+    const other = first.get(whose);
+    if (!other) first.set(whose, fact);
     // Two who share a car have a row each.
     const isOfMate = other?.overlay === overlay && other.slot === slot;
     if (!other || isOfMate || sameValue(text, other.text)) return [];

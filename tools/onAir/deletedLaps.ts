@@ -1,5 +1,6 @@
 // Laps that were deleted count for nothing: each text that tells of one is struck out, and no other is.
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { formatLapTime } from '#common/lib/timeText.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
 import { type Lap, lapsMeant } from './lapLog.ts';
 import type { ShownFact } from './shownFacts.ts';
@@ -30,14 +31,20 @@ export function falseDeletedLaps(
         ? []
         : doubt(meant.length > 0 ? 'is struck out, but counts' : 'is struck out, but no lap');
     }
-    if (meant.length > 0 && meant.every(({ isDeleted }) => isDeleted)) return doubt('is not struck out');
-    const isBesideStruck = facts.some(
-      (one) => one.isStruck && one.overlay === overlay && one.carNumber === carNumber,
-    );
-    return isBesideStruck && DIFFERENCE.test(text) && isToBestLap(fact, cars)
+    // On short laps it can be the same to a thousandth.
+    const isAverage = cars.some((car) => car.carNumber === carNumber && isAverageOf(car, text));
+    if (meant.length > 0 && meant.every(({ isDeleted }) => isDeleted) && !isAverage)
+      return doubt('is not struck out');
+    const isBesideStruck = () =>
+      facts.some((one) => one.isStruck && one.overlay === overlay && one.carNumber === carNumber);
+    return DIFFERENCE.test(text) && isToBestLap(fact, cars) && isBesideStruck()
       ? doubt('compares a deleted lap')
       : [];
   });
+}
+
+function isAverageOf({ avgLapTimeSec: average }: StandingsCar, text: string): boolean {
+  return average !== null && text.endsWith(formatLapTime(average, 3));
 }
 
 function isToBestLap({ text, carNumber }: ShownFact, cars: readonly StandingsCar[]): boolean {

@@ -18,13 +18,14 @@ export interface LapLog {
   all(): readonly Lap[];
 }
 
-/** Those of the car that a text can mean. With fewer decimals chance would name some. */
+/** Those of the car that a text can mean, also behind a word such as "Last". With fewer decimals chance would name some. */
 export function lapsMeant(
   { text, carNumber }: ShownFact,
   laps: readonly Lap[],
   cars: readonly StandingsCar[],
 ): readonly Lap[] {
-  const [, minutes = '0', seconds = '', decimals = ''] = /^(?:(\d+):)?(\d\d[.,](\d{2,3}))$/.exec(text) ?? [];
+  const [, minutes = '0', seconds = '', decimals = ''] =
+    /^\p{L}*[\s:]*(?:(\d+):)?(\d\d[.,](\d{2,3}))$/u.exec(text) ?? [];
   const said = 60 * Number(minutes) + Number(seconds.replace(',', '.'));
   const carIdx = cars.find((car) => car.carNumber === carNumber)?.carIdx;
   const slack = 0.5 * 10 ** -decimals.length + 1e-6;
