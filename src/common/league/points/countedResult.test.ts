@@ -115,3 +115,13 @@ test.each<[string, Partial<ChampionshipRound>[], string | undefined]>([
   const report = { ...race, status: 'final' } as unknown as FrozenReport;
   expect(asCounted(report, { ...races, championship })?.tableRound).toBe(expected);
 });
+
+test('the championship’s table stands after the round before as long as the race waits to be counted', () => {
+  const report = { ...race, status: 'final' } as unknown as FrozenReport;
+  const tableRound = (rounds: readonly unknown[]) => {
+    const championship = { rounds } as unknown as ChampionshipStore;
+    return asCounted(report, { championship, subsessionFinishes: [] })?.tableRound;
+  };
+  expect(tableRound([{ roundId: 'file', label: 'Harbour', seasonRound: 4, rows: [] }])).toBe('Harbour');
+  expect(tableRound([])).toBeUndefined();
+});

@@ -82,7 +82,7 @@ function countResults(state: SimState, races: CountedRaces): SimState {
 export function asCounted(report: FrozenReport | null, races: CountedRaces): FrozenReport | null {
   if (!report) return null;
   const cars = withCountedPlaces(disqualifiedLast(report.cars), races, report);
-  const tableRound = roundAfter(races, report);
+  const tableRound = latestRound(races, report);
   return {
     ...report,
     cars: shownCars(cars, report.sessionKind === 'race'),
@@ -90,12 +90,12 @@ export function asCounted(report: FrozenReport | null, races: CountedRaces): Fro
   };
 }
 
-/** The season's latest round, where a counted race isn't it. */
-function roundAfter(races: CountedRaces, race: RaceKey): ChampionshipRound | null {
-  const counted = countedRound(races, race);
-  if (!counted) return null;
-  const latest = races.championship?.rounds.reduce((last, round) => (isLater(round, last) ? round : last));
-  return latest && latest !== counted ? latest : null;
+/** The season's latest round, where the race isn't it: also while that still waits to be counted. */
+function latestRound(races: CountedRaces, race: RaceKey): ChampionshipRound | null {
+  const [first, ...rounds] = races.championship?.rounds ?? [];
+  if (!first) return null;
+  const latest = rounds.reduce((last, round) => (isLater(round, last) ? round : last), first);
+  return latest === countedRound(races, race) ? null : latest;
 }
 
 function isLater(one: ChampionshipRound, other: ChampionshipRound): boolean {
