@@ -21,16 +21,21 @@ function openBoard(
   settings: Partial<SceneConfig['championshipOverlay']>,
   patch: (typeof drivers)[number][] = drivers,
   Board = ChampionshipStandings,
+  { projected = false, ...now }: Partial<typeof session> & { projected?: boolean } = {},
 ) {
   const config = {
     ...defaultSceneConfig,
     championshipOverlay: { ...defaultSceneConfig.championshipOverlay, ...settings },
   };
-  const table = championship.standings && { ...championship.standings, drivers: patch };
+  const table = championship.standings && { ...championship.standings, projected, drivers: patch };
   return show(
     <SceneConfigOverrideContext value={config}>
       <LiveDataOverrideContext
-        value={{ session, standings, championship: { ...championship, standings: table } }}
+        value={{
+          session: { ...session, ...now },
+          standings,
+          championship: { ...championship, standings: table },
+        }}
       >
         <div
           className="lay-themed"
@@ -92,6 +97,15 @@ test('boards are as wide as the operator wants them, within what can be read', a
     expect(most, key).toBeGreaterThan(least * 1.3);
     expect(most, key).toBeLessThanOrEqual(1920);
   }
+});
+
+test('points of the last race don’t bear the name of the track where the next one is practised', async () => {
+  const saidIn = (now: Partial<typeof session>) => {
+    const host = openBoard({}, undefined, undefined, { projected: true, trackName: 'Castle', ...now });
+    return expect.poll(() => host.textContent?.includes('Castle'));
+  };
+  await saidIn({ sessionKind: 'race', racePhase: 'racing' }).toBe(true);
+  await saidIn({ sessionKind: 'practice', racePhase: 'racing' }).toBe(false);
 });
 
 test('a long table turns its pages, and begins again after the last one', async () => {

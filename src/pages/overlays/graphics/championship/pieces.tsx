@@ -4,6 +4,7 @@ import equal from 'fast-deep-equal';
 import type { ReactNode } from 'react';
 import type { ChampionshipOverlay } from '#common/domain/scene/championshipOverlay.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { isRaceLive } from '#common/race/raceStates.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
@@ -59,13 +60,19 @@ export interface Where {
   readonly round: string;
 }
 
+/** Blank beside points that an earlier race of the evening has brought: the session of now is elsewhere. */
 export function useWhere(): Where {
+  const isProjected = useTopic('championship', ({ standings }) => standings?.projected === true) ?? false;
   const where = useTopic(
     'session',
-    ({ trackName, roundLabel }) => ({ track: trackName?.trim() ?? '', round: roundLabel?.trim() ?? '' }),
+    ({ trackName, roundLabel, sessionKind, racePhase }) => ({
+      track: trackName?.trim() ?? '',
+      round: roundLabel?.trim() ?? '',
+      isRaceLive: isRaceLive(sessionKind, racePhase),
+    }),
     equal,
   );
-  return where ?? { track: '', round: '' };
+  return where && (where.isRaceLive || !isProjected) ? where : { track: '', round: '' };
 }
 
 /** Where the race is, and which of the season's it is. `width`: of the card in px. */
