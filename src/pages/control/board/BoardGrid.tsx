@@ -1,4 +1,4 @@
-import { type Dispatch, Fragment, type RefObject, type SetStateAction, useState } from 'react';
+import { type Dispatch, Fragment, type RefObject, type SetStateAction, useEffect, useState } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { FreshGuard } from '../automation/cockpit/FreshGuard.tsx';
 import { type BoardFacts, boardCell } from './boardCell.ts';
@@ -66,6 +66,7 @@ export function BoardGrid(props: Props) {
         />
         {isWhyOpen && (
           <div className="ob-under ob-under--why">
+            <ForgetOnceGone of={key} forget={setWhy} />
             <FreshGuard>
               <WhyCard
                 label={label}
@@ -105,6 +106,12 @@ export function BoardGrid(props: Props) {
       )}
     </div>
   );
+}
+
+/** A reason that is over isn't told again by itself in the next session: its card waits for a press. */
+function ForgetOnceGone({ of, forget }: { of: string; forget: Dispatch<SetStateAction<string | null>> }) {
+  useEffect(() => () => forget((open) => (open === of ? null : open)), [of, forget]);
+  return null;
 }
 
 /** Below the last row in sight, settings would open unseen. */

@@ -179,6 +179,20 @@ test('a graphic without data says why, and a second press takes it off', async (
   expect(host.querySelector('.air-why')).toBeNull();
 });
 
+test('a reason that was told and is over doesn’t come back by itself', async () => {
+  client.injectPayload('standings', { cars: [] });
+  const host = showBoard(on('leaderboard'));
+  const state = () => toggle(host, 'leaderboard').classList;
+  await vi.waitFor(() => expect(state()).toContain('wait'));
+  press(toggle(host, 'leaderboard'));
+  expect(host.querySelector('.air-why')).not.toBeNull();
+  client.injectPayload('standings', { cars: [simCar(0, {})] });
+  await vi.waitFor(() => expect(host.querySelector('.air-why')).toBeNull());
+  client.injectPayload('standings', { cars: [] });
+  await vi.waitFor(() => expect(words(host, 'leaderboard')).toBe('No data'));
+  expect(host.querySelector('.air-why')).toBeNull();
+});
+
 test.each([600, 850, 1100])('the keys of qualifying stand below their heading, %d px wide', (width) => {
   const host = showBoard();
   host.style.width = `${width}px`;
