@@ -7,6 +7,7 @@ import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { OnesToWatch as OnesToWatchSettings } from '#common/domain/scene/onesToWatch.ts';
 import { pageCount, pageOf } from '#common/lib/pages.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
+import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { carImageUrl } from '../../../core/cars/carImage.ts';
 import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
@@ -76,7 +77,7 @@ function useStatValue({ cars }: WatchPicks): StatReader {
       const facts = {
         cars,
         lapTimeDecimals: lapTime,
-        gapDecimals: gap,
+        gapDecimals: inGapDecimals(isQuiet, gap),
         isNonRace: isQuiet,
         gridRanks,
         inClass,
