@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { cutAfter } from './lettersWide.ts';
+import { cutAfter, longestLine } from './lettersWide.ts';
 
 test.each([
   ['Hohenberg', 10, 'Hohenberg'],
@@ -7,4 +7,8 @@ test.each([
   ['Hohenberg', 0, 'H…'],
 ])('%s with at most %i letters', (line, letters, shown) => {
   expect(cutAfter(letters, line)).toBe(shown);
+});
+
+test('the longest of several names is the widest as it is written', () => {
+  expect(longestLine(['Christian Berger', 'SANDRA LINDNER', 'Li Wu'])).toBe('SANDRA LINDNER');
 });

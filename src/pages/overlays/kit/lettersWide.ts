@@ -9,8 +9,9 @@ export function lettersWide(line: string): number {
   return [...line.toUpperCase()].reduce((sum, letter) => sum + (wide[letter] ?? 1), 0);
 }
 
+/** One that is entered in capitals may be longer than one with more letters. */
 export const longestLine = (lines: readonly string[]): string =>
-  lines.toSorted((a, b) => lettersWide(b) - lettersWide(a))[0] ?? '';
+  lines.toSorted((a, b) => lettersAsWritten(b) - lettersAsWritten(a))[0] ?? '';
 
 /** What is longer ends in dots. */
 export function cutAfter(letters: number, line: string): string {
