@@ -173,7 +173,8 @@ function useEntries(
     towToDnfSec: useSceneValue(towToDnfSeconds),
     isTerse: isRoad,
   };
-  const shown = isRoad ? roadColumns(columns) : withTickerCore(columns);
+  const told = context.isNonRace ? withBestLap(columns) : columns;
+  const shown = isRoad ? roadColumns(told) : withTickerCore(told);
   const shortened = (name: string, { driverName }: StandingsCar) =>
     cutAfter(
       MOST_LETTERS,
@@ -211,6 +212,11 @@ function useEntries(
       logo: logo ? resolveMediaPath(logo) : null,
     };
   };
+}
+
+/** Where the best lap makes the place, a time without a word is read as that one. */
+function withBestLap(columns: readonly TickerColumnKey[]): readonly TickerColumnKey[] {
+  return columns.includes('best') ? columns : columns.map((column) => (column === 'last' ? 'best' : column));
 }
 
 /** Who it is, and two figures at most. */

@@ -62,6 +62,14 @@ test('a driver who has taken over has no last lap yet', () => {
   expect(host.querySelector('s')).toBeNull();
 });
 
+test('the lap time beside a gap to the pole is the one that it is measured by', () => {
+  const cars = [simCar(0, { bestLapTimeSec: 80, lastLapTimeSec: 91 })];
+  const textIn = (sessionKind: SessionPayload['sessionKind']) =>
+    show(onAir(cars, ['name', 'last'], { sessionKind })).host.querySelector('[data-entry]')?.textContent;
+  expect(textIn('qualifying')).toMatch(/1:20\.000$/);
+  expect(textIn('race')).toMatch(/1:31\.000$/);
+});
+
 test('before its first lap a car has no dashes in place of figures', () => {
   const practice = onAir(
     [simCar(0, { driverName: 'Bo Tamsin', position: 999 })],
