@@ -1,10 +1,15 @@
-/** "2ND" in the writing of the language; a number that is no place stays as it is. */
+/** "2ND" in the writing of the language. */
 export function packOrdinal(n: number, language: string): string {
+  return ordinalText(n, language).toUpperCase();
+}
+
+/** "2nd" in the writing of the language; a number that is no place stays as it is. */
+export function ordinalText(n: number, language: string): string {
   if (!Number.isFinite(n) || n <= 0) return String(n);
   if (language === 'de') return `${n}.`;
   if (language === 'es') return `${n}.º`;
   if (language === 'pt-BR') return `${n}º`;
-  return englishOrdinal(n).toUpperCase();
+  return englishOrdinal(n);
 }
 
 /** "1st", "112th". */

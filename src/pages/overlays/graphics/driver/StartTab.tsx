@@ -1,8 +1,8 @@
 import './driverTexts.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { ordinalText } from '#common/lib/ordinals.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useGridPlace } from './cardPieces.tsx';
-import { storyOrdinal } from './places.ts';
 
 /** Where the driver started; nothing as long as that isn't known. */
 export function StartTab({ car }: { car: StandingsCar }) {
@@ -12,7 +12,7 @@ export function StartTab({ car }: { car: StandingsCar }) {
   if (place === null) return null;
   return (
     <span className="air-tag driver-start">
-      {t('overlay.driverCard.started')} <b>{storyOrdinal(place, language)}</b>
+      {t('overlay.driverCard.started')} <b>{ordinalText(place, language)}</b>
     </span>
   );
 }

@@ -3,13 +3,13 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { RaceStats } from '#common/domain/live/raceRecords.ts';
 import type { PLATE_CHAMP_STATS, PylonPlate } from '#common/domain/scene/driverCard.ts';
+import { ordinalText } from '#common/lib/ordinals.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { initialDotSurname } from '../../../core/drivers/names.ts';
 import type { Language } from '../../../core/texts/translate.ts';
 import { pointsGapText } from '../../../logic/race/championshipBubble.ts';
 import type { DriverStanding } from '../championship/driverStanding.ts';
 import { formatPoints } from '../championship/pointsText.ts';
-import { storyOrdinal } from './places.ts';
 
 export interface PlateStat {
   key: 'led' | 'pit' | 'champ' | 'behind' | 'cut';
@@ -64,7 +64,7 @@ export function championshipStats(
       return {
         key: 'champ',
         label: title.toLocaleUpperCase(locale),
-        value: storyOrdinal(row.rank, language),
+        value: ordinalText(row.rank, language),
         sign: null,
         extra: `${formatPoints(points, { thousands: true, language })} ${t('overlay.driverCard.champ.pts')}`,
       };

@@ -3,6 +3,7 @@
 import type { DriverCardStat } from '#common/domain/columns/surfaces.ts';
 import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums.ts';
 import type { DriverContext, StandingsCar } from '#common/domain/live/payloads.ts';
+import { ordinalText } from '#common/lib/ordinals.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { isDeletedLap } from '#common/race/laps.ts';
@@ -12,7 +13,6 @@ import { formatFixed, formatLicence } from '../../../core/texts/locale.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
 import { templateParts } from '../../../logic/race/templateParts.ts';
 import { pickCareerLine } from '../career/careerContent.ts';
-import { storyOrdinal } from './places.ts';
 
 export interface StorySegment {
   text: string;
@@ -60,7 +60,7 @@ function runningLine(car: StandingsCar, context: StoryContext): StoryLine | null
   const isRunning = isRaceLive(sessionKind, racePhase) && !isHome(car) && !isNotRunning(car, false);
   const place = ofField ? car.position : car.classPosition;
   if (!isRunning || !isPlaced(place)) return null;
-  const pos = storyOrdinal(place, language);
+  const pos = ordinalText(place, language);
   if (gridPlace === null) return line(context, 'overlay.driverCard.story.running', { pos }, 'pos');
   const gained = gridPlace - place;
   const textKey =
@@ -69,7 +69,7 @@ function runningLine(car: StandingsCar, context: StoryContext): StoryLine | null
       : gained < 0
         ? 'overlay.driverCard.story.runningDown'
         : 'overlay.driverCard.story.runningSame';
-  const start = storyOrdinal(gridPlace, language);
+  const start = ordinalText(gridPlace, language);
   return line(context, textKey, { pos, start, n: Math.abs(gained) }, 'pos');
 }
 
@@ -107,7 +107,7 @@ function statLine(
       return line(
         context,
         'overlay.driverCard.story.overall',
-        { pos: storyOrdinal(car.position, context.language) },
+        { pos: ordinalText(car.position, context.language) },
         'pos',
       );
     }

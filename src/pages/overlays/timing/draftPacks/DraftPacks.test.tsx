@@ -40,7 +40,7 @@ function words(
 }
 
 test('tells the packs of a superspeedway, and of other tracks only where the operator wants them', async () => {
-  const packs = ['Lead pack3 cars', '+4.2s2ND pack3 cars', '1 straggler'];
+  const packs = ['Lead pack3 cars', '+4.2s2nd pack3 cars', '1 straggler'];
   expect(words('super speedway')()).toEqual(packs);
   expect(words('road course')()).toEqual([]);
   expect(words('road course', true)()).toEqual(packs);

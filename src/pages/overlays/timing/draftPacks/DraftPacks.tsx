@@ -1,7 +1,7 @@
 import './draftPacks.css';
 import equal from 'fast-deep-equal';
 import { isCautionFlag } from '#common/domain/enums.ts';
-import { packOrdinal } from '#common/lib/ordinals.ts';
+import { ordinalText } from '#common/lib/ordinals.ts';
 import { isRacing } from '#common/race/raceStates.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -30,7 +30,7 @@ export function DraftPacks() {
             <span className="air-say">
               {index === 0
                 ? t('overlay.packs.lead')
-                : t('overlay.packs.nth', { ord: packOrdinal(index + 1, language) })}
+                : t('overlay.packs.nth', { ord: ordinalText(index + 1, language) })}
             </span>
             <b>{t(size === 1 ? 'overlay.packs.car' : 'overlay.packs.cars', { n: size })}</b>
           </div>

@@ -3,6 +3,7 @@ import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, useMemo } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { ordinalText } from '#common/lib/ordinals.ts';
 import { surnameInField } from '../../../core/drivers/names.ts';
 import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
@@ -13,7 +14,6 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { raceDurationText } from '../../../logic/boards/raceInfoValues.ts';
 import { raceLength } from '../../../logic/race/lapDisplay.ts';
-import { storyOrdinal } from '../../graphics/driver/places.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
@@ -142,7 +142,7 @@ function Hero({ car, positions }: CarProps) {
           >
             <header className="air-head">
               <h2 className={position === 1 ? 'air-say air-point' : 'air-say'} data-slot="position">
-                {t('overlay.grid.startingNth', { ord: storyOrdinal(position, language) })}
+                {t('overlay.grid.startingNth', { ord: ordinalText(position, language) })}
               </h2>
               <NumberPlate carNumber={car.carNumber} />
               <DriverName name={nameOf(car)} room={480} size={46} />
