@@ -80,13 +80,11 @@ const browser = await openBrowser();
 const found = new Map<string, number>();
 try {
   await tell({ kind: 'setTheme', theme: { themeId: values.theme } });
-  const partner = { id: 'partner', name: 'Partner' };
   await tell({
     kind: 'setSceneConfig',
     config: {
       ...enteredContent({}, lot),
-      partners: [partner],
-      sponsors: { enabled: true, partnerIds: [partner.id] },
+      sponsors: { enabled: true, images: ['/brand/qor-dark.svg'] },
       media: {
         items: [
           {

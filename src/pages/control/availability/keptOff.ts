@@ -27,13 +27,14 @@ export function keptOff(
   isReady = true,
 ): NotOnAirReason | null {
   const reason = notOnAirReason(config, key, picture);
-  if (reason?.reason === 'takeover') {
+  if (reason && reason.reason !== 'takeover') return reason.reason === 'off' ? null : reason;
+  const told = blockOf(key) ? undefined : covered[key];
+  if (reason && !told) {
     const by = shownTakeover(seen);
     if (by) return { ...reason, by };
     // One that is on may have nothing to show either: then viewers see the others.
     if (seen.size === 0 && !blockOf(reason.by)) return reason;
-  } else if (reason) return reason.reason === 'off' ? null : reason;
-  const told = blockOf(key) ? undefined : covered[key];
+  }
   const by = told ?? (isReady ? rivalOf(key, seen) : null);
   if (by === null) return null;
   if (!takeTurns(key, by)) return { reason: 'takeover', by };

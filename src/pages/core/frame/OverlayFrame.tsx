@@ -61,7 +61,7 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
   const move = useSequenceMove(key, box, fire);
   const theme = useFrameTheme(key);
   const hide = useHideSettings(theme.id);
-  const { hidden, waiting, killWatch } = useHidden(key, { interactive, regionDoc, root });
+  const { hidden, takenBy, waiting, killWatch } = useHidden(key, { interactive, regionDoc, root });
   // One that is off waits unseen: there is nothing to take hold of.
   const isEdited = !use(LayerOffContext) && interactive;
   const canBe = !(entry && fillsPicture(entry));
@@ -87,7 +87,7 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
         data-single-class={hide.isSingleClass ? '' : undefined}
         data-hide-class={hide.context.hideClass ? '' : undefined}
         data-covered={covered ? '' : undefined}
-        data-covered-by={by ?? undefined}
+        data-covered-by={takenBy ?? by ?? undefined}
       >
         <OverlayKeyContext value={key}>
           <FrameRootContext value={root}>
@@ -244,6 +244,7 @@ function useHidden(
     active && !settings.staysUp && !showing.some((other) => other.key === key || other.keepUp.includes(key));
 
   return {
+    takenBy: isTakenOver ? (showing.at(-1)?.key ?? null) : null,
     hidden:
       isHiddenByEditor ||
       isTakenOver ||

@@ -111,6 +111,8 @@ test('a takeover hides the others, but neither itself nor what it keeps up, unti
   );
   const { update } = show(page('podium'));
   await vi.waitFor(() => expect(isSeen('relative')).toBe(false));
+  // The operator hears from here what hides it.
+  expect(document.querySelector('[data-overlay="relative"]')).toHaveAttribute('data-covered-by', 'podium');
   expect(['status', 'ticker', 'podium', 'grid', 'stings'].filter(isSeen)).toHaveLength(5);
   update(page('grid'));
   await settled();

@@ -31,6 +31,11 @@ test.each([
   ],
   ['other letters', `<b style="${at(10, 10, 300, 40)}; font-size: 30px">Marta Quint</b>`, true],
   [
+    'an advert that fills the picture',
+    `<img alt="" style="${at(0, 0, 4000, 3000)}; background: #000" />`,
+    true,
+  ],
+  [
     'a frame round the race',
     '<img alt="" style="position: fixed; inset: 0; width: 100vw; height: 100vh" />',
     false,

@@ -1,11 +1,13 @@
 // Overlays that nothing takes off and of which viewers read nothing all the same: the operator has laid another one over
 // them, or an advert fills the picture.
-import { intersects, type Rect } from '#common/lib/rects.ts';
+import { type Rect, sharedArea } from '#common/lib/rects.ts';
 import { measureOverlay } from '../edit/measureOverlayBox.ts';
 import { lettersIn, paintedIn } from './painted.ts';
 
 /** Of an overlay's letters; with more of them hidden nobody can say what it tells. */
 const HIDDEN = 0.4;
+/** Of its area. What less of it meets isn't looked at letter by letter: that costs time on air. */
+const MET = 0.15;
 
 /** They are over before anybody has read of them. */
 const wipes: readonly string[] = ['stings', 'flag-stings'];
@@ -24,7 +26,7 @@ export function unreadableUnder(overlays: readonly HTMLElement[]): Readonly<Reco
   });
   const under: Record<string, string> = {};
   for (const [index, { frame, key, box }] of placed.entries()) {
-    const above = placed.slice(index + 1).filter((other) => intersects(other.box, box));
+    const above = placed.slice(index + 1).filter((other) => sharedArea(other.box, box) > MET * box.w * box.h);
     if (above.length === 0) continue;
     const letters = lettersIn(frame);
     const parts: readonly Rect[] = letters.length > 0 ? letters : [box];
@@ -45,13 +47,11 @@ const isWithin = ({ x, y, w, h }: Rect, at: { x: number; y: number }) =>
 
 /** Whether what lies below can't be read through it. */
 function isSolid(element: Element): boolean {
-  if (/^(IMG|VIDEO|CANVAS|IFRAME)$/.test(element.tagName)) return !isRoundTheRace(element);
   const { backgroundColor, backgroundImage } = getComputedStyle(element);
-  const colours =
-    backgroundImage === 'none' ? [] : (backgroundImage.match(/rgba?\([^)]*\)/g) ?? ['rgb(0, 0, 0)']);
-  return (
-    alphaOf(backgroundColor) > SOLID || (colours.length > 0 && colours.every((one) => alphaOf(one) > SOLID))
-  );
+  if (alphaOf(backgroundColor) > SOLID) return true;
+  if (/^(IMG|VIDEO|CANVAS|IFRAME)$/.test(element.tagName)) return !isRoundTheRace(element);
+  if (backgroundImage === 'none') return false;
+  return (backgroundImage.match(/rgba?\([^)]*\)/g) ?? []).every((colour) => alphaOf(colour) > SOLID);
 }
 
 const SOLID = 0.5;
