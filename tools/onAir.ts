@@ -270,6 +270,8 @@ async function readRunning({ program, race, controlRace }: Evening): Promise<voi
   const falseTexts = readWhileRunning(figureOf);
   const over = new Set<string>();
   await say(system.port, { kind: 'setSceneConfig', config: watched });
+  // It catches up while the race stands: the service would give up a reader who is busy for so long.
+  twin?.at(race().session);
   await stand(false);
   let turn = 0;
   let turnedAt = 0;
