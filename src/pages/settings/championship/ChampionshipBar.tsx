@@ -20,13 +20,15 @@ interface Props {
 /** Which championship is shown, here and on air, and what can be done with it as a whole. */
 export function ChampionshipBar({ championship, all, steps, onAsk }: Props) {
   const t = useTranslate();
+  const names = namesApart(all, t('control.champ.panel.unnamed'));
+  const name = championship.config.name && names.find(({ value }) => value === championship.id)?.label;
   return (
     <div className="chp-bar">
       <Select
         label={t('control.champ.panel.choose')}
         value={championship.id}
         disabled={steps.isBusy}
-        options={namesApart(all, t('control.champ.panel.unnamed'))}
+        options={names}
         onChange={(next) => void steps.select(next)}
       />
       <Button kind="quiet" icon="plus" busy={steps.isBusy} onClick={steps.create}>
@@ -67,7 +69,7 @@ export function ChampionshipBar({ championship, all, steps, onAsk }: Props) {
             onSelect: () =>
               onAsk({
                 title: t('control.champ.panel.confirmDelete', {
-                  name: championship.config.name || t('control.champ.panel.thisChampionship'),
+                  name: name || t('control.champ.panel.thisChampionship'),
                 }),
                 text: t('control.champ.panel.deleteTakes', { n: championship.rounds.length }),
                 words: t('control.champ.panel.delete'),
