@@ -188,7 +188,7 @@ const tellers: Readonly<Record<keyof Told, Readonly<Record<string, Teller>>>> = 
     'strip, time': (car, cars) => hlbMetricText(car, 'gap', { ...race, gained: new Map(), field: cars }),
     'driver card of Norvane': (car, cars) => {
       const hero = norvaneDriverCardModel(car, cars, false).hero;
-      return hero?.label === 'TO LEADER' ? hero.value : '';
+      return hero && /^TO /.test(hero.label) ? hero.value : '';
     },
   },
   interval: {

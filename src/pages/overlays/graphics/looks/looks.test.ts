@@ -56,7 +56,7 @@ test('the Norvane card has one figure for each moment', () => {
   const heroIn = (one: StandingsCar, isQualifying: boolean) =>
     norvaneDriverCardModel(one, mixed, isQualifying).hero;
   expect(heroIn(slower, true)).toEqual({ label: 'POLE POSITION', value: '1:35.000' });
-  expect(heroIn(lapped, false)).toEqual({ label: 'TO LEADER', value: '+2 LAPS' });
+  expect(heroIn(lapped, false)).toEqual({ label: 'TO WINNER', value: '+2 LAPS' });
   expect(heroIn({ ...slower, trackLoc: 'not-in-world' }, false)).toBeNull();
   const published = (patch: Partial<StandingsCar>) => shownCars([{ ...last, ...patch }], true)[0] ?? last;
   const disqualified = norvaneDriverCardModel(published({ carFlag: 'dsq' }), field, false);

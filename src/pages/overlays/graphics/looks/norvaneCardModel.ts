@@ -5,6 +5,7 @@ import type { NorvaneCardPart } from '#common/domain/scene/norvane/cards.ts';
 import { fastestCarsOfClasses, runningOrder } from '#common/race/carTables.ts';
 import { coDrivers } from '#common/race/driverNames.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
+import { isHome } from '#common/race/raceStates.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { nvLapText } from '../../kit/norvane/nvText.ts';
@@ -96,7 +97,10 @@ function heroOfRace(
   const { gapLapsDown, gapSec, notRunning } = rowGaps(measured, field, 'field', false);
   if (notRunning || gapSec === null || (isFirst && gapSec <= 0)) return null;
   const laps = `+${gapLapsDown} ${gapLapsDown === 1 ? 'LAP' : 'LAPS'}`;
-  return { label: isFirst ? 'LEADING BY' : 'TO LEADER', value: gapLapsDown > 0 ? laps : plus(gapSec) };
+  const label = isHome(measured)
+    ? { first: 'WON BY', other: 'TO WINNER' }
+    : { first: 'LEADING BY', other: 'TO LEADER' };
+  return { label: isFirst ? label.first : label.other, value: gapLapsDown > 0 ? laps : plus(gapSec) };
 }
 
 function plus(sec: number): string {
