@@ -4,8 +4,9 @@ import type { OverlayHubClient } from './hubClient.ts';
 
 /** Each look makes the browser work out its styles, in the midst of moving graphics. */
 const CHECK_MS = 250;
-/** What can be read takes a closer look: at every fourth. */
+/** What can be read takes a closer look: at every fourth, once a frame is drawn and time is left until the next. */
 const READ_EVERY = 4;
+const READ_BY_MS = 1000;
 /** A card that goes from one car to the next is away for a moment. */
 const GONE_MS = 300;
 
@@ -25,7 +26,13 @@ export function reportSeenOverlays(to: Pick<OverlayHubClient, 'reportSeen'>): vo
       if (coveredBy) covered[overlay] = coveredBy;
       else if (root.checkVisibility({ opacityProperty: true })) visible.push(root);
     }
-    if (looks++ % READ_EVERY === 0) unreadable = unreadableUnder(visible);
+    if (looks++ % READ_EVERY === 0)
+      requestIdleCallback(
+        () => {
+          unreadable = unreadableUnder(visible);
+        },
+        { timeout: READ_BY_MS },
+      );
     for (const { dataset } of visible) {
       const { overlay = '' } = dataset;
       const by = unreadable[overlay];
