@@ -114,19 +114,25 @@ test('race administration acts: a penalty is served, a caution ends with a resta
   expect(state().flag).toBe('green');
 });
 
-test('a removed driver is off the list until the next session', () => {
-  const { mock, director, state, carWith } = directed({ start: 'green' });
+test('a removed driver is gone until the next session', () => {
+  const { mock, director, carWith } = directed({ start: 'green' });
   mock.advance(5);
-  const { position = 0 } = carWith('9') ?? {};
   director.sendChatLine('!remove #9');
   mock.advance(5);
-  expect(carWith('9')).toBeUndefined();
-  expect(
-    state()
-      .cars.map((car) => car.position)
-      .sort((a, b) => a - b),
-  ).toContain(position);
+  expect(carWith('9')).toMatchObject({ trackLoc: 'not-in-world' });
   director.sendChatLine('!advance');
   mock.advance(1);
-  expect(carWith('9')).toBeDefined();
+  expect(carWith('9')?.trackLoc).not.toBe('not-in-world');
+});
+
+test('whoever is removed after the flag keeps his result', { timeout: 60_000 }, () => {
+  const { mock, director, state, carWith } = directed({ event: 'road', start: 'white' });
+  mock.skipTo('cooldown');
+  const placesOf = () => state().cars.map(({ position, classPosition }) => [position, classPosition]);
+  const places = placesOf();
+  const winner = state().cars.find(({ position }) => position === 1);
+  director.sendChatLine(`!remove #${winner?.carNumber}`);
+  mock.advance(10);
+  expect(placesOf()).toEqual(places);
+  expect(carWith(winner?.carNumber ?? '')?.finish).toEqual(winner?.finish);
 });

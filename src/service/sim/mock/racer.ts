@@ -75,7 +75,7 @@ export interface Racer {
   warnedUntil: number;
   fastRepairs: number;
   disqualified: boolean;
-  /** Taken off the list of drivers for the rest of this session. */
+  /** Race control has removed him for the rest of this session. */
   hasLeft: boolean;
   paceFlags: number;
   paceSlot: { line: number; row: number } | null;

@@ -134,9 +134,8 @@ export class MockWeekend {
             cautionLaps: status.cautionLaps,
           }
         : null,
-      cars: this.#listed
-        .filter((racer) => !racer.hasLeft)
-        .map((racer) => rawCar(racer, this.event, this.run.times)),
+      // Simulators go on naming who has left: he keeps his laps, and after the flag his place.
+      cars: this.#listed.map((racer) => rawCar(racer, this.event, this.run.times)),
     };
   }
 
