@@ -13,6 +13,8 @@ export function orderGaps(cars: readonly SimCar[]): void {
 
 function letRise(ordered: readonly SimCar[]): void {
   dropIntervalsToPassed(ordered);
+  const measured = ordered.map(({ gapToLeaderSec }) => gapToLeaderSec);
+  exchangeGaps(ordered);
 
   // For each place the next gap at or behind it that stays.
   const keptBehind = new Array<Chain | null>(ordered.length);
@@ -26,7 +28,6 @@ function letRise(ordered: readonly SimCar[]): void {
     keptBehind[i] = behind;
   }
   let ahead = 0;
-  const measured = ordered.map(({ gapToLeaderSec }) => gapToLeaderSec);
   ordered.forEach((car, i) => {
     const gap = car.gapToLeaderSec;
     if (gap === null) return;
@@ -41,6 +42,18 @@ function letRise(ordered: readonly SimCar[]): void {
     if (isAlongside) ahead = fitting;
   });
   fitIntervals(ordered, measured);
+}
+
+/** Who has just passed a car has its gap until he has its place, too: gaps and intervals then add up from place to place. */
+function exchangeGaps(ordered: readonly SimCar[]): void {
+  ordered.forEach((car, i) => {
+    const ahead = ordered[i - 1];
+    const [gap, gapAhead] = [car.gapToLeaderSec, ahead?.gapToLeaderSec ?? null];
+    if (!ahead || gap === null || gapAhead === null || car.onPitRoad || ahead.onPitRoad) return;
+    if (gap >= gapAhead || gapAhead - gap > ALONGSIDE_SEC) return;
+    car.gapToLeaderSec = gapAhead;
+    ahead.gapToLeaderSec = gap;
+  });
 }
 
 /** However many leaders dive into the pits: the gap of whoever stays out is the true one. False if others are ahead, too. */

@@ -22,6 +22,7 @@ interface Props {
   /** Places are left out between this row and the one above. */
   isAfterGap: boolean;
   isOut: boolean;
+  isDisqualified: boolean;
   inPits: boolean;
   gap: string | null;
   isFastest: boolean;
@@ -116,7 +117,7 @@ export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
       <span className="air-num gap">
         {isOn('gap') && !isPit && (
           <span className={row.isLeader && !row.isOut ? 'gv lead' : 'gv'} data-slot="gap">
-            {row.isOut ? 'OUT' : row.isLeader ? (row.isWinner ? 'WINNER' : 'LEADER') : row.gap}
+            {gapText(row)}
           </span>
         )}
         {isPit && (
@@ -135,3 +136,9 @@ export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
     </div>
   );
 });
+
+function gapText({ isOut, isDisqualified, isLeader, isWinner, gap }: Props): string | null {
+  if (isOut) return isDisqualified ? 'DSQ' : 'OUT';
+  if (isLeader) return isWinner ? 'WINNER' : 'LEADER';
+  return gap;
+}

@@ -10,6 +10,7 @@ export interface NorvaneRow {
   car: StandingsCar;
   place: string;
   isOut: boolean;
+  isDisqualified: boolean;
   inPits: boolean;
   /** Null while there is nothing to measure. */
   gap: string | null;
@@ -41,6 +42,7 @@ export function norvaneRow(
         ? String(order.indexOf(car) + 1)
         : '—',
     isOut: isRace && (!isClassified(car) || notRunning),
+    isDisqualified: car.carFlag === 'dsq',
     inPits: car.onPitRoad && pitsAreNews(car, kind, phase),
     gap: !pitTimingLive(kind, phase) || !hasPlace || sec === null ? null : nvGapText(Math.abs(sec)),
   };

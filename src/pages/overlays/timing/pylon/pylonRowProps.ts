@@ -116,7 +116,7 @@ function rowValue(row: TowerRowFacts, isOut: boolean, look: PylonRowLook): Pylon
     car,
     row,
     mode,
-    { ...settings, pitText, outText },
+    { ...settings, pitText, outText: car.carFlag === 'dsq' ? 'DSQ' : outText },
     {
       gapDecimals: look.gapDecimals,
       out: isOut,
