@@ -113,18 +113,22 @@ const CAPITALS_ROOM = 470;
 const FACT_ROOM = 152;
 
 function Panel({ model, has }: { model: TrackIntroModel; has: HasPart<'trackIntro'> }) {
-  const { loc, headline, tag, facts, pole } = model;
+  const { title, titleEm, loc, headline, tag, facts, pole } = model;
+  // Without a round of the season the track is what the title says, too.
+  const isTitle = headline[0] === title && headline[1] === titleEm;
   const { ref, size: fontSize } = useHeadlineSize(headline);
   return (
     <div className="nv-ti-panel">
       {has('location') && loc && (
         <FittedText text={loc} room={CAPITALS_ROOM} size={21} className="nv-ti-loc" slot="track" />
       )}
-      <h2 ref={ref} style={fontSize === null ? undefined : { fontSize, lineHeight: `${fontSize}px` }}>
-        {headline[0]}
-        {headline[1] && <br />}
-        {headline[1]}
-      </h2>
+      {!isTitle && (
+        <h2 ref={ref} style={fontSize === null ? undefined : { fontSize, lineHeight: `${fontSize}px` }}>
+          {headline[0]}
+          {headline[1] && <br />}
+          {headline[1]}
+        </h2>
+      )}
       {has('tag') && tag && <FittedText text={tag} room={560} size={26} className="nv-ti-tag" />}
       {has('facts') && (
         <div className="nv-ti-facts">
