@@ -69,6 +69,9 @@ export interface RacedField {
   drivers?: readonly DriverBest[];
 }
 
+/** What viewers read of a driver, as far as somebody here says it. */
+export type DriverOnAir = { readonly [K in 'driverName' | 'team' | 'country']?: SimCar[K] | undefined };
+
 /** Another league may have come on air since a race was run. */
 export interface RaceOwners {
   /** The race was over before this league came on air. */
@@ -169,12 +172,9 @@ export interface LeagueServices extends RaceOwners {
   /** Rosters, then the league's stubs, then the operator's overrides. */
   applyRosters?(cars: SimCar[], rosters: Rosters, stubs: LeagueStubs, overrides: Overrides): SimCar[];
   /** The same for one driver, who need not be in the race any more. */
-  rosterIdentity?(
-    custId: number,
-    rosters: Rosters,
-    stubs: LeagueStubs,
-    overrides: Overrides,
-  ): Partial<Pick<SimCar, 'driverName' | 'team'>>;
+  rosterIdentity?(custId: number, rosters: Rosters, stubs: LeagueStubs, overrides: Overrides): DriverOnAir;
+  /** The same as things stand; empty on a machine that another one tells of the race. */
+  driverOnAir?(custId: number): DriverOnAir;
   /** `before`: who has driven a driver's car before him, the last one first. */
   carNumberSources?(
     stubs: LeagueStubs,

@@ -1,9 +1,12 @@
 // Turns what the simulator says of the drivers into what is shown of them on air.
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { withKnownIds } from '#common/league/points/entryIds.ts';
 import type { ChampionshipStore } from '#common/league/points/types.ts';
+import { enteredName, withCorrections } from '#common/league/roster/enteredNames.ts';
 import type { OverlayHub } from '../hub/contracts.ts';
 import type {
+  DriverOnAir,
   DriverProfiles,
   LeagueServices,
   LeagueStubs,
@@ -33,7 +36,7 @@ export interface Enrichment {
   /** What the league notes about its drivers, while profiles are shown. */
   stubs(): LeagueStubs;
   /** What viewers read of a driver where it isn't the simulator's, also when he has left. */
-  driverOnAir(custId: number): Partial<Pick<SimCar, 'driverName' | 'team'>>;
+  driverOnAir(custId: number): DriverOnAir;
   readonly displayNumbers: DisplayNumberWatch;
 }
 
@@ -67,6 +70,13 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
   /** Whether the made-up profiles were shown last; null when they must be made anew. */
   let wereShown: boolean | null = null;
   let madeUp = noProfiles;
+  /** As the simulator names it. */
+  let field: SimCar[] = [];
+
+  /** Whoever was typed without his number at the simulator has it by his name. */
+  const entriesIn = keepFor((championship: ChampionshipStore | null, cars: SimCar[]) =>
+    championship ? withKnownIds(championship, cars).config.entries : [],
+  );
 
   function stubs(): LeagueStubs {
     const { driverProfiles } = league;
@@ -122,21 +132,30 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
 
   function layNamesOver(given: SimCar[], sources: Sources): SimCar[] {
     const { profiles, stubs, championship, leagueId, rosters, overrides } = sources;
+    field = given;
     let cars = given;
     if (sources.showsProfiles) cars = league.applyProfiles?.(cars, profiles, stubs) ?? cars;
     cars = league.applyChampionshipEntries?.(cars, stubs, championship, leagueId) ?? cars;
-    cars = league.applyRosters?.(cars, rosters, stubs, overrides) ?? cars;
+    cars =
+      league.applyRosters?.(cars, rosters, stubs, withCorrections(overrides, entriesIn(championship, given))) ??
+      cars;
     displayNumbers.update(cars, stubs, overrides, sources.subSessionId);
     return league.resolveTeamDrivers?.(cars, sources) ?? cars;
   }
 
+  function driverOnAir(custId: number): DriverOnAir {
+    // The other machine names the drivers.
+    if (isReceiver) return {};
+    const entries = entriesIn(settings.getChampionship(), field);
+    const entry = entries.find((one) => one.custId === custId);
+    const words = withCorrections(hub.meta.sceneConfig.onAirOverrides, entry ? [entry] : []);
+    const named = league.rosterIdentity?.(custId, league.rosters?.() ?? noRosters, stubs(), words) ?? {};
+    return { ...named, driverName: named.driverName || (entry && enteredName(entry)) };
+  }
+
   return {
     stubs,
-    driverOnAir(custId) {
-      const { onAirOverrides } = hub.meta.sceneConfig;
-      const rosters = league.rosters?.() ?? noRosters;
-      return league.rosterIdentity?.(custId, rosters, stubs(), onAirOverrides) ?? {};
-    },
+    driverOnAir,
     displayNumbers,
     run(raw, entries) {
       const cleaned = settings.get().cleanNames ? (league.cleanNames?.(raw, entries) ?? raw) : raw;
@@ -155,4 +174,13 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
 
 function withCars(state: SimState, cars: SimState['cars']): SimState {
   return cars === state.cars ? state : { ...state, cars };
+}
+
+/** The answer to the last question stands until another one is asked. */
+function keepFor<A extends readonly unknown[], T>(answer: (...about: A) => T): (...about: A) => T {
+  let last: { about: A; answer: T } | null = null;
+  return (...about) => {
+    if (!last?.about.every((one, index) => one === about[index])) last = { about, answer: answer(...about) };
+    return last.answer;
+  };
 }

@@ -1,8 +1,8 @@
 // Gives the rows of result tables the names, teams, countries and classes that the drivers show on air.
 import type { ResultRow } from '#common/domain/live/raceRecords.ts';
-import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import type { SimState } from '#common/domain/live/simState.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
-import type { LeagueServices } from '../league/contracts.ts';
+import type { DriverOnAir, LeagueServices } from '../league/contracts.ts';
 
 type Resolver = NonNullable<LeagueServices['countryResolver']>;
 type Results = Pick<SimState, 'sessionResults' | 'roundResults'>;
@@ -12,7 +12,8 @@ export type CountrySources = Omit<Parameters<Resolver>[0], 'cars'>;
 export function createResultDrivers({
   countryResolver,
   applyResultClasses = (rows) => rows,
-}: Pick<LeagueServices, 'countryResolver' | 'applyResultClasses'>): (
+  driverOnAir = () => ({}),
+}: Pick<LeagueServices, 'countryResolver' | 'applyResultClasses' | 'driverOnAir'>): (
   state: SimState,
   sources: CountrySources,
 ) => SimState {
@@ -29,7 +30,9 @@ export function createResultDrivers({
       const countryOf = countryResolver?.({ ...sources, cars });
       const driving = new Map(cars.map((car) => [car.custId, car]));
       const fillRow = (row: ResultRow) =>
-        row.custId ? filledRow(row, driving.get(row.custId), countryOf?.(row.custId)) : row;
+        row.custId
+          ? filledRow(row, driving.get(row.custId) ?? driverOnAir(row.custId), countryOf?.(row.custId))
+          : row;
       const fillRows = (rows: ResultRow[]) => applyResultClasses(mapSame(rows, fillRow));
       const filled = {
         sessionResults: fill(sessionResults, fillRows),
@@ -44,9 +47,9 @@ export function createResultDrivers({
 }
 
 /** What doesn't change stays the same object. */
-function filledRow(row: ResultRow, car: SimCar | undefined, country = row.country): ResultRow {
-  const driverName = car?.driverName || row.driverName;
-  const teamName = car?.team || row.teamName;
+function filledRow(row: ResultRow, car: DriverOnAir, country = row.country): ResultRow {
+  const driverName = car.driverName || row.driverName;
+  const teamName = car.team || row.teamName;
   const isSame = driverName === row.driverName && teamName === row.teamName && country === row.country;
   return isSame ? row : { ...row, driverName, ...(teamName && { teamName }), ...(country && { country }) };
 }

@@ -116,6 +116,7 @@ const entry: FieldsOf<ChampionshipEntry> = {
   carNumber: words,
   displayCarNumber: optional(words),
   enteredIn: optional(words),
+  corrected: optional(list(oneOf(['displayName', 'team']))),
   team: words,
   displayTeam: optional(words),
   carClass: optional(words),

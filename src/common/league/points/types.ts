@@ -120,6 +120,8 @@ export interface ChampionshipEntry {
   excluded?: boolean;
   /** The round that brought the driver in: nobody else has entered him. */
   enteredIn?: string;
+  /** What the operator has written anew here: on air it counts before all lists of drivers. */
+  corrected?: readonly ('displayName' | 'team')[];
 }
 
 export interface TeamDeclaration {

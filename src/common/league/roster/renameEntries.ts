@@ -1,3 +1,4 @@
+import { patched } from '../../lib/patched.ts';
 import { nameKey } from '../points/findEntries.ts';
 import type { ChampionshipStore } from '../points/types.ts';
 
@@ -5,18 +6,22 @@ type NameOf = (custId: number) => string | undefined;
 
 /**
  * With what viewers read from now on, or the same object. `nameBefore` is what they read until now: whoever is called
- * otherwise in the championship was named there, and stays so.
+ * otherwise in the championship was named there, and stays so until his name in the list is another one than in the
+ * list before.
  */
 export function renameEntries(
   championship: ChampionshipStore,
   nameNow: NameOf,
   nameBefore: NameOf,
+  isRelisted: (custId: number) => boolean,
 ): ChampionshipStore {
   const { config } = championship;
   const entries = config.entries.map((entry) => {
     const name = nameNow(entry.custId);
     const isFollowing = nameKey(nameBefore(entry.custId) ?? '') === nameKey(entry.displayName);
-    return name && isFollowing && name !== entry.displayName ? { ...entry, displayName: name } : entry;
+    if (!name || !(isFollowing || isRelisted(entry.custId))) return entry;
+    const corrected = entry.corrected?.filter((field) => field !== 'displayName');
+    return patched(entry, { displayName: name, corrected: corrected?.length ? corrected : undefined });
   });
   const isSame = entries.every((entry, index) => entry === config.entries[index]);
   return isSame ? championship : { ...championship, config: { ...config, entries } };

@@ -1,5 +1,6 @@
 // What the operator changes in a championship, besides its rounds.
 import { withEntryIds } from '#common/league/points/entryIds.ts';
+import { isNameless } from '#common/league/points/findEntries.ts';
 import type {
   ChampionshipConfig,
   ChampionshipEntry,
@@ -32,14 +33,21 @@ export function withEntry(
 ): ChampionshipStore {
   const { entries } = championship.config;
   const empty = { custId, displayName: '', carNumber: '', team: '' };
+  const change = (entry: ChampionshipEntry) => {
+    const anew = corrigible.filter((field) => patch[field]?.trim() && !isEmpty(entry, field));
+    const corrected = [...new Set([...(entry.corrected ?? []), ...anew])];
+    return { enteredIn: undefined, ...(anew.length > 0 && { corrected }), ...patch };
+  };
   return withConfig(championship, {
     entries: entries.some((entry) => entry.custId === custId)
-      ? entries.map((entry) =>
-          entry.custId === custId ? patched(entry, { enteredIn: undefined, ...patch }) : entry,
-        )
+      ? entries.map((entry) => (entry.custId === custId ? patched(entry, change(entry)) : entry))
       : [...entries, { ...empty, ...patch }],
   });
 }
+
+const corrigible = ['displayName', 'team'] as const;
+const isEmpty = (entry: ChampionshipEntry, field: (typeof corrigible)[number]) =>
+  field === 'displayName' ? isNameless(entry) : entry.team.trim() === '';
 
 export function withoutEntry(championship: ChampionshipStore, custId: number): ChampionshipStore {
   return withConfig(championship, {

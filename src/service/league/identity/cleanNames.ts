@@ -1,11 +1,12 @@
-// The simulator puts a number behind a name that somebody else has already: "Kim Li2".
+// The simulator puts a number behind a name that somebody else has already, "Kim Li2", and drivers their team: "Kim Li | TTR".
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import { untagged } from '#common/league/roster/enteredNames.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
 import { keepChanges } from '../../lib/keepChanges.ts';
 import type { EntryList } from '../../runtime/entryList.ts';
 
 export function cleanName(name: string): string {
-  return name.replace(/(?<=\p{L})\d+$/u, '');
+  return untagged(name).replace(/(?<=\p{L})\d+$/u, '');
 }
 
 /** Rows with clean names; the same list when all are clean. */

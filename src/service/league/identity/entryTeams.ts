@@ -3,12 +3,13 @@ import { carEntries } from '#common/league/points/entrants.ts';
 import { withKnownIds } from '#common/league/points/entryIds.ts';
 import { isOfficialSeason } from '#common/league/points/liveRound.ts';
 import type { ChampionshipStore } from '#common/league/points/types.ts';
+import { enteredName } from '#common/league/roster/enteredNames.ts';
 import type { LeagueStubs } from '../contracts.ts';
 import { nameCars } from './nameCars.ts';
 
 /**
  * Gives the cars the teams that score for them in the championship, so that results and standings name the same, and
- * their drivers the countries that they are entered with. An official season speaks for its own league alone.
+ * their drivers the names and countries that they are entered with. An official season speaks for its own league alone.
  */
 export function applyChampionshipEntries(
   cars: SimCar[],
@@ -29,9 +30,11 @@ export function applyChampionshipEntries(
   const entryOf = carEntries(config, cars.map(rowOf));
   return nameCars(cars, (car) => {
     const entry = entryOf(rowOf(car));
+    const driver = drivers.get(car.custId);
     return {
       team: stubs.get(car.custId)?.stubTeam || entry?.displayTeam?.trim() || entry?.team.trim(),
-      country: car.country || drivers.get(car.custId)?.country,
+      driverName: driver && enteredName(driver),
+      country: car.country || driver?.country,
     };
   });
 }

@@ -1,6 +1,7 @@
 // What each source says of the drivers, laid over the cars.
 import type { SimCar } from '#common/domain/live/simState.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { untagged } from '#common/league/roster/enteredNames.ts';
 import type { DriverProfiles, LeagueStubs, Rosters } from '../contracts.ts';
 import { type CarIdentity, nameCars } from './nameCars.ts';
 
@@ -46,8 +47,9 @@ export function rosterIdentity(
   const stub = stubs.get(custId);
   const own = csv.get(custId);
   const service = yazrek.get(custId);
+  const listed = stub?.stubDisplayName || own?.displayName || service?.displayName;
   return {
-    driverName: override?.name || stub?.stubDisplayName || own?.displayName || service?.displayName,
+    driverName: override?.name || (listed && untagged(listed)),
     team: override?.team || stub?.stubTeam || own?.team || service?.team,
     country: override?.country || stub?.stubCountry || own?.country || service?.country,
     hometown: service?.hometown || own?.hometown,

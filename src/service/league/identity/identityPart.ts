@@ -53,6 +53,7 @@ export function identityPart({ settings, links, log }: RoomDeps): LeaguePart {
       rosters: currentRosters,
       applyRosters,
       rosterIdentity,
+      driverOnAir: (custId) => runtime?.driverOnAir(custId) ?? {},
       carNumberSources,
       resolveTeamDrivers(cars, session) {
         const isTeams = isTeamSession(session);

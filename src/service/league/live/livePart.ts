@@ -57,7 +57,10 @@ export function livePart({ env, account, hosted, settings, simulator, links, log
       // With the names, the classes and the laps led, as the standings on air count them.
       const state = runtime?.hub.publisher.liveState();
       return runtime && state
-        ? provisionalStandingsRows(state, runtime.hub.meta, Date.now(), links.raceOwners)
+        ? provisionalStandingsRows(state, runtime.hub.meta, Date.now(), {
+            ...links.raceOwners,
+            driverOnAir: runtime.driverOnAir,
+          })
         : null;
     },
     onStatus: (status) => bridge?.publish('onLeagueLiveStatus', status),

@@ -4,7 +4,7 @@ import { towToDnfSeconds } from '#common/domain/scene/features.ts';
 import { exactPoints } from '#common/league/points/roundScore.ts';
 import type { HubMeta } from '../../race/hubMeta.ts';
 import { namedOnAir, projectChampionship, waitingIn, withoutHidden } from '../../race/model/championship.ts';
-import type { RaceOwners } from '../contracts.ts';
+import type { LeagueServices, RaceOwners } from '../contracts.ts';
 import { seasonScoring } from '../season/seasonScoring.ts';
 
 export interface ProvisionalRow {
@@ -36,7 +36,7 @@ export function provisionalStandingsRows(
     | 'sceneConfig'
   >,
   now: number,
-  owners: RaceOwners = {},
+  owners: RaceOwners & Pick<LeagueServices, 'driverOnAir'> = {},
 ): ProvisionalRow[] | null {
   const { championship: store, championshipCloud: cloud } = meta;
   if (!store || state.sessionKind !== 'race' || cloud?.fallbackStandings) return null;
@@ -56,7 +56,7 @@ export function provisionalStandingsRows(
     { ...seasonScoring, ...owners },
   );
   if (!live) return null;
-  const onAir = namedOnAir(withoutHidden(standings, state, meta), meta.sceneConfig.onAirOverrides);
+  const onAir = namedOnAir(withoutHidden(standings, state, meta), state, meta, owners);
   return onAir.drivers
     .toSorted((a, b) => a.projectedRank - b.projectedRank)
     .slice(0, liveTimingLimits.provisionalRows)

@@ -31,6 +31,10 @@ export async function rosterPart({ folders, settings, usage, links, log }: RoomD
     // Whom the new list leaves out the simulator names again.
     const nameNow = (custId: number) =>
       rows.get(custId)?.displayName || (before.get(custId)?.displayName && runtime?.simNameOf(custId));
+    const isRelisted = (custId: number) => {
+      const [old, now] = [before.get(custId)?.displayName, rows.get(custId)?.displayName];
+      return Boolean(old && now && old !== now);
+    };
     for (const [id, championship] of Object.entries(settings.getAllChampionships())) {
       // Their sources name the drivers.
       if (championship.config.cloudSeason || sheetLinkOf(championship.config)) continue;
@@ -38,6 +42,7 @@ export async function rosterPart({ folders, settings, usage, links, log }: RoomD
         championship,
         nameNow,
         (custId) => before.get(custId)?.displayName ?? onAir.get(custId),
+        isRelisted,
       );
       if (named !== championship) settings.saveChampionshipById(id, named);
     }

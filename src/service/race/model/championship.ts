@@ -24,7 +24,7 @@ import { isSeasonDecided } from '#common/league/points/stageBeingRaced.ts';
 import { liveCarsById, standingsWithQualifiers } from '#common/league/points/standings.ts';
 import type { ChampionshipRound, ChampionshipStore, StandingsTable } from '#common/league/points/types.ts';
 import { isStandingsEntrant } from '#common/race/raceStates.ts';
-import type { LeagueServices } from '../../league/contracts.ts';
+import type { DriverOnAir, LeagueServices } from '../../league/contracts.ts';
 import type { SeasonOnAir } from '../../league/season/contracts.ts';
 import type { Log } from '../contracts.ts';
 import type { HubMeta } from '../hubMeta.ts';
@@ -85,13 +85,13 @@ export function championshipBuilder(
 
   return (state, meta) => {
     const { championship: store, championshipCloud: cloud, championshipEntriesClosed: entriesClosed } = meta;
-    const { onAirOverrides } = meta.sceneConfig;
+    const named = (standings: StandingsTable) => namedOnAir(standings, state, meta, league);
     if (store?.rounds !== counted) resultsVersion += 1;
     counted = store?.rounds;
     const endurance = enduranceTable(meta);
     const common = {
       ...(endurance && {
-        endurance: { ...endurance, standings: namedOnAir(endurance.standings, onAirOverrides) },
+        endurance: { ...endurance, standings: named(endurance.standings) },
       }),
       ...(meta.yazrekMeta && { yazrek: meta.yazrekMeta }),
       ...(meta.championshipSheetSource && { sheetSource: meta.championshipSheetSource }),
@@ -99,7 +99,7 @@ export function championshipBuilder(
       ...league.championshipFields?.(cloud, state, entriesClosed ? null : store),
     };
     const withStandings = (standings: ChampionshipPayload['standings']): ChampionshipPayload => ({
-      standings: standings && namedOnAir(standings, onAirOverrides),
+      standings: standings && named(standings),
       championshipId: meta.championshipId,
       ...(resultsVersion > 0 && { resultsVersion }),
       ...common,
@@ -141,21 +141,35 @@ function isBlank({ config, rounds }: ChampionshipStore): boolean {
   return !name.trim() && [entries, qualifiesFrom, rounds].every((list) => list.length === 0);
 }
 
-/** The operator's word counts here as in all other graphics. Pages lay his numbers over the cars'. */
+type Naming = Pick<LeagueServices, 'driverOnAir'>;
+
+/** Each driver as the tower has him beside it, and whoever isn't there as it would. Pages lay the operator's numbers over the cars'. */
 export function namedOnAir(
   standings: StandingsTable,
-  overrides: SceneConfig['onAirOverrides'],
+  { cars }: Pick<SimState, 'cars'>,
+  { sceneConfig: { onAirOverrides } }: Pick<HubMeta, 'sceneConfig'>,
+  { driverOnAir = () => ({}) }: Naming = {},
 ): StandingsTable {
-  if (Object.keys(overrides).length === 0) return standings;
+  const racing = new Map(cars.map((car) => [car.custId, car.driverName]));
+  const identityOf = (custId: number): DriverOnAir => {
+    if (custId <= 0) return {};
+    const told = driverOnAir(custId);
+    const { name, team, country } = onAirOverrides[custId] ?? {};
+    return {
+      driverName: name || racing.get(custId) || told.driverName,
+      team: team || told.team,
+      country: country || told.country,
+    };
+  };
   const named = (driver: { custId: number; name: string }) => ({
     ...driver,
-    name: overrides[driver.custId]?.name || driver.name,
+    name: identityOf(driver.custId).driverName || driver.name,
   });
   const drivers = standings.drivers.map((row) => {
-    const { name, team, country } = overrides[row.custId] ?? {};
+    const { driverName, team, country } = identityOf(row.custId);
     return {
       ...row,
-      displayName: name || row.displayName,
+      displayName: driverName || row.displayName,
       team: team || row.team,
       ...(country && { country }),
     };
