@@ -16,6 +16,7 @@ import type {
 import { keepChanges } from '../lib/keepChanges.ts';
 import { keepRecord } from '../lib/keepRecord.ts';
 import type { SettingsStore } from '../settings/store.ts';
+import { createCrewNames } from './crewNames.ts';
 import { type DisplayNumberWatch, watchDisplayNumbers } from './displayNumbers.ts';
 import type { EntryList } from './entryList.ts';
 import { createResultDrivers } from './resultDrivers.ts';
@@ -63,6 +64,7 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
     hub.setRuntimeMeta({ displayNumbers: numbers }),
   );
   const fillResults = createResultDrivers(league);
+  const nameCrews = createCrewNames(driverOnAir);
   let lastLeagueId = settings.getProfiles().leagueId;
   const keepSources = keepRecord<Sources>();
   const nameDrivers = keepChanges(layNamesOver);
@@ -137,8 +139,12 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
     if (sources.showsProfiles) cars = league.applyProfiles?.(cars, profiles, stubs) ?? cars;
     cars = league.applyChampionshipEntries?.(cars, stubs, championship, leagueId) ?? cars;
     cars =
-      league.applyRosters?.(cars, rosters, stubs, withCorrections(overrides, entriesIn(championship, given))) ??
-      cars;
+      league.applyRosters?.(
+        cars,
+        rosters,
+        stubs,
+        withCorrections(overrides, entriesIn(championship, given)),
+      ) ?? cars;
     displayNumbers.update(cars, stubs, overrides, sources.subSessionId);
     return league.resolveTeamDrivers?.(cars, sources) ?? cars;
   }
@@ -167,7 +173,7 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
       const sources = currentSources(cleaned, entries);
       const named = nameDrivers(cleaned.cars, sources);
       const cars = league.applyClassOverrides?.(named, cleaned.racePhase) ?? named;
-      return { cleaned, state: fillResults(withCars(cleaned, cars), sources) };
+      return { cleaned, state: fillResults(nameCrews(withCars(cleaned, cars), raw, sources), sources) };
     },
   };
 }

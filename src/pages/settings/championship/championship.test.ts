@@ -720,6 +720,13 @@ function service() {
     },
   };
 }
+test('only what the operator writes anew counts before the list of drivers', () => {
+  const typed = withEntry(emptyChampionshipStore(), 7, { displayName: 'Ann' });
+  const correctedIn = (store: ChampionshipStore) => store.config.entries[0]?.corrected;
+  expect(correctedIn(withEntry(typed, 7, { team: 'Red' }))).toBeUndefined();
+  expect(correctedIn(withEntry(typed, 7, { displayName: 'Anna' }))).toEqual(['displayName']);
+});
+
 const enter = (custId: number) => (championship: ChampionshipStore) => withEntry(championship, custId, {});
 const entered = (championship: ChampionshipStore | null | undefined) =>
   championship?.config.entries.map(({ custId }) => custId);

@@ -203,10 +203,10 @@ test('the points of drivers and teams stand on air as before when the sheet has 
   while (runtime.hub.meta.subsessionFinishes.length === 0) race.advance(1);
   const atTheFlag = points();
   expect(atTheFlag).toEqual([
-    ['Driver 2', 28],
-    ['Driver 0', 25],
-    ['Driver 3', 5],
-    ['Driver 1', 3],
+    ['Ciro Kestering', 28],
+    ['Aled Abernoth', 25],
+    ['Dag Pellworth', 5],
+    ['Bram Farrowmere', 3],
     ['Red', 36],
     ['Blue', 25],
   ]);

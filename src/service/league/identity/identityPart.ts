@@ -59,7 +59,8 @@ export function identityPart({ settings, links, log }: RoomDeps): LeaguePart {
         const isTeams = isTeamSession(session);
         if (isTeams) sightings.observe(`${session.subSessionId}:${session.sessionNum}`, cars);
         const roster = isTeams ? joinedRows(currentRosters()) : [];
-        return resolveTeamDrivers(cars, { isTeamSession: isTeams, roster, seen: sightings.seen });
+        const nameOf = (custId: number) => runtime?.driverOnAir(custId).driverName;
+        return resolveTeamDrivers(cars, { isTeamSession: isTeams, roster, seen: sightings.seen, nameOf });
       },
       applyClassOverrides: (cars, racePhase) => applyClassOverrides(cars, currentClasses(), racePhase),
       applyResultClasses: (rows) => applyResultClasses(rows, currentClasses()),

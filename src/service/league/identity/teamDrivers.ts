@@ -51,6 +51,8 @@ export function resolveTeamDrivers(
     isTeamSession: boolean;
     roster: readonly Pick<RosterRow, 'custId' | 'displayName' | 'team'>[];
     seen: TeamDriverSightings['seen'];
+    /** What somebody is called now, as far as anybody here says it. */
+    nameOf?: (custId: number) => string | undefined;
   },
 ): SimCar[] {
   if (!options.isTeamSession) {
@@ -76,6 +78,8 @@ export function resolveTeamDrivers(
     const names = new Map(crew.map((driver) => [driver.custId, driver.displayName ?? '']));
     for (const driver of options.seen(carIdx))
       if (!names.has(driver.custId)) names.set(driver.custId, driver.name);
+    for (const custId of names.keys())
+      names.set(custId, options.nameOf?.(custId) || (names.get(custId) ?? ''));
     // As the car shows him now, whatever the roster calls him.
     if (driverName) names.set(custId, driverName);
     return names.size > 1 ? [...names.values()] : null;

@@ -153,4 +153,7 @@ test('an imported roster names the drivers on air, and the wrong file leaves it 
   });
   // The list names them no more.
   expect([nameOnAir(), namesInCup()]).toEqual([simName, [simName, 'The Boss']]);
+  // A list that calls him otherwise than the one before is the owner's last word.
+  for (const name of ['Kim', 'Kimi']) await choose(`custId,displayName\n${FIRST_CUST_ID + 1},${name}`);
+  expect(namesInCup()).toEqual([simName, 'Kimi']);
 });
