@@ -49,7 +49,7 @@ export function FerroFlagBanner({ showing, style }: FlagCallProps) {
                 <FittedText
                   text={label}
                   room={LABEL_PX}
-                  lines={2}
+                  lines="spare"
                   size={17}
                   className=""
                   slot="headerTitle"

@@ -2,6 +2,7 @@ import './session.css';
 import './sectorInfo.css';
 import './sessionTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
+import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
@@ -24,7 +25,7 @@ import { formThatFits, nameForms } from '../../kit/nameForms.ts';
 import { useEasyLetters } from '../../kit/useNameInRoom.ts';
 
 const none: readonly StandingsCar[] = [];
-const NAME_PX = 212;
+const NAME_PX = 204;
 const NAME_SIZE = 29;
 /** As behind a safety car: a figure more has no room beside the lap time in the usual size. */
 const MUCH_SEC = 10;
@@ -44,7 +45,11 @@ export function SectorInfo() {
         <motion.div className="air-card sector-info" data-slot="card" {...entrance}>
           <FrameCover overlay="sector-info" />
           <div className="air-head sector-info-head" data-slot="header">
-            <b className="air-big">{positionText(car.position)}</b>
+            <b className="air-big">
+              {/* Some themes set place and number alike. */}
+              {isPlaced(car.position) && <small>P</small>}
+              {positionText(car.position)}
+            </b>
             <DriverName name={headName(car.driverName)} room={NAME_PX} size={NAME_SIZE} slot="headerTitle" />
             <NumberPlate carNumber={car.carNumber} />
           </div>
