@@ -1,5 +1,5 @@
 // What happened in the event so far. The service finds it and keeps it: all windows show the same lists.
-import type { SessionKind } from '../../domain/enums.ts';
+import type { PenaltyType, SessionKind } from '../../domain/enums.ts';
 import type { EventDescription } from './describeEvent.ts';
 import type { IncidentRecord } from './incidentRecords.ts';
 
@@ -17,6 +17,8 @@ interface RowContext {
   readonly likelyCause?: boolean;
   /** The driver has done his penalty: what is cleared later, for all cars, takes nothing back. */
   readonly isServed?: boolean;
+  /** What race control has given the car, where its flag only tells that it has a penalty. */
+  readonly penalty?: PenaltyType;
   /** Race control has taken its decision back. */
   readonly isWithdrawn?: boolean;
   /** Incident points that the simulator has counted for the car, beside those that were expected. */

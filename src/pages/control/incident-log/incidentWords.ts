@@ -2,6 +2,7 @@
 import type { IncidentKind } from '#common/domain/enums.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
+import { penaltyWord } from '../incidents/penaltyWord.ts';
 
 const serious: ReadonlySet<string> = new Set<IncidentKind>(['contact', 'wall', 'multi']);
 
@@ -22,6 +23,7 @@ export function incidentDetail(row: IncidentRow, t: Translate): string {
     const stopped = kind === 'pit' && !towed && delta ? `${delta}s` : '';
     return [
       stopped,
+      penaltyWord(row, t),
       likelyCause && t('control.incident.tag.likelyCause'),
       isWithdrawn && t('control.incident.tag.withdrawn'),
     ]
@@ -41,7 +43,7 @@ export function incidentTitle(row: IncidentRow, t: Translate): string {
     const sure = confidence ? ` (${Math.round(confidence * 100)} %)` : '';
     parts.push(t('control.incident.tag.predictedTitle', { tag: incidentTag(row, t) }) + sure);
   } else if (towed) parts.push(t('control.incident.tag.towedTitle'));
-  else parts.push(t(`control.incident.kind.${row.kind}`));
+  else parts.push(penaltyWord(row, t) || t(`control.incident.kind.${row.kind}`));
   const signs = evidence.map(({ sign, n = '' }) => t(`control.incident.sign.${sign}`, { n }));
   if (signs.length > 0) parts.push(signs.join(', '));
   if (likelyCause) parts.push(t('control.incident.tag.likelyCauseTitle'));

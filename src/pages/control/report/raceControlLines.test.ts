@@ -7,6 +7,7 @@ const t = (key: string, { lap, what }: Record<string, unknown> = {}) =>
 
 test.each<[string, Partial<IncidentRow>, string[]]>([
   ['a penalty that stands', { kind: 'penalty' }, ['4: penalty, #7 Ada']],
+  ['a penalty of a known kind', { kind: 'penalty', penalty: 'stopGo' }, ['4: stopGo, #7 Ada']],
   ['a disqualification that was taken back', { kind: 'dsq', isWithdrawn: true }, []],
   ['a caution without a known cause', { kind: 'caution', carIdx: -1, carNumber: '' }, ['4: caution']],
   ['a caution with a suspect', { kind: 'caution', likelyCause: true }, ['4: caution']],

@@ -1,13 +1,16 @@
 import type { Translate } from '#common/lib/translateType.ts';
 import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
+import { penaltyWord } from '../incidents/penaltyWord.ts';
 
 const rulings: ReadonlySet<string> = new Set(['penalty', 'meatball', 'dsq']);
 
 /** What race control did in that session and stands by, in order; `rows`: the newest first. */
 export function raceControlLines(rows: readonly IncidentRow[], sessionKey: string, t: Translate): string[] {
-  const line = (lap: number, kind: string, { carNumber, driverName }: Partial<IncidentRow>) => {
+  const line = (lap: number, kind: string, row: Partial<IncidentRow>) => {
+    const { carNumber, driverName } = row;
     const who = carNumber ? `, #${carNumber} ${driverName}` : '';
-    return t('control.report.raceControl.line', { lap, what: t(`control.incident.kind.${kind}`) + who });
+    const what = (kind === 'penalty' && penaltyWord(row, t)) || t(`control.incident.kind.${kind}`);
+    return t('control.report.raceControl.line', { lap, what: what + who });
   };
   return rows
     .filter((row) => row.sessionKey === sessionKey)

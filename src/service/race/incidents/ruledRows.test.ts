@@ -40,5 +40,5 @@ test.each<[string, CarFlag[], boolean]>([
     const cars = [{ carIdx: 3, carFlag }];
     rows = ruledRows(rows, [{ ...decision, type: 'stopGo', cleared }], { sessionKey: '1:0', cars });
   }
-  expect(rows[0]?.isWithdrawn).toBe(isWithdrawn);
+  expect(rows[0]).toMatchObject({ isWithdrawn, penalty: 'stopGo' });
 });

@@ -12,8 +12,8 @@ const shownFlags: Partial<Record<IncidentRow['kind'], CarFlag>> = {
 };
 
 /**
- * Flags that cars were shown in that session, with what race control says of them: the lap, and whether the decision was
- * taken back. The same list when nothing is new.
+ * Flags that cars were shown in that session, with what race control says of them: the lap, the kind of penalty, and whether
+ * the decision was taken back. The same list when nothing is new.
  */
 export function ruledRows(
   rows: readonly IncidentRow[],
@@ -40,11 +40,15 @@ export function ruledRows(
     const isDone =
       !isWithdrawn && flag === 'black' && car !== undefined && car.carFlag !== flag && car.carFlag !== 'dsq';
     const isServed = row.isServed || isDone;
+    const penalty = row.kind === 'penalty' ? last.type : undefined;
     const isSame =
-      lap === row.lap && isWithdrawn === (row.isWithdrawn ?? false) && isServed === (row.isServed ?? false);
+      lap === row.lap &&
+      penalty === row.penalty &&
+      isWithdrawn === (row.isWithdrawn ?? false) &&
+      isServed === (row.isServed ?? false);
     if (isSame) return row;
     isNew = true;
-    return { ...row, lap, isWithdrawn, isServed };
+    return { ...row, lap, isWithdrawn, isServed, ...(penalty && { penalty }) };
   });
   return isNew ? ruled : rows;
 }
