@@ -7,6 +7,7 @@ import { withElements } from '../../doc/elements.ts';
 import { contentBounds } from '../../doc/place/contentBounds.ts';
 import { contains } from '../../doc/place/freeSpot.ts';
 import { walkElements } from '../../doc/walk.ts';
+import type { EarlyPost } from '../../preview/race/lastFinish.ts';
 import { type ShowWhenChoice, showWhenChoices } from '../../rules/showWhen/choices.ts';
 import { applyShowWhenToAll } from '../../rules/showWhen/recognise.ts';
 import type { Mend, PreflightFinding } from '../findings.ts';
@@ -50,7 +51,7 @@ export function checkPopoutMissing(doc: GraphicDoc, overlayKey: string | null): 
 }
 
 /** A picture that is posted now would name the wrong winner. */
-export const checkEarlyPost = (doc: GraphicDoc, early: 'places' | 'table' | null): PreflightFinding | null =>
+export const checkEarlyPost = (doc: GraphicDoc, early: EarlyPost): PreflightFinding | null =>
   early
     ? finding('early-post', doc.id, { text: { key: `control.studio.export.early.${early}` } }, 'fidelity')
     : null;

@@ -65,14 +65,18 @@ const toldByTable = oncePer((finish: FrozenReport): FrozenReport => {
 const toldByCars = oncePer(({ tableRound: _, ...finish }: FrozenReport): FrozenReport => finish);
 
 /**
- * What a post that is saved while a race runs doesn't have yet: "places" as they end, or a "table" with this race in it.
- * Null when it lacks nothing.
+ * What a post doesn't have yet: "places" as the running race ends, a "table" with this race in it, or the points of an
+ * "uncounted" race, which boards on air have already. Null when it lacks nothing.
  */
-export function useEarlyPost(graphic: GraphicDoc): 'places' | 'table' | null {
+export type EarlyPost = 'places' | 'table' | 'uncounted' | null;
+
+export function useEarlyPost(graphic: GraphicDoc): EarlyPost {
   const isTable = isTablePost(graphic);
   const isWanted = isTable || tellsResult(graphic);
   const isRunning = useTopic('session', isRaceRunning, undefined, isWanted) ?? false;
+  const isProjected = useTopic('championship', ({ standings }) => standings?.projected, undefined, isTable);
   const finish = useLastFinish(graphic);
+  if (isTable && !isRunning && isProjected) return 'uncounted';
   if (!isWanted || !isRunning) return null;
   if (isTable) return 'table';
   return finish === null ? 'places' : null;
