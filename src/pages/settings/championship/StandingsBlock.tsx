@@ -17,6 +17,7 @@ import { champPlaceText } from '../../logic/race/championshipBubble.ts';
 import { saveStandings, saveStandingsPicture } from './championshipFiles.ts';
 import { championshipStandingsGroups, type StandingsGroup } from './standingsGroups.ts';
 import './championshipTexts.ts';
+import { useStandingsAsNamed } from './useStandingsAsNamed.ts';
 
 interface Props {
   championship: ChampionshipStore;
@@ -38,10 +39,11 @@ export function StandingsBlock({ championship, all }: Props) {
   const [chosen, choose] = useState('overall');
   const [showsAll, showAll] = useState(false);
   const { config, rounds } = championship;
-  const standings = useMemo(
+  const counted = useMemo(
     () => standingsWithQualifiers(championship, all, null, new Map()),
     [championship, all],
   );
+  const standings = useStandingsAsNamed(counted);
   const groups = useMemo(
     () => championshipStandingsGroups(standings, config.points.scoreByClass),
     [standings, config.points.scoreByClass],
