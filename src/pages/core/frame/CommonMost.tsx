@@ -19,14 +19,18 @@ import { useTopic } from '../live/topicHooks.ts';
 import { useSceneValue } from '../scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../theme/useOverlayThemeId.ts';
 import { useTheme } from '../theme/useTheme.ts';
+import { sharedNeed } from './sharedNeed.ts';
 
 interface Needs {
   readonly most: (of: string) => number;
-  readonly note: (of: string, need: number) => void;
+  /** By who has noted them. */
+  readonly all: (of: string) => ReadonlyMap<string, number>;
+  readonly note: (of: string, need: number, who?: string) => void;
   readonly subscribe: (onChange: () => void) => () => void;
 }
 
-const alone: Needs = { most: () => 0, note: () => {}, subscribe: () => () => {} };
+const none: ReadonlyMap<string, number> = new Map();
+const alone: Needs = { most: () => 0, all: () => none, note: () => {}, subscribe: () => () => {} };
 const NeedsContext = createContext(alone);
 
 /**
@@ -59,15 +63,27 @@ export function useCommonMost(of: string, own: number): number {
   );
 }
 
+/** The same without a single part that needs far more than all others. `who` needs it: others may have the same need. */
+export function useSharedNeed(of: string, who: string, own: number): number {
+  const { all, note, subscribe } = use(NeedsContext);
+  useLayoutEffect(() => note(of, own, who), [note, of, own, who]);
+  return useSyncExternalStore(subscribe, () => {
+    const needs = all(of);
+    return sharedNeed(new Map([...needs, [who, Math.max(own, needs.get(who) ?? 0)]]).values());
+  });
+}
+
 function noNeeds(): Needs {
-  const known = new Map<string, number>();
+  const known = new Map<string, Map<string, number>>();
   const changes = listeners<void>();
-  const most = (of: string) => known.get(of) ?? 0;
+  const all = (of: string) => known.get(of) ?? none;
   return {
-    most,
-    note(of, need) {
-      if (need <= most(of)) return;
-      known.set(of, need);
+    all,
+    most: (of) => Math.max(0, ...all(of).values()),
+    note(of, need, who = '') {
+      const needs = known.get(of) ?? new Map<string, number>();
+      if (need <= (needs.get(who) ?? -1)) return;
+      known.set(of, needs.set(who, need));
       changes.emit();
     },
     subscribe: changes.subscribe,

@@ -25,6 +25,18 @@ export function letterWidth(fontId: string): number {
     : (uploaded.get(fontId)?.letter ?? UNKNOWN_LETTER);
 }
 
+/** How much wider names get in capitals. Those of condensed fonts are hardly wider than small letters. */
+// biome-ignore format: one table
+const capitalWidths: Readonly<Partial<Record<string, number>>> = {
+  teko: 1, 'bebas-neue': 1, 'fjalla-one': 1.07, 'barlow-condensed': 1.12, saira: 1.1, rubik: 1.12, 'saira-condensed': 1.14,
+  kanit: 1.14, 'archivo-narrow': 1.24,
+};
+const USUAL_CAPITALS = 1.2;
+
+/** Of the fonts that a theme's names are written in. */
+export const capitalsWidth = (...fontIds: readonly string[]): number =>
+  Math.max(...fontIds.map((id) => capitalWidths[id] ?? USUAL_CAPITALS));
+
 /** The same for CSS, where an uploaded font that arrives later counts at once. */
 export function letterOf(fontId: string): string {
   const letter = String(letterWidth(fontId));

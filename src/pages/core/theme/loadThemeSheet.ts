@@ -8,7 +8,7 @@ import type { ThemeRecord } from '#common/domain/themes/registry.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import { readableInk } from './colour.ts';
 import { withChannels } from './colourChannels.ts';
-import { letterWidth } from './letterWidths.ts';
+import { capitalsWidth, letterWidth } from './letterWidths.ts';
 import { loadFont } from './loadFont.ts';
 import { resolveThemeColours } from './resolveThemeColours.ts';
 import { accentTexts, panelShades, signInks } from './themeVariables.ts';
@@ -79,7 +79,9 @@ export function themeColourRule(theme: ThemeRecord): string {
     `--letter:${letterWidth(theme.font)}`,
     ...['--f-num', '--own-figures', '--f-narrow'].map((name) => `${name}:${fontStack(figures)}`),
     ...['--num-letter', '--own-letter', '--narrow-letter'].map((name) => `${name}:${letterWidth(figures)}`),
-    ...(theme.capitals ? [`--caps:${theme.capitals}`, '--name-case:uppercase'] : []),
+    ...(theme.capitals
+      ? [`--caps:var(--chosen-caps,${capitalsWidth(theme.font, figures)})`, '--name-case:uppercase']
+      : []),
   ];
   return `${themeSelector(theme)}{${declarations.join(';')}}`;
 }

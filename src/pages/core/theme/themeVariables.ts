@@ -15,7 +15,7 @@ import {
   TEXT_CONTRAST,
 } from './colour.ts';
 import { withChannels } from './colourChannels.ts';
-import { figuresIn, letterOf } from './letterWidths.ts';
+import { capitalsWidth, figuresIn, letterOf } from './letterWidths.ts';
 import { resolveThemeColours } from './resolveThemeColours.ts';
 
 export type CssVariables = Readonly<Record<string, string | null>>;
@@ -52,6 +52,7 @@ export function graphicVariables(theme: ThemeState): CssVariables {
     ...sessionStripVariable(theme),
     '--qor-font': font,
     '--letter': letter,
+    '--chosen-caps': theme.fontOverride ? String(capitalsWidth(theme.fontId)) : null,
     // What a theme sets for letters that are smaller than others, or stand high in their line, holds for its own font.
     '--drop': font && '0px',
     '--name-size': font && 'var(--any-name-size)',

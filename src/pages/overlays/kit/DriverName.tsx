@@ -2,7 +2,7 @@ import type { CSSProperties, ReactNode } from 'react';
 import { useCommonMost } from '../../core/frame/CommonMost.tsx';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { lengthOf, lettersWide } from './lettersWide.ts';
-import { capitalsIn, capitalsOf, useCommonLettering, useReadableName } from './useNameInRoom.ts';
+import { capitalsIn, useCapitals, useCommonLettering, useReadableName } from './useNameInRoom.ts';
 
 interface Props {
   /** As the overlay names the car: see `useOverlayName`. */
@@ -19,6 +19,8 @@ interface Props {
   list?: string;
   /** A sign takes room from this one alone: the others of its list keep their size. */
   hasSign?: boolean;
+  /** Much too long to look like the others: they keep their size, too. */
+  isAlone?: boolean;
   /** Signs that follow the name. */
   children?: ReactNode;
 }
@@ -32,6 +34,7 @@ export function DriverName({
   slot = 'driverName',
   list,
   hasSign = false,
+  isAlone = false,
   children,
   ...of
 }: Props) {
@@ -40,11 +43,9 @@ export function DriverName({
   const line = lead ? `${lead} ${name}` : name;
   const letters = lettersWide(line);
   const caps = capitalsIn(themeId)(name);
+  const capitals = useCapitals(themeId);
   // For each px: rooms of one list can differ a little.
-  const longest = useCommonMost(
-    `${list} ${size} ${hasSign}`,
-    list ? (letters * caps * capitalsOf(themeId)) / room : 0,
-  );
+  const longest = useCommonMost(`${list} ${size} ${isAlone ? name : hasSign}`, list ? (letters * caps * capitals) / room : 0);
   const style = {
     ...{ '--len': lengthOf(line, letters), '--room': room, '--size': size },
     ...(longest > 0 && { '--longest': longest * room }),

@@ -1,9 +1,7 @@
-import { useCommonMost } from '../../core/frame/CommonMost.tsx';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { DriverName } from './DriverName.tsx';
-import { lettersWide } from './lettersWide.ts';
-import { formThatFits, nameForms, shortened } from './nameForms.ts';
-import { capitalsOf, useEasyLetters } from './useNameInRoom.ts';
+import { useNameInList } from './listNames.ts';
+import { listForms, shortened } from './nameForms.ts';
 import { useRoom } from './useRoom.ts';
 
 interface Props {
@@ -29,10 +27,7 @@ export function ListName({ className, ...name }: Props) {
   );
 }
 
-/** Capitals of the condensed fonts are narrower than the themes reckon: whole names have room that seems to be missing. */
-const CAPITALS_SPARE = 0.9;
-
-/** Where one name of a list is too long, all get an initial, then the surname alone; last all letters get smaller. */
+/** All names of its list take on the same form, and then get smaller together. */
 export function NameAmongOthers({
   name,
   hasNamesake = false,
@@ -47,20 +42,16 @@ export function NameAmongOthers({
   of?: string;
 }) {
   const themeId = useOverlayThemeId();
-  const easy = useEasyLetters(themeId);
-  const spare = capitalsOf(themeId) > 1 ? CAPITALS_SPARE : 1;
-  const forms = isSurname ? [name, shortened(name)] : nameForms(name.trim(), hasNamesake);
-  const shared = forms.slice(0, -1);
-  const fits = (form = '') => lettersWide(form) * spare <= easy(form, room, size);
+  const forms = isSurname ? [[name, shortened(name)]] : listForms(name.trim(), hasNamesake);
   const list = `names ${of} ${isSurname}`;
-  const form = useCommonMost(list, formThatFits(shared, fits));
-  const shown = shared[form];
+  const { shown, form, isAlone } = useNameInList(list, forms, { themeId, room, size });
   return (
     <DriverName
-      name={(fits(shown) ? shown : forms.at(-1)) ?? name}
+      name={shown}
       room={room}
       size={size}
       hasSign={hasSign}
+      isAlone={isAlone}
       // Longer forms that were up before don't count.
       list={`${list} ${form}`}
     />

@@ -92,7 +92,7 @@ test('names of one size in a graphic stand in one font, also once the longest of
   await expect.poll(classes).toEqual(['', '', '']);
 });
 
-test('names take what their rows leave, change their form together, and get smaller together, if not all as small as the longest; figures stay', async () => {
+test('names take what their rows leave and change their form together, but for a single one that is much too long; figures stay', async () => {
   await loadThemeSheet('qor-night');
   const list = (width: number, ...rows: (readonly [name: string, points: string])[]) => (
     <ThemeIdOverrideContext value="qor-night">
@@ -118,14 +118,17 @@ test('names take what their rows leave, change their form together, and get smal
   expect(widths('.air-column').size).toBe(1);
   const [figure] = sizes('.air-column');
 
+  // A single one that would take all first names is shortened alone.
   update(list(175, ['Li Wu', '7'], ['Kim van der Molen', '12345.5']));
-  await expect.poll(texts).toEqual(['Wu', 'Molen']);
+  await expect.poll(texts).toEqual(['Li Wu', 'Molen']);
   expect(widths('.air-column').size).toBe(1);
+  update(list(175, ['Li Wu', '7'], ['Kim van der Molen', '12345.5'], ['Max van der Hoeven', '1']));
+  await expect.poll(texts).toEqual(['Wu', 'Molen', 'Hoeven']);
 
+  // Nor does one that nobody could write larger make the others small.
   update(list(190, ['Li Wu', '7'], ['Jo Hinterschwepfingerdorf', '12345.5']));
-  await expect.poll(() => Math.max(...sizes('.air-name'))).toBeLessThan(18);
-  // One that nobody could write larger leaves the others easy to read.
-  expect(Math.max(...sizes('.air-name'))).toBeGreaterThan(16);
+  await expect.poll(() => Math.min(...sizes('.air-name'))).toBeLessThan(18);
+  expect(Math.max(...sizes('.air-name'))).toBeGreaterThan(19);
   expect([...sizes('.air-column')]).toEqual([figure]);
 });
 
@@ -187,10 +190,11 @@ test('names get shorter together where one has no room, and are whole again afte
   );
   const names = () => [...host.querySelectorAll('.air-name')].map(({ textContent }) => textContent);
   const [long, short] = ['Max Hohenberg-Westerwald', 'Ada Smith-Lo'];
+  const other = 'Jo Hinterschwepfingerdorf';
   update(podium(300, [long, long], [short, short]));
   expect(names()).toEqual([long, short]);
-  update(podium(120, [long, long], [short, short]));
-  expect(names()).toEqual(['Hohenberg-W.', 'Smith-Lo']);
+  update(podium(120, [long, long], [short, short], [other, other]));
+  expect(names()).toEqual(['M. Hohenberg-W.', 'A. Smith-Lo', 'Hinterschwepfingerdorf']);
   // What a driver writes behind his name changes nothing.
   update(podium(120, [`${long} [TTR]`, 'Hohenberg-Westerwald'], [short, 'Smith-Lo']));
   expect(names()).toEqual(['Hohenberg-W.', 'Smith-Lo']);

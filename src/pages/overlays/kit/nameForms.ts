@@ -3,9 +3,6 @@ import { initialOf, splitDriverName } from '#common/race/driverNames.ts';
 import { initialDotSurname } from '../../core/drivers/names.ts';
 import { cutAfter, lettersWide } from './lettersWide.ts';
 
-/** The forms that a whole list can take on. A surname is shortened only where it is too long itself. */
-export const LIST_FORMS = 4;
-
 /**
  * From the whole name to the least that tells who it is, as many for each driver: "M. von Hohenberg-Westerwald",
  * "von Hohenberg-Westerwald", "Hohenberg-Westerwald", "Hohenberg-W.". Beside a namesake the initial stays to the last.
@@ -17,6 +14,12 @@ export function nameForms(name: string, hasNamesake = false): readonly string[] 
     hasNamesake && initial && surname !== name.trim() ? `${initial}. ${surname}` : surname;
   return [name, initialDotSurname(name), ...[last, core, shortened(core)].map(withInitial)];
 }
+
+/** What a driver can be called in each form that a whole list can take on: as such, or with a double surname cut short. */
+export const listForms = (name: string, hasNamesake: boolean): readonly (readonly string[])[] =>
+  nameForms(name, hasNamesake)
+    .slice(0, -1)
+    .map((form, index) => (index === 0 ? [form] : [form, shortened(form)]));
 
 /** The first of the forms that fits; for a name that is too long in all of them, the first that is as short as any. */
 export function formThatFits(forms: readonly string[], fits: (name: string) => boolean): number {

@@ -7,7 +7,7 @@ import { findTheme } from '#common/domain/themes/lookup.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { useNamesakes } from '../../core/drivers/useNamesakes.ts';
 import { useCommonMost } from '../../core/frame/CommonMost.tsx';
-import { letterWidth } from '../../core/theme/letterWidths.ts';
+import { capitalsWidth, letterWidth } from '../../core/theme/letterWidths.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
 import { capitalsWide, cutAfter, lettersWide, scriptsWide } from './lettersWide.ts';
 import { longestThatFits } from './nameForms.ts';
@@ -50,6 +50,22 @@ export function useEasyLetters(themeId: string): (name: string, room: number, si
   );
 }
 
+/**
+ * The same beside others: letters that are much narrower than theirs look like another font. `least`: in parts of the type
+ * size.
+ */
+export function useLettersInRow(
+  themeId: string,
+): (name: string, room: number, size: number, least: number) => number {
+  const easy = useEasyLetters(themeId);
+  const { capitals } = useLetters(themeId);
+  return useCallback(
+    (name, room, size, least) =>
+      Math.min(easy(name, room, size), room / (least * size * capitals * capitalsIn(themeId)(name))),
+    [themeId, easy, capitals],
+  );
+}
+
 /** Names get narrower and smaller until nobody could read them: then they end in dots. */
 export function useReadableName(themeId: string): (name: string, room: number, size?: number) => string {
   const letters = useReadableLetters(themeId);
@@ -72,13 +88,13 @@ function useReadableLetters(themeId: string): (name: string, room: number, size?
 
 /** `--caps` of a name that is entered in capitals. Themes that write all names so have reckoned with it. */
 export function capitalsIn(themeId: string): (name: string) => number {
-  return findTheme(themeId)?.capitals === undefined ? capitalsWide : alike;
+  return findTheme(themeId)?.capitals ? alike : capitalsWide;
 }
 
 const alike = () => 1;
 
 /** How much wider the theme writes names than they are entered. */
-export const capitalsOf = (themeId: string): number => findTheme(themeId)?.capitals ?? 1;
+export const useCapitals = (themeId: string): number => useLetters(themeId).capitals;
 
 /** How many letters have room in the font of names at its usual size. */
 export function useOwnLetters(themeId: string, size = 21): (room: number) => number {
@@ -183,18 +199,20 @@ function useLetters(themeId: string) {
   const chosenFont = onAir.fontOverride ? onAir.fontId : null;
   const theme = findTheme(themeId);
   const font = chosenFont ?? theme?.font ?? '';
-  const inFont = (id: string) => usualSize(letterWidth(id)) * letterWidth(id) * (theme?.capitals ?? 1);
   const narrowFont = chosenFont ?? theme?.figures ?? font;
+  const capitals = theme?.capitals ? capitalsWidth(font, narrowFont) : 1;
+  const inFont = (id: string) => usualSize(letterWidth(id)) * letterWidth(id) * capitals;
   const tiny = letterWidth(theme?.figures ?? theme?.font ?? font);
   return {
+    capitals,
     own: inFont(font),
     narrow: inFont(narrowFont),
     letter: letterWidth(font),
     isMono: isMonospaced(font),
     /** In the narrowest font that takes over. */
-    least: tiny * (theme?.capitals ?? 1),
+    least: tiny * capitals,
     tiny,
-    narrowLetter: letterWidth(narrowFont) * (theme?.capitals ?? 1),
+    narrowLetter: letterWidth(narrowFont) * capitals,
   };
 }
 

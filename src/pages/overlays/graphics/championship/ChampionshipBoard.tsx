@@ -8,7 +8,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import { championshipBands } from '../../../logic/race/championshipBubble.ts';
-import { evenNames } from '../../kit/evenNames.ts';
+import { useListNames } from '../../kit/listNames.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { columnCount, rowSizes, splitColumns } from './boardLayout.ts';
 import { boardLines, longestColumn } from './boardLines.ts';
@@ -46,6 +46,8 @@ const PITCH = { over: 44, takeover: 64 };
 const LEAST_TEAM_COLUMN = 600;
 /** A page number below the columns. */
 const PAGER_H = 34;
+
+const driverNameOf = ({ driverName }: { driverName: string }) => driverName;
 
 /** One table in its columns, page by page. */
 export function ChampionshipBoard(props: Props) {
@@ -93,12 +95,12 @@ export function ChampionshipBoard(props: Props) {
   };
   const [freeW, setFreeW] = useState(columnW);
   const drivers = rows.map(({ displayName }) => ({ driverName: displayName, team: '' }));
-  const nameOf = evenNames(
-    isDrivers ? drivers : [],
-    ({ driverName }) => driverName,
-    (freeW / type) * (cells.team ? 1 - TEAM_SHARE : 1),
-    namesakesAmong(rows.map(({ displayName }) => displayName)),
-  );
+  const nameOf = useListNames('board', isDrivers ? drivers : [], driverNameOf, {
+    themeId,
+    room: Math.floor(freeW * (cells.team ? 1 - TEAM_SHARE : 1)),
+    size: type,
+    hasNamesake: namesakesAmong(rows.map(({ displayName }) => displayName)),
+  });
   // A font that is there already brings no news of itself.
   const { theme } = useTheme();
   const layoutKey = JSON.stringify([

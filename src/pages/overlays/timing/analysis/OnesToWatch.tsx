@@ -9,7 +9,6 @@ import { pageCount, pageOf } from '#common/lib/pages.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { carImageUrl } from '../../../core/cars/carImage.ts';
-import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
@@ -19,6 +18,7 @@ import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { inOrder, offeredStats, type WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { classGridRanks } from '../../../logic/race/places.ts';
@@ -26,8 +26,8 @@ import { firstWord } from '../../../logic/race/statusGapText.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 import { useEntrance } from '../../kit/entrance.ts';
-import { evenNames } from '../../kit/evenNames.ts';
 import { LayoutMoves } from '../../kit/LayoutMoves.tsx';
+import { useListNames } from '../../kit/listNames.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { statColumns } from './statColumns.ts';
 import { useAccent } from './useAccent.ts';
@@ -125,11 +125,11 @@ function WatchBoard({ watch, picks: { picks, raceStories }, statOf }: BoardProps
     (stat) => shown.map((pick) => statOf(stat, pick)),
     width,
   );
-  const name = evenNames(
+  const name = useListNames(
+    `watch ${page}`,
     shown.map(({ car }) => car),
     nameOf,
-    (width - 160) / 32,
-    useNamesakes(),
+    { themeId: useOverlayThemeId(), room: width - 160, size: 32 },
   );
   return (
     <AnimatePresence>

@@ -2,7 +2,6 @@ import { expect, test } from 'vitest';
 import type { SimFlag } from '#common/domain/enums.ts';
 import type { LapRun, PitLogEntry, PositionHistory, RaceStats } from '#common/domain/live/raceRecords.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
-import { evenNames } from '../../kit/evenNames.ts';
 import { lapTimePoint, lapTimeTicks, lapTimeView, lastPitTimes } from './lapTimeView.ts';
 import { mergedMovers, moverLists, netsSince, restartLap } from './movers.ts';
 import { lapChartRetryMs, lapChartStep } from './officialLapChart.ts';
@@ -97,19 +96,6 @@ test('columns that nobody fills are left out, the others share the width', () =>
     { stat: 'pos', width: 120 },
     { stat: 'best', width: 240 },
   ]);
-});
-
-test('one long name gives all names of a list an initial; teams and chosen forms stay', () => {
-  const cars = [
-    { driverName: 'Kim Molen', team: 'Sierra Verde' },
-    { driverName: 'Alejandro Hernández-Villalobos', team: null },
-  ];
-  const names = (room: number, nameOf = (car: (typeof cars)[number]) => car.driverName) =>
-    cars.map(evenNames(cars, nameOf, room));
-  expect(names(12)).toEqual(['Kim Molen', 'Alejandro Hernández-Villalobos']);
-  expect(names(9)).toEqual(['K. Molen', 'A. Hernández-Villalobos']);
-  expect(names(4)).toEqual(['Molen', 'Hernández-Villalobos']);
-  expect(names(4, ({ team }) => team ?? 'HER')).toEqual(['Sierra Verde', 'HER']);
 });
 
 const lapTimes: PositionHistory = {

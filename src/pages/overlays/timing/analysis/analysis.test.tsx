@@ -198,7 +198,7 @@ test('the official chart is asked for when the race is over, until it is complet
 
 test('movers: a name too long for lists side by side is read whole in wide ones, and these stay', async () => {
   const theme = { ...defaultThemeState, themeId: 'supercars' as const };
-  const names = ['Emil Farrowmere', 'Bram Farrowmere'];
+  const names = ['Emil Farrowmerington', 'Bram Farrowmerington'];
   await race({ session: { theme }, names, places: [3, 1, 2, 4, 5, 6] });
   const { host } = show(
     <OverlayFrame overlayKey="movers">

@@ -9,8 +9,8 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
-import { useEvenNames } from '../../kit/evenNames.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
+import { useListNames } from '../../kit/listNames.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { LETTERS_BY_NAME, useClassWord } from '../../kit/useClassWord.ts';
 import { useReadableName } from '../../kit/useNameInRoom.ts';
@@ -320,5 +320,5 @@ function useClassRoom({ gained, lost }: MoverLists, namesClass: boolean): number
 /** `room` and `size` in px. */
 function useMoverName({ gained, lost }: MoverLists, room: number, size = 21) {
   const cars = [...gained, ...lost].map(({ car }) => car);
-  return useEvenNames(`movers ${room}`, cars, useOverlayName('movers'), room / size);
+  return useListNames('movers', cars, useOverlayName('movers'), { themeId: useOverlayThemeId(), room, size });
 }

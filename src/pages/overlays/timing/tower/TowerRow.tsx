@@ -39,11 +39,11 @@ export interface TowerRowProps extends Omit<TowerRowContext, Derived> {
   columns: readonly string[];
   /** CSS grid tracks of the columns. */
   tracks: string;
-  /** See `useAlikeNames`. */
+  /** See `useListNames`. */
   name: (car: StandingsCar, takenPx?: number) => string;
   /** Px that names have. */
   nameRoom: number;
-  /** See `useAlikeNames`. */
+  /** See `useWidestName`. */
   longest: number;
   /** See `useListLettering`. */
   lettering: (letters: number, room: number) => Lettering;

@@ -1,6 +1,7 @@
 // The columns that the tower shows, and how wide they and the whole tower are.
-import { useMemo } from 'react';
+import { useCallback, useMemo } from 'react';
 import { type TowerColumnKey, towerDefaultColumns } from '#common/domain/columns/surfaces.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import { towerColumns } from '#common/domain/themes/lookup.ts';
 import { useLongestOverlayName } from '../../../core/drivers/useOverlayName.ts';
@@ -8,8 +9,8 @@ import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { nameColumnWidth } from '../../../logic/tower/nameColumnWidth.ts';
-import { useAlikeNames } from '../../kit/useAlikeNames.ts';
-import { capitalsIn, useListLettering, useWordsWide } from '../../kit/useNameInRoom.ts';
+import { useListNames, useWidestName } from '../../kit/listNames.ts';
+import { capitalsIn, useListLettering, useReadableName, useWordsWide } from '../../kit/useNameInRoom.ts';
 import { towerColumnsCustomised } from './columns.tsx';
 import { type GridSkin, towerGridTemplate } from './columnTracks.ts';
 import { FASTEST_SIGN_PX } from './lookConstants.ts';
@@ -85,7 +86,13 @@ export function useTowerLayout(
   const mostPx = Math.max(atLeastPx, mostFittedPx - othersPx);
   const namePx = fittedPx === null ? Math.max(atLeastPx, widthPx - othersPx) : Math.min(fittedPx, mostPx);
   const nameRoom = namePx - NAME_PADDING_PX - (skin?.besideName ?? 0);
-  const { name: nameInRoom, longest } = useAlikeNames('tower', themeId, view.field, name, nameRoom);
+  const formOf = useListNames('tower', view.field, name, { themeId, room: nameRoom });
+  const readable = useReadableName(themeId);
+  const nameInRoom = useCallback(
+    (car: StandingsCar, takenPx = 0) => readable(formOf(car, takenPx), nameRoom - takenPx),
+    [readable, formOf, nameRoom],
+  );
+  const longest = useWidestName(view.field, nameInRoom, { themeId, room: nameRoom });
   const capitals = capitalsIn(themeId);
   const wide = useWordsWide(themeId);
   const letters = useMemo(() => {
