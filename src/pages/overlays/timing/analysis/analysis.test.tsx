@@ -207,7 +207,7 @@ test('movers: a name too long for lists side by side is read whole in wide ones,
   );
   const isWide = () => host.querySelector('.mv-list[data-wide]') !== null;
   await race({ session: { theme }, names, places: [3, 1, 2, 4, 5, 6] });
-  expect(host.textContent).toContain('Farrowmere');
+  expect(host.textContent).toContain('Farrowmering');
   expect(host.textContent).not.toContain('…');
   expect(isWide()).toBe(true);
   await race({ session: { theme }, names, places: [1, 2, 4, 3, 5, 6] });
