@@ -45,7 +45,10 @@ export function DriverName({
   const caps = capitalsIn(themeId)(name);
   const capitals = useCapitals(themeId);
   // For each px: rooms of one list can differ a little.
-  const longest = useCommonMost(`${list} ${size} ${isAlone ? name : hasSign}`, list ? (letters * caps * capitals) / room : 0);
+  const longest = useCommonMost(
+    `${list} ${size} ${isAlone ? name : hasSign}`,
+    list ? (letters * caps * capitals) / room : 0,
+  );
   const style = {
     ...{ '--len': lengthOf(line, letters), '--room': room, '--size': size },
     ...(longest > 0 && { '--longest': longest * room }),
