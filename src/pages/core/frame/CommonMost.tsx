@@ -23,14 +23,13 @@ import { sharedNeed } from './sharedNeed.ts';
 
 interface Needs {
   readonly most: (of: string) => number;
-  /** By who has noted them. */
-  readonly all: (of: string) => ReadonlyMap<string, number>;
-  readonly note: (of: string, need: number, who?: string) => void;
+  readonly note: (of: string, need: number) => void;
+  /** Until the returned function is called, the part is up beside the others. */
+  readonly join: (of: string, need: number) => () => void;
   readonly subscribe: (onChange: () => void) => () => void;
 }
 
-const none: ReadonlyMap<string, number> = new Map();
-const alone: Needs = { most: () => 0, all: () => none, note: () => {}, subscribe: () => () => {} };
+const alone: Needs = { most: () => 0, note: () => {}, join: () => () => {}, subscribe: () => () => {} };
 const NeedsContext = createContext(alone);
 
 /**
@@ -63,28 +62,38 @@ export function useCommonMost(of: string, own: number): number {
   );
 }
 
-/** The same without a single part that needs far more than all others. `who` needs it: others may have the same need. */
-export function useSharedNeed(of: string, who: string, own: number): number {
-  const { all, note, subscribe } = use(NeedsContext);
-  useLayoutEffect(() => note(of, own, who), [note, of, own, who]);
-  return useSyncExternalStore(subscribe, () => {
-    const needs = all(of);
-    return sharedNeed(new Map([...needs, [who, Math.max(own, needs.get(who) ?? 0)]]).values());
-  });
+/** The same without a single part that needs far more than all others that are up with it: it has to help itself. */
+export function useSharedNeed(of: string, own: number): number {
+  const { most, join, subscribe } = use(NeedsContext);
+  useLayoutEffect(() => join(of, own), [join, of, own]);
+  return useSyncExternalStore(subscribe, () => most(of));
 }
 
 function noNeeds(): Needs {
-  const known = new Map<string, Map<string, number>>();
+  const known = new Map<string, number>();
+  const up = new Map<string, Set<{ need: number }>>();
   const changes = listeners<void>();
-  const all = (of: string) => known.get(of) ?? none;
+  const most = (of: string) => known.get(of) ?? 0;
+  function note(of: string, need: number) {
+    if (need <= most(of)) return;
+    known.set(of, need);
+    changes.emit();
+  }
   return {
-    all,
-    most: (of) => Math.max(0, ...all(of).values()),
-    note(of, need, who = '') {
-      const needs = known.get(of) ?? new Map<string, number>();
-      if (need <= (needs.get(who) ?? -1)) return;
-      known.set(of, needs.set(who, need));
-      changes.emit();
+    most,
+    note,
+    join(of, need) {
+      const parts = up.get(of) ?? new Set();
+      up.set(of, parts);
+      const part = { need };
+      // Parts that come together are there one after the other: judged before, the first would be no exception.
+      const settle = () => queueMicrotask(() => note(of, sharedNeed([...parts].map((one) => one.need))));
+      parts.add(part);
+      settle();
+      return () => {
+        parts.delete(part);
+        settle();
+      };
     },
     subscribe: changes.subscribe,
   };

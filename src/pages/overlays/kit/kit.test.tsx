@@ -118,12 +118,12 @@ test('names take what their rows leave and change their form together, but for a
   expect(widths('.air-column').size).toBe(1);
   const [figure] = sizes('.air-column');
 
-  // A single one that would take all first names is shortened alone.
-  update(list(175, ['Li Wu', '7'], ['Kim van der Molen', '12345.5']));
-  await expect.poll(texts).toEqual(['Li Wu', 'Molen']);
+  // A single one that would take all first names is shortened alone; but of two nobody could say which is the exception.
+  update(list(175, ['Li Wu', '7'], ['Kim van der Molen', '12345.5'], ['Jo Ek', '1']));
+  await expect.poll(texts).toEqual(['Li Wu', 'Molen', 'Jo Ek']);
   expect(widths('.air-column').size).toBe(1);
-  update(list(175, ['Li Wu', '7'], ['Kim van der Molen', '12345.5'], ['Max van der Hoeven', '1']));
-  await expect.poll(texts).toEqual(['Wu', 'Molen', 'Hoeven']);
+  update(list(175, ['Li Wu', '7'], ['Kim van der Molen', '12345.5']));
+  await expect.poll(texts).toEqual(['Wu', 'Molen']);
 
   // Nor does one that nobody could write larger make the others small.
   update(list(190, ['Li Wu', '7'], ['Jo Hinterschwepfingerdorf', '12345.5']));
@@ -194,7 +194,7 @@ test('names get shorter together where one has no room, and are whole again afte
   update(podium(300, [long, long], [short, short]));
   expect(names()).toEqual([long, short]);
   update(podium(120, [long, long], [short, short], [other, other]));
-  expect(names()).toEqual(['M. Hohenberg-W.', 'A. Smith-Lo', 'Hinterschwepfingerdorf']);
+  await expect.poll(names).toEqual(['M. Hohenberg-W.', 'A. Smith-Lo', 'Hinterschwepfingerdorf']);
   // What a driver writes behind his name changes nothing.
   update(podium(120, [`${long} [TTR]`, 'Hohenberg-Westerwald'], [short, 'Smith-Lo']));
   expect(names()).toEqual(['Hohenberg-W.', 'Smith-Lo']);

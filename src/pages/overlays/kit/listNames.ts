@@ -3,7 +3,7 @@
 import { useCallback, useMemo } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useNamesakes } from '../../core/drivers/useNamesakes.ts';
-import { useSharedNeed } from '../../core/frame/CommonMost.tsx';
+import { useCommonMost, useSharedNeed } from '../../core/frame/CommonMost.tsx';
 import { sharedNeed } from '../../core/frame/sharedNeed.ts';
 import { lettersWide } from './lettersWide.ts';
 import { listForms } from './nameForms.ts';
@@ -56,7 +56,7 @@ export function useListNames<C extends NamedCar>(
       ),
     [listed, hasNamesake, fits, room],
   );
-  const common = useSharedNeed(`${of} form ${room}`, '', needed);
+  const common = useCommonMost(`${of} form ${room}`, needed);
   return useCallback(
     (car, takenPx = 0) => {
       const own = nameOf(car);
@@ -97,7 +97,7 @@ export function useNameInList(of: string, forms: Forms, place: Omit<ListPlace, '
   const { themeId, room, size = 21 } = place;
   const fits = useFits(themeId, size);
   const needed = neededForm(forms, room, fits);
-  const form = useSharedNeed(of, forms[0]?.[0] ?? '', needed ?? 0);
+  const form = useSharedNeed(of, needed ?? 0);
   return {
     shown: shownForm(forms, form, room, fits),
     form,
