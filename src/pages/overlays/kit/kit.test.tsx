@@ -126,7 +126,7 @@ test('names take what their rows leave and change their form together, but for a
   await expect.poll(texts).toEqual(['Wu', 'Molen']);
 
   // Nor does one that nobody could write larger make the others small.
-  update(list(190, ['Li Wu', '7'], ['Jo Hinterschwepfingerdorf', '12345.5']));
+  update(list(190, ['Li Wu', '7'], ['Jo Hinterschwepfingerdorf', '12345.5'], ['Jo Ek', '1']));
   await expect.poll(() => Math.min(...sizes('.air-name'))).toBeLessThan(18);
   expect(Math.max(...sizes('.air-name'))).toBeGreaterThan(19);
   expect([...sizes('.air-column')]).toEqual([figure]);

@@ -52,7 +52,7 @@ export function useListNames<C extends NamedCar>(
   const needed = useMemo(
     () =>
       sharedNeed(
-        listed.split('\n').map((name) => neededForm(listForms(name, hasNamesake(name)), room, fits) ?? 0),
+        listed.split('\n').map((name) => neededForm(listForms(name, hasNamesake(name)), room, fits)),
       ),
     [listed, hasNamesake, fits, room],
   );
@@ -97,11 +97,11 @@ export function useNameInList(of: string, forms: Forms, place: Omit<ListPlace, '
   const { themeId, room, size = 21 } = place;
   const fits = useFits(themeId, size);
   const needed = neededForm(forms, room, fits);
-  const form = useSharedNeed(of, needed ?? 0);
+  const form = useSharedNeed(of, needed);
   return {
     shown: shownForm(forms, form, room, fits),
     form,
-    isAlone: needed === null || needed > form,
+    isAlone: needed > form,
   };
 }
 
@@ -114,10 +114,10 @@ function useFits(themeId: string, size: number, least = { whole: 0, short: 0 }):
   );
 }
 
-/** Null for a word without an end: it is too long in any form. */
-function neededForm(forms: Forms, room: number, fits: Fits): number | null {
+/** Infinity for a word without an end: it is too long in any form. */
+function neededForm(forms: Forms, room: number, fits: Fits): number {
   const first = forms.findIndex((names, form) => names.some((name) => fits(name, room, form)));
-  return first < 0 ? null : first;
+  return first < 0 ? Infinity : first;
 }
 
 function shownForm(forms: Forms, common: number, room: number, fits: Fits, takenPx = 0): string {
