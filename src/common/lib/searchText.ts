@@ -1,5 +1,15 @@
 /** Letters that are no others with an accent. */
-const plainLetters: Readonly<Record<string, string>> = { ß: 'ss', ł: 'l', ø: 'o', đ: 'd', æ: 'ae', œ: 'oe' };
+const plainLetters: Readonly<Record<string, string>> = {
+  ß: 'ss',
+  ł: 'l',
+  ø: 'o',
+  đ: 'd',
+  ð: 'd',
+  þ: 'th',
+  ı: 'i',
+  æ: 'ae',
+  œ: 'oe',
+};
 
 /** Lower case, without accents and signs, its words parted by single blanks. */
 export function normalizeSearchText(text: string): string {
@@ -7,7 +17,7 @@ export function normalizeSearchText(text: string): string {
     .normalize('NFD')
     .replace(/\p{M}/gu, '')
     .toLowerCase()
-    .replace(/[ßłøđæœ]/g, (letter) => plainLetters[letter] ?? letter)
+    .replace(/[ßłøđðþıæœ]/g, (letter) => plainLetters[letter] ?? letter)
     .replace(/[^\p{L}\p{N}]+/gu, ' ')
     .trim();
 }

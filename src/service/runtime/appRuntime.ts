@@ -3,6 +3,7 @@
 import { broadcastMessage } from '#common/domain/chat.ts';
 import { penaltyTypes } from '#common/domain/enums.ts';
 import { listeners } from '#common/lib/listeners.ts';
+import { isCautionTallyPartial } from '#common/race/raceStates.ts';
 import { createOverlayServer } from '../hub/server/server.ts';
 import { createOverlayHub } from '../hub/ws/overlayHub.ts';
 import { captureFinishReports } from '../race/store/captureFinishReports.ts';
@@ -89,7 +90,10 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
       store: reportStore,
       seriesName: (id) => hub.meta.seriesNames[id] ?? null,
       dataScope: settings.getActiveDataScope,
-      cautionCount: () => publisher.displayedCautionCount(),
+      cautionCount: () => {
+        const race = publisher.latestState();
+        return race && !isCautionTallyPartial(race) ? publisher.displayedCautionCount() : null;
+      },
       now,
     });
   const tick = createRuntimeTick({

@@ -46,7 +46,8 @@ export interface FrozenReport extends ReportKey {
   sessionKind: string;
   isTimedSession: boolean;
   sessionLapsTotal: number | null;
-  cautionCount: number;
+  /** Null where counting began during the race: there may have been more. */
+  cautionCount: number | null;
   airTempC: number | null;
   trackTempC: number | null;
   trackWetness: number;

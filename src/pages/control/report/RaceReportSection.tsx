@@ -2,7 +2,13 @@ import { useEffect, useState } from 'react';
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import type { ResultsPayload } from '#common/domain/live/payloads.ts';
 import { leaderLap } from '#common/race/laps.ts';
-import { finishSeen, isClassified, isCooldown, raceIsOver } from '#common/race/raceStates.ts';
+import {
+  finishSeen,
+  isCautionTallyPartial,
+  isClassified,
+  isCooldown,
+  raceIsOver,
+} from '#common/race/raceStates.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTopic, useTopicKnown } from '../../core/live/topicHooks.ts';
@@ -24,7 +30,8 @@ export function RaceReportSection() {
   const t = useTranslate();
   const hasSession = useTopicKnown('session');
   const hasPlaces = useTopic('standings', ({ cars }) => cars.some(isClassified)) ?? false;
-  const cautions = useTopic('liveData', ({ cautionCount }) => cautionCount) ?? 0;
+  const counted = useTopic('liveData', ({ cautionCount }) => cautionCount) ?? 0;
+  const cautions = useTopic('session', isCautionTallyPartial) ? null : counted;
   // The table below may show another session.
   const live = useTopic('results', liveAmongOthers);
   const optionsFor = useReportOptions();
@@ -128,7 +135,7 @@ function lapNow(): number {
 }
 
 /** The session as it stands now. */
-function liveReport(cautionCount: number): FrozenReport | null {
+function liveReport(cautionCount: number | null): FrozenReport | null {
   const client = getOverlayHubClient();
   const session = client.lastPayload('session');
   const standings = client.lastPayload('standings');

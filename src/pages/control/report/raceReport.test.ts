@@ -121,6 +121,11 @@ test('lapped classes have the seconds of the line, who is out is on no podium, a
   expect(markdown, 'whose lap it is').toContain('| 1:21.590 (Ana Before) |');
 });
 
+test('a race that was joined late is told without its cautions', async () => {
+  const { lines } = await write(frozen(field, { cautionCount: null }));
+  expect(lines[2]).toBe('4 cars in one class raced over 40 laps at Harbour Ring.');
+});
+
 test('a report says which of the event’s races it is of', async () => {
   const { lines } = await write(frozen(field, { roundLabel: 'HEAT 1', seriesName: 'Ring Cup' }));
   expect(lines[0]).toBe('# Ring Cup at Harbour Ring, HEAT 1: race report');

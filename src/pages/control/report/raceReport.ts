@@ -69,7 +69,8 @@ export interface RaceReport {
   /** Cars that raced. */
   readonly fieldSize: number;
   readonly classCount: number;
-  readonly cautionCount: number;
+  /** Null where nobody counted them all. */
+  readonly cautionCount: number | null;
   readonly totalIncidents: number;
   /** Strength of field. */
   readonly sof: number | null;
@@ -133,7 +134,7 @@ export function buildRaceReport(frozen: FrozenReport, extras: ReportExtras): Rac
     lapsTotal: frozen.sessionLapsTotal,
     fieldSize: cars.length,
     classCount: classes.length,
-    cautionCount: official?.numCautions ?? frozen.cautionCount ?? 0,
+    cautionCount: official?.numCautions ?? frozen.cautionCount,
     totalIncidents: cars.reduce((sum, { incidentCount }) => sum + (incidentCount ?? 0), 0),
     sof: official ? official.strengthOfField : meanRating,
     official: official !== null,

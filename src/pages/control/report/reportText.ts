@@ -43,18 +43,18 @@ export function raceReportLede(report: RaceReport, t: Translate): string {
     trackTempC !== null && t('control.report.lede.track', { temp: temperature(trackTempC) }),
     wetnessKey && t(wetnessKey).toLowerCase(),
   ].filter(Boolean);
+  const cautions =
+    cautionCount === 0
+      ? t('control.report.lede.clean')
+      : t(cautionCount === 1 ? 'control.report.lede.cautionOne' : 'control.report.lede.cautionMany', {
+          n: cautionCount ?? 0,
+        });
   const facts = {
     cars: report.fieldSize,
-    track: report.trackName,
+    track: cautionCount === null ? report.trackName : `${report.trackName}, ${cautions}`,
     classes: t(classCount === 1 ? 'control.report.lede.classOne' : 'control.report.lede.classMany', {
       n: classCount,
     }),
-    cautions:
-      cautionCount === 0
-        ? t('control.report.lede.clean')
-        : t(cautionCount === 1 ? 'control.report.lede.cautionOne' : 'control.report.lede.cautionMany', {
-            n: cautionCount,
-          }),
     distance: distanceText(report, t),
   };
   const isOne = report.fieldSize === 1;

@@ -14,8 +14,8 @@ export interface FinishCaptureOptions {
   dataScope(): string;
   /** Wall clock, milliseconds. */
   now?: () => number;
-  /** As shown on air; the simulator's own without it. */
-  cautionCount?: () => number | undefined;
+  /** As shown on air, null where some may be missing; the simulator's own without it. */
+  cautionCount?: () => number | null;
 }
 
 interface SessionCapture {
@@ -56,7 +56,7 @@ export function captureFinishReports(options: FinishCaptureOptions): FinishCaptu
       sessionKind,
       isTimedSession,
       sessionLapsTotal,
-      cautionCount: cautionCount?.() ?? state.cautionCount,
+      cautionCount: cautionCount ? cautionCount() : state.cautionCount,
       airTempC,
       trackTempC,
       trackWetness,

@@ -180,7 +180,7 @@ const reportSchema = v.looseObject({
     sessionKind: v.string(),
     isTimedSession: v.boolean(),
     sessionLapsTotal: v.nullable(v.number()),
-    cautionCount: v.number(),
+    cautionCount: v.nullable(v.number()),
     airTempC: v.nullable(v.number()),
     trackTempC: v.nullable(v.number()),
     trackWetness: v.number(),

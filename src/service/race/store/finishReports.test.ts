@@ -119,12 +119,12 @@ test('a report outlives a restart, and stays readable once it is saved', async (
   const first = new FinishReportStore(folder, log);
   first.capture(report({ subSessionId: 6 }));
   first.capture(report({ status: 'provisional' }));
-  first.capture(report());
+  first.capture(report({ cautionCount: null }));
   first.capture(report({ subSessionId: 0 }));
   await first.dispose();
 
   const store = new FinishReportStore(folder, log);
-  expect(await store.get(7, 2)).toEqual(report());
+  expect(await store.get(7, 2)).toEqual(report({ cautionCount: null }));
   expect(await store.pendingKeys()).toEqual([
     { subSessionId: 7, sessionNum: 2 },
     { subSessionId: 6, sessionNum: 2 },

@@ -13,8 +13,6 @@ export function orderGaps(cars: readonly SimCar[]): void {
 
 function letRise(ordered: readonly SimCar[]): void {
   dropIntervalsToPassed(ordered);
-  const measured = ordered.map(({ gapToLeaderSec }) => gapToLeaderSec);
-  exchangeGaps(ordered);
 
   // For each place the next gap at or behind it that stays.
   const keptBehind = new Array<Chain | null>(ordered.length);
@@ -28,6 +26,7 @@ function letRise(ordered: readonly SimCar[]): void {
     keptBehind[i] = behind;
   }
   let ahead = 0;
+  const measured = ordered.map(({ gapToLeaderSec }) => gapToLeaderSec);
   ordered.forEach((car, i) => {
     const gap = car.gapToLeaderSec;
     if (gap === null) return;
@@ -44,18 +43,6 @@ function letRise(ordered: readonly SimCar[]): void {
   fitIntervals(ordered, measured);
 }
 
-/** Who has just passed a car has its gap until he has its place, too: gaps and intervals then add up from place to place. */
-function exchangeGaps(ordered: readonly SimCar[]): void {
-  ordered.forEach((car, i) => {
-    const ahead = ordered[i - 1];
-    const [gap, gapAhead] = [car.gapToLeaderSec, ahead?.gapToLeaderSec ?? null];
-    if (!ahead || gap === null || gapAhead === null || car.onPitRoad || ahead.onPitRoad) return;
-    if (gap >= gapAhead || gapAhead - gap > ALONGSIDE_SEC) return;
-    car.gapToLeaderSec = gapAhead;
-    ahead.gapToLeaderSec = gap;
-  });
-}
-
 /** However many leaders dive into the pits: the gap of whoever stays out is the true one. False if others are ahead, too. */
 function lowerPitting(ordered: readonly SimCar[], place: number, gap: number): boolean {
   const beyond = ordered.slice(0, place).filter(({ gapToLeaderSec }) => (gapToLeaderSec ?? 0) > gap);
@@ -66,7 +53,7 @@ function lowerPitting(ordered: readonly SimCar[], place: number, gap: number): b
 
 /**
  * As much shorter or longer as the gaps have become: who follows the leader would be 6.5 s behind him in one column and
- * 7.4 s in the other. Between cars that have swapped the true distance stays.
+ * 7.4 s in the other. Who has passed the car ahead is level with it until the timing line: he isn't behind it.
  */
 function fitIntervals(ordered: readonly SimCar[], measured: readonly (number | null)[]): void {
   const inClass = new Map<number, number>();
@@ -75,8 +62,9 @@ function fitIntervals(ordered: readonly SimCar[], measured: readonly (number | n
     const [now, nowAhead] = [ordered[i]?.gapToLeaderSec, ordered[ahead ?? -1]?.gapToLeaderSec];
     if (interval === null || gap == null || gapAhead == null || now == null || nowAhead == null)
       return interval;
+    if (gap < gapAhead) return Math.max(0, now - nowAhead);
     const change = now - gap - (nowAhead - gapAhead);
-    return gap < gapAhead || interval + change <= 0 ? interval : interval + change;
+    return interval + change <= 0 ? interval : interval + change;
   };
   ordered.forEach((car, i) => {
     car.intervalSec = fitted(car.intervalSec, i, i - 1);
