@@ -183,6 +183,8 @@ export interface SimCar {
   pitStopsMissed?: boolean;
   /** Its places before it slowed down for the pits, from then on until the stop's cycle is over; absent if nobody knows. */
   pitFrom?: PitFrom;
+  /** While it is on pit road: the lap on which it came in, also where its box lies behind the line. */
+  pitEntryLap?: number;
   pitTimeSec: number | null;
   pitBoxTimeSec: number | null;
   lastPitLap: number | null;

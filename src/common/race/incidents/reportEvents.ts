@@ -69,6 +69,7 @@ function reportStall(report: Report, { car, track }: Runner, at: number): void {
     source: 'event',
     confidence: 1,
     evidence: [],
+    lap: car.pitEntryLap ?? car.lap,
     ...(towed && { towed }),
   });
 }

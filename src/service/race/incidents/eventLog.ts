@@ -4,7 +4,7 @@ import { describeEvent } from '#common/race/incidents/describeEvent.ts';
 import type { IncidentRecord } from '#common/race/incidents/incidentRecords.ts';
 import { createIncidentState, type IncidentState } from '#common/race/incidents/incidentState.ts';
 import { type IncidentTrackType, incidentPresets } from '#common/race/incidents/incidentTuning.ts';
-import type { IncidentMarker, SessionEvent } from '#common/race/incidents/raceLists.ts';
+import type { IncidentMarker, IncidentRow, SessionEvent } from '#common/race/incidents/raceLists.ts';
 import { type IncidentFrame, stepIncidents } from '#common/race/incidents/stepIncidents.ts';
 import {
   type FastestLapEvent,
@@ -21,6 +21,8 @@ export interface EventLog {
   session: EventSession | null;
   incidents: IncidentState;
   laps: FastestLapState;
+  /** The list of incidents as it was last seen. */
+  rows: readonly IncidentRow[];
 }
 
 type EventSession = Pick<SessionEvent, 'sessionKey' | 'sessionKind' | 'simSessionNum'>;
@@ -30,6 +32,10 @@ interface Frame {
   readonly seen: IncidentFrame;
   /** A full-course caution that has just come out. */
   readonly caution?: IncidentMarker | undefined;
+  /** What the list of incidents has just learnt: stops, flags and retirements are told there and here alike. */
+  readonly told: readonly IncidentRecord[];
+  /** The list of incidents: race control may correct the lap of a flag. */
+  readonly rows: readonly IncidentRow[];
   /** Another record with every run. */
   readonly session: EventSession;
   readonly trackType: IncidentTrackType;
@@ -45,11 +51,12 @@ export function createEventLog(startedAt: number): EventLog {
     session: null,
     incidents: createIncidentState(),
     laps: freshFastestLapState(),
+    rows: [],
   };
 }
 
 export function stepEventLog(log: EventLog, frame: Frame): void {
-  const { seen, caution, session, trackType } = frame;
+  const { seen, caution, told, rows, session, trackType } = frame;
   const { cars, sessionTime, wallTime } = seen;
   if (log.session !== session) {
     log.session = session;
@@ -67,7 +74,8 @@ export function stepEventLog(log: EventLog, frame: Frame): void {
     if (better) events = events.with(place, { ...event, ...better, srcKind: upgrade.kind });
   }
   const news = [
-    ...added.map(incidentEvent),
+    ...added.filter(({ source }) => source !== 'event').map(incidentEvent),
+    ...told.filter(({ source }) => source === 'event').map(toldEvent),
     caution ? cautionEvent(caution) : null,
     ...stepFastestLap(log.laps, cars, sessionTime, wallTime).map(lapEvent),
   ]
@@ -80,7 +88,20 @@ export function stepEventLog(log: EventLog, frame: Frame): void {
       id: `${log.startedAt}/${event.id}`,
     }));
   if (news.length > 0) events = [...news.reverse(), ...events].slice(0, MAX_EVENTS);
-  log.events = events;
+  log.events = rows === log.rows ? events : withLapsOf(rows, events, log.startedAt);
+  log.rows = rows;
+}
+
+function withLapsOf(
+  rows: readonly IncidentRow[],
+  events: readonly SessionEvent[],
+  startedAt: number,
+): readonly SessionEvent[] {
+  const laps = new Map(rows.map(({ id, lap }) => [`${startedAt}/${toldId(id)}`, lap]));
+  const isRight = ({ id, lap }: SessionEvent) => (laps.get(id) ?? lap) === lap;
+  return events.every(isRight)
+    ? events
+    : events.map((event) => (isRight(event) ? event : { ...event, lap: laps.get(event.id) ?? event.lap }));
 }
 
 type EventNews = Omit<SessionEvent, keyof EventSession | 'id'> & { readonly id: number | string };
@@ -102,6 +123,13 @@ function incidentEvent(record: IncidentRecord): EventNews | null {
     ...(leftWorldAt !== undefined && { leftWorldAt }),
     ...description,
   };
+}
+
+const toldId = (id: number) => `told${id}`;
+
+function toldEvent(record: IncidentRecord): EventNews | null {
+  const event = incidentEvent(record);
+  return event && { ...event, id: toldId(record.id) };
 }
 
 /** It names nobody: who brought it out is found later, and stands among the incidents. */

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import type { SimFlag } from '#common/domain/enums.ts';
-import { emptySimState } from '#common/domain/live/simState.ts';
+import type { PenaltyRecord } from '#common/domain/live/raceRecords.ts';
+import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { emptyRaceLists } from '#common/race/incidents/raceLists.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
@@ -60,6 +61,40 @@ test('the events tell of the caution, and of no car that slows down for it', () 
   };
   expect(kinds('caution')).toEqual(['caution']);
   expect(kinds('green')).toContain('spin');
+});
+
+test('events and incidents tell stops, flags and retirements alike, at the same moment and on the same lap', () => {
+  const { desk } = openDesk();
+  const ruling = {
+    type: 'driveThrough',
+    carIdx: 2,
+    lap: 13,
+    sessionTime: 110,
+    cleared: false,
+  } as PenaltyRecord;
+  for (let sec = 0; sec < 40; sec += 0.25) {
+    const isLater = sec >= 10;
+    const cars = Array.from({ length: 8 }, (_, i) => simCar(i, { lapsCompleted: 11, lapDistPct: sec / 90 }));
+    if (isLater) {
+      // Its box lies behind the line.
+      Object.assign(cars[0] ?? {}, { trackLoc: 'in-pit-stall', onPitRoad: true, lap: 13, pitEntryLap: 12 });
+      Object.assign(cars[1] ?? {}, { trackLoc: 'not-in-world', outOfWorldSec: sec - 10 });
+      Object.assign(cars[2] ?? {}, { carFlag: 'black' });
+    }
+    const raceControl = { penalties: sec >= 12 ? [ruling] : [] } as unknown as SimState['raceControl'];
+    const state = { ...emptySimState(), trackName: 'Veldmoor Speedway', cars, raceControl };
+    desk.look({ ...state, sessionTime: 100 + sec }, defaultSceneConfig);
+  }
+  const { incidents, events } = desk.lists;
+  const told = incidents.rows.map(({ kind, carIdx, lap, sessionTime }) => [kind, carIdx, lap, sessionTime]);
+  expect(told.map(([kind, , lap]) => [kind, lap])).toEqual([
+    ['dnf', 12],
+    ['pit', 12],
+    ['penalty', 13],
+  ]);
+  expect(
+    events.events.map(({ srcKind, carIdx, lap, sessionTime }) => [srcKind, carIdx, lap, sessionTime]),
+  ).toEqual(told);
 });
 
 test('a cleared list takes its points along: nobody has missed them', () => {

@@ -107,7 +107,9 @@ export class RaceListDesk {
       this.#publish('incidents', mode);
 
     const { trackType } = settings;
-    if (seen) stepEventLog(this.#log, { seen, caution, session: session.row, trackType });
+    const told = step?.added ?? [];
+    const { rows } = this.#watch;
+    if (seen) stepEventLog(this.#log, { seen, caution, told, rows, session: session.row, trackType });
     if (this.#log.events !== events.events) this.#publish('events');
   }
 

@@ -73,6 +73,22 @@ test.for([
   expect([4, 5, 6].filter((lap) => wasInLane(pits, lap))).toEqual(inLane);
 });
 
+test.for([
+  ['behind the line', [4, 4, 4, 4], 5],
+  ['across the line', [4, 5, 5, 5], 5],
+] as const)('a stop in a box %s is one of the lap on which the car came in', ([, laps, lap]) => {
+  const pits = newPitMemory();
+  const car = simCar(0);
+  [track, lane, stall, lane, track].forEach((at, time) => {
+    const done = laps[time - 1] ?? 4;
+    const memory = { who: car, pits, speedKph: 0, pct: 0.5, laps: done, position: 3, classPosition: 3 };
+    const tick = { time, sessionKind: 'race', trackLengthM: 1000, mayPit: () => true } as const;
+    stepPits({ flag: 'none', tyre: null, ...at }, memory, tick);
+    writePitStops(car, pits, time);
+  });
+  expect([car.pitEntryLap, car.lastPitLap]).toEqual([lap, lap]);
+});
+
 test('places lost by slowing down for the pits count as lost by the stop', () => {
   const pits = newPitMemory();
   const car = simCar(0);

@@ -16,6 +16,8 @@ import type { CarMemory } from './carMemory.ts';
 
 interface PitVisit {
   enteredAt: number;
+  /** On which it came in: a lane may lie on both sides of the line. Absent in older files. */
+  lap?: number;
   /** Null outside a race. */
   from: PitFrom | null;
   /** Since when it is in its stall. */
@@ -126,6 +128,7 @@ export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): bool
   if (!pits.visit && hasComeIn && tick.mayPit(memory.who.carIdx)) {
     pits.visit = {
       enteredAt: time,
+      lap: memory.laps + 1,
       from: placesBefore(pits),
       boxSince: null,
       boxSec: 0,
@@ -163,6 +166,7 @@ export function writePitStops(car: SimCar, pits: PitMemory, time: number): void 
   const visit = pits.goneSince === null ? pits.visit : null;
   car.pitStopCount = pits.stopCount;
   if (pits.unseenLaps) car.pitStopsMissed = true;
+  if (visit?.lap !== undefined) car.pitEntryLap = visit.lap;
   car.pitTimeSec = visit && !visit.isLaneUnseen ? time - visit.enteredAt : null;
   car.pitBoxTimeSec = visit && !visit.isBoxUnseen ? boxTime(visit, time) : null;
   car.lastPitLap = pits.lastLap;
@@ -236,7 +240,7 @@ function followVisit(
   if (visit.isLaneUnseen && !visit.isPenalty) noteHiddenStop(visit);
   if (!visit.hasStood) return false;
   pits.stopCount += 1;
-  pits.lastLap = laps + 1;
+  pits.lastLap = visit.lap ?? laps + 1;
   pits.lastLaneSec = wasAway || visit.isLaneUnseen ? null : time - visit.enteredAt;
   pits.lastBoxSec = visit.isBoxUnseen ? null : visit.boxSec;
   pits.cycleFrom = visit.from;
