@@ -141,6 +141,9 @@ export function withFinish(race: Race, finish: FrozenReport | null): Race {
       racePhase: 'cooldown',
       driverBests: [...driverBests],
     }),
-    { cautionCount: cautionCount ?? 0, fastestLap: fastest && { carIdx: fastest.carIdx, timeSec: fastest.bestLapTimeSec ?? 0 } },
+    {
+      cautionCount: cautionCount ?? 0,
+      fastestLap: fastest && { carIdx: fastest.carIdx, timeSec: fastest.bestLapTimeSec ?? 0 },
+    },
   );
 }
