@@ -62,7 +62,7 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['norvane-championship', { themeId: 'norvane', championship: { ...standings, drivers: 0 } }, {}, 'noChampionship'],
   ['results', {}, {}, 'afterFinish'],
   ['results', {}, cued('results', '5:2'), null],
-  ['results', {}, cued('results', '5:1'), 'afterFinish'],
+  ['results', {}, cued('results', '5:1'), 'ofBefore'],
   ['podium', practice, cued('podium', '5:2'), null],
   ['podium', { ...practice, hasTimes: false }, cued('podium', '5:2'), 'noTimes'],
   ['results', { racePhase: 'cooldown' }, {}, null],

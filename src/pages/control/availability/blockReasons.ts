@@ -234,7 +234,9 @@ function raceStateBlockCode(
     case 'podium':
     case 'results': {
       const isCued = isCuedThisSession(config, key, context.cueSessionUid);
-      if (!isCued && config[key].autoAtFinish && !isOver) return 'afterFinish';
+      // One that was called up in an earlier session goes off when the race starts.
+      if (!isCued && config[key].autoAtFinish && !isOver)
+        return config.overlayCues[key]?.mode === 'hold' ? 'ofBefore' : 'afterFinish';
       // Best laps decide there: without one the board would come up later, when nobody expects it.
       const hasNobody = isNonRace(context.sessionKind) && context.hasTimes === false;
       return key === 'podium' && hasNobody ? 'noTimes' : null;

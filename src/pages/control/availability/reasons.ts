@@ -49,6 +49,7 @@ const kinds = {
   superspeedwayOnly: 'later',
   afterFinish: 'later',
   afterRaceChart: 'later',
+  ofBefore: 'later',
   cautionHidden: 'later',
 } as const satisfies Record<string, BlockKind>;
 export type BlockCode = keyof typeof kinds;

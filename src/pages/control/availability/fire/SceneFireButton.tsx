@@ -33,7 +33,8 @@ export function SceneFireButton({ cue, variant = 'card' }: Props) {
   const { name, onAir, autoText, autoBlocked, untimely, fire, off } = state;
   const { lost } = useSocketState();
   // The grid never comes up by itself: it shows when somebody presses the key, and is off until then.
-  const isOff = cue === 'grid' && !onAir && (board.lamp === 'ready' || board.lamp === 'wait');
+  const isGridIdle = cue === 'grid' && (board.lamp === 'ready' || board.lamp === 'wait');
+  const isOff = !onAir && (isGridIdle || board.block?.reason === 'ofBefore');
   const lamp = isOff ? 'off' : board.lamp;
   const isUntimely = lamp === 'off' && untimely !== null;
   /** Nobody has to press it any more. */

@@ -75,7 +75,8 @@ export function goLiveStatus(key: GoLiveKey | null, input: GoLiveInput): GoLiveS
     if (why) return { state: 'notOnAir', why };
     const block = notAvailableReason(key, context, config);
     waitingFinish = boards[key].mode === 'hold' && block?.reason === 'afterFinish';
-    if (block && !waitingFinish) return { state: 'notOnAir', why: explainBlock(t, block) };
+    if (block && !waitingFinish && block.reason !== 'ofBefore')
+      return { state: 'notOnAir', why: explainBlock(t, block) };
     if (!hasSource && isBoardUp(key, context, config)) return { state: 'notOnAir', why: withoutSource(t) };
   }
   const isEmpty = content?.key === key && !content.has;
