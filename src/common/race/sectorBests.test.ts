@@ -23,3 +23,12 @@ test('a slow lap is no best one, however slow the others are by now', () => {
     ['pb', 'pb', 'none'],
   ]);
 });
+
+test('a last lap keeps its colours, the running one is judged by the best of now', () => {
+  const lap = [30, 41];
+  const car = simCar(0, { sectorTimes: lap, lastLapSectors: lap, lastLapTones: ['overall', 'pb'] });
+  const tones = (sectorTimes: readonly number[]) =>
+    [0, 1].map((sector) => sectorTone({ ...car, sectorTimes }, sector, [29, 40]));
+  expect(tones(lap)).toEqual(['overall', 'pb']);
+  expect(tones([29, 42])).toEqual(['overall', 'pb']);
+});

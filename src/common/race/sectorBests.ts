@@ -1,12 +1,10 @@
 // The best sector times of a session. They come with each car; everything that judges a sector asks here.
 import type { StandingsCar } from '../domain/live/payloads.ts';
+import type { SectorTone } from '../domain/live/simState.ts';
 import { oncePer } from '../lib/oncePer.ts';
 
 export type SectorTimes = StandingsCar['sectorTimes'];
-type TimedCar = Pick<StandingsCar, 'sectorTimes' | 'sectorBests'>;
-
-/** "overall": best of the field; "pb": of the car; "down": slower than that. */
-export type SectorTone = 'none' | 'overall' | 'pb' | 'down';
+type TimedCar = Pick<StandingsCar, 'sectorTimes' | 'sectorBests' | 'lastLapSectors' | 'lastLapTones'>;
 
 /** Times that differ by less are the same time. */
 export const SAME_SECTOR_SEC = 0.0001;
@@ -43,9 +41,12 @@ export function isBestSector(time: number | null | undefined, best: number | nul
   return !!time && time > 0 && !!best && time <= best + SAME_SECTOR_SEC;
 }
 
+/** The last lap keeps its colours while the next one, which may be faster, is driven. */
 export function sectorTone(car: TimedCar, sector: number, field: SectorTimes): SectorTone {
   const time = car.sectorTimes[sector];
   if (!time || time <= 0) return 'none';
+  const kept = car.sectorTimes === car.lastLapSectors ? car.lastLapTones?.[sector] : undefined;
+  if (kept) return kept;
   if (isBestSector(time, field[sector])) return 'overall';
   return isBestSector(time, sectorBestsOf(car)[sector]) ? 'pb' : 'down';
 }

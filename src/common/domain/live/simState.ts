@@ -122,6 +122,9 @@ export interface PitFrom {
   readonly classPosition: number;
 }
 
+/** "overall": best of the field; "pb": of the car; "down": slower than that. */
+export type SectorTone = 'none' | 'overall' | 'pb' | 'down';
+
 export interface SimCar {
   carIdx: number;
   carNumber: string;
@@ -159,6 +162,8 @@ export interface SimCar {
   sectorTimes: readonly (number | null)[];
   /** Those of the lap that `lastLapTimeSec` tells; `sectorTimes` go on with the next one. */
   lastLapSectors?: readonly (number | null)[];
+  /** How good these were when the lap ended. */
+  lastLapTones?: readonly SectorTone[];
   /** Its best time of each sector in this session. */
   sectorBests?: readonly (number | null)[];
   /** Those of whoever sits in it now, once drivers have changed. */

@@ -210,6 +210,7 @@ function setFastest(car: SimCar, state: SimState): void {
     (_, sector) => Math.round((best / count - (sector === 0 ? 0.1 : 0)) * 100) / 100,
   );
   car.lastLapSectors = car.sectorTimes;
+  delete car.lastLapTones;
   car.sectorBests = car.sectorTimes;
 }
 

@@ -1,5 +1,5 @@
 // What the builder remembers of one car through a session.
-import type { SimCar } from '#common/domain/live/simState.ts';
+import type { SectorTone, SimCar } from '#common/domain/live/simState.ts';
 import type { SectorTimes } from '#common/race/sectorBests.ts';
 import type { SectorTimer } from '#common/race/sectorTiming.ts';
 import { type GapHold, newGapHold } from '../derive/gaps.ts';
@@ -36,6 +36,8 @@ export interface CarMemory {
   wrap: { at: number; laps: number } | null;
   sector?: SectorTimer | undefined;
   lapSectors: LapSectors;
+  /** How good the sectors of a lap were when it had its time. */
+  lapTones?: { of: SectorTimes; tones: readonly SectorTone[] };
   /** The same list until the car is faster somewhere. */
   sectorBests: SectorTimes;
   /** By driver, once they have changed. */

@@ -244,6 +244,15 @@ test('a replay of the last lap leaves the result alone while the others come hom
   expect(played.cars[0]?.lapDistPct).toBeCloseTo(0.5, 1);
 });
 
+test('a replay during the race takes nobody back to an earlier place or gap', () => {
+  const { run, builder, frame } = runner();
+  const orderOf = ({ cars }: SimState) =>
+    cars.map((car) => [car.carIdx, car.position, car.gapToLeaderSec, car.intervalSec]);
+  const live = run(15, 90);
+  const then = ({ place, who }: RawCar) => ({ place: 99 - (place ?? 0), pct: 0.5 - who.carIdx / 1000 });
+  expect(orderOf(builder.build(frame(90.1, then, { replay })))).toEqual(orderOf(live));
+});
+
 test('a replay in practice keeps the places with the best laps that gave them', () => {
   const { builder, frame } = runner();
   const practice = (time: number, placeOf: (place: number) => number, more: Partial<SimState> = {}) =>
@@ -334,6 +343,20 @@ test('a driver who changes car slots keeps stops, stint and start place', () => 
   const state = run(90.2, 90.3, swap);
   expect(carOf(state, 2)).toMatchObject({ custId: 101, pitStopCount: 1, stintCount: 2, startPosition: 2 });
   expect(carOf(state, 1)).toMatchObject({ custId: 102, pitStopCount: 0, stintCount: 1, startPosition: 3 });
+});
+
+test('the sectors of the last lap stay as good as they were while the next one is faster', () => {
+  const { run, greenAt } = runner();
+  const lapEnd = greenAt + 60;
+  const drive = (_: RawCar, time: number) => ({
+    pct: ((time - greenAt + Math.max(0, time - lapEnd)) / 30 + 1) % 1,
+  });
+  const tonesOf = ({ cars }: SimState) => cars.map(({ lastLapTones }) => lastLapTones);
+  const told = run(greenAt, lapEnd + 3, drive);
+  expect(tonesOf(told)[0]).toEqual(['overall', 'overall', 'overall']);
+  const next = run(lapEnd + 3.1, lapEnd + 8, drive);
+  expect(next.cars[0]?.sectorBests?.[0]).toBeLessThan(6);
+  expect(tonesOf(next)).toEqual(tonesOf(told));
 });
 
 test('the best sectors of a session go with their driver: into another slot, a replay and over a restart', () => {

@@ -3,6 +3,7 @@ import { isUnderCaution } from '#common/domain/enums.ts';
 import { emptySimState, type SimCar, type SimState } from '#common/domain/live/simState.ts';
 import type { GridInvert } from '#common/domain/scene/grid.ts';
 import { isBeforeStart, isUnderWay } from '#common/race/raceStates.ts';
+import { fieldSectorBests, sectorTone } from '#common/race/sectorBests.ts';
 import type { Log } from '../../lib/log.ts';
 import { CLOCK_RESTART_SEC, GAP_HOLD_MS, SPEEDING_UP_SEC } from '../constants.ts';
 import { PLACE_LAG_SEC } from '../derive/constants.ts';
@@ -31,8 +32,8 @@ import {
   type SessionMemory,
 } from './memory.ts';
 import { assignPlaces, orderByRoad, type PlaceInput, settlePlaces } from './order.ts';
+import { withOrderBehindReplay } from './orderBehindReplay.ts';
 import { countPlacesLost } from './pitTracker.ts';
-import { withResultBehindReplay } from './resultBehindReplay.ts';
 import {
   homeTimesOf,
   officialRowsOf,
@@ -131,6 +132,7 @@ export class SnapshotBuilder {
 
     const tick: Tick = { event, session, state, frame, isLive, lineFolds: lineFoldsOf(frame) };
     const cars = this.#buildCars(tick);
+    if (isLive) judgeLapSectors(session, cars);
     if (isLive) this.#stepGrid(tick, cars);
     const placed = this.#placeCars(tick, cars);
     if (isLive && state.sessionKind === 'race') followRacing(session.finish, placed);
@@ -276,10 +278,7 @@ export class SnapshotBuilder {
       previous: session.cars,
       stage: isGrid ? 'grid' : isRace ? 'race' : 'timed',
     };
-    // Behind a replay the best laps, which give the places, stay as they were, if they have been seen live.
-    const isKept =
-      !isLive && input.stage === 'timed' && cars.some(({ carIdx }) => session.cars.get(carIdx)?.live);
-    if (!isKept) assignPlaces(cars, input);
+    assignPlaces(cars, input);
 
     const { startWindow, startLine, finish } = session;
     const isStart = inStartWindow(startWindow, {
@@ -380,7 +379,7 @@ export class SnapshotBuilder {
       lineFolds,
       lapsTotal: sessionLapsTotal,
     });
-    if (!isLive) return finish.winner ? withResultBehindReplay(cars, session.cars) : cars;
+    if (!isLive) return withOrderBehindReplay(cars, session.cars, finish.winner !== null);
     if (isFinishNew && this.#hasOwnResults) keepPlaces(finish, cars);
     if (finish.winner && !hadWinner) this.#saveDue = true;
 
@@ -443,6 +442,21 @@ export class SnapshotBuilder {
       sessionKind,
       sessionNum,
     });
+  }
+}
+
+/** Once for each lap: the next one may be faster before anybody has seen how good this one was. */
+function judgeLapSectors({ cars: memories }: SessionMemory, cars: readonly SimCar[]): void {
+  for (const car of cars) {
+    const memory = memories.get(car.carIdx);
+    const { lastLapSectors: of = [] } = car;
+    if (!memory || of.length === 0) continue;
+    if (memory.lapTones?.of !== of) {
+      const lap = { sectorTimes: of, sectorBests: car.sectorBests };
+      const tones = of.map((_, sector) => sectorTone(lap, sector, fieldSectorBests(cars)));
+      memory.lapTones = { of, tones };
+    }
+    car.lastLapTones = memory.lapTones.tones;
   }
 }
 

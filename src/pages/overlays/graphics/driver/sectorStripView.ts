@@ -1,7 +1,8 @@
 // What the strip of sectors says of each sector.
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { SectorTone } from '#common/domain/live/simState.ts';
 import { formatDelta } from '#common/lib/timeText.ts';
-import { isBestSector, type SectorTimes, type SectorTone, sectorTone } from '#common/race/sectorBests.ts';
+import { isBestSector, type SectorTimes, sectorTone } from '#common/race/sectorBests.ts';
 
 export interface SectorView {
   sector: number;

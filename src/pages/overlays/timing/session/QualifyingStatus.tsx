@@ -12,6 +12,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
+import { lettersWide } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { type QualifyingBoardModel, useQualifyingBoard } from './useQualifyingBoard.ts';
 
@@ -175,14 +176,22 @@ function CameraRow({ cam }: { cam: NonNullable<QualifyingBoardModel['cam']> }) {
   );
 }
 
+const LEGEND_PX = 336;
+
+/** The longer the words, the more room they get: so all are equally large. */
 function Legend() {
   const t = useTranslate();
+  const entries = (['overall', 'pb', 'slower'] as const).map((mark) => {
+    const text = t(`overlay.qualStatus.legend.${mark}`);
+    return { mark, text, letters: lettersWide(text) };
+  });
+  const all = entries.reduce((sum, { letters }) => sum + letters, 0);
   return (
     <div className="air-solid qual-legend">
-      {(['overall', 'pb', 'slower'] as const).map((mark) => (
+      {entries.map(({ mark, text, letters }) => (
         <span key={mark}>
           <i className="ses-sector" data-state={mark === 'slower' ? 'down' : mark} />
-          <FittedText text={t(`overlay.qualStatus.legend.${mark}`)} room={112} size={17} />
+          <FittedText text={text} room={(LEGEND_PX * letters) / all} size={17} />
         </span>
       ))}
     </div>
