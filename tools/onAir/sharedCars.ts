@@ -1,5 +1,4 @@
 // Where drivers share a car, a name stands beside the laps of its own driver, and is that of whoever sits in it.
-
 import type { RaceOnAir } from './followRace.ts';
 import { type Lap, lapsMeant } from './lapLog.ts';
 import type { ShownFact } from './shownFacts.ts';

@@ -1,5 +1,4 @@
 // The figures that the driver's card can show.
-
 import type { ReactNode } from 'react';
 import type { DriverCardStat } from '#common/domain/columns/surfaces.ts';
 import type { DriverContext, StandingsCar } from '#common/domain/live/payloads.ts';

@@ -1,5 +1,3 @@
-import { isDeletedLap } from '#common/race/laps.ts';
-import { LapFigure } from '../../kit/LastLap.tsx';
 import './ticker.css';
 import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
@@ -9,6 +7,7 @@ import { type TickerColumnKey, withTickerCore } from '#common/domain/columns/sur
 import { downloadAddress } from '#common/domain/deployment.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '#common/domain/scene/features.ts';
+import { isDeletedLap } from '#common/race/laps.ts';
 import { isNonRace, pitTimingLive } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { fieldListedAs, rowGaps } from '#common/race/rowGaps.ts';
@@ -22,9 +21,11 @@ import { addTexts } from '../../../core/texts/translate.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
+import { columnsOfSession } from '../../../logic/tower/columnsOfSession.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { useEntrance } from '../../kit/entrance.ts';
+import { LapFigure } from '../../kit/LastLap.tsx';
 import { cutAfter } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { longestThatFits } from '../../kit/nameForms.ts';
@@ -173,7 +174,7 @@ function useEntries(
     towToDnfSec: useSceneValue(towToDnfSeconds),
     isTerse: isRoad,
   };
-  const told = context.isNonRace ? withBestLap(columns) : columns;
+  const told = columnsOfSession(columns, context.isNonRace);
   const shown = isRoad ? roadColumns(told) : withTickerCore(told);
   const shortened = (name: string, { driverName }: StandingsCar) =>
     cutAfter(
@@ -212,11 +213,6 @@ function useEntries(
       logo: logo ? resolveMediaPath(logo) : null,
     };
   };
-}
-
-/** Where the best lap makes the place, a time without a word is read as that one. */
-function withBestLap(columns: readonly TickerColumnKey[]): readonly TickerColumnKey[] {
-  return columns.includes('best') ? columns : columns.map((column) => (column === 'last' ? 'best' : column));
 }
 
 /** Who it is, and two figures at most. */

@@ -83,6 +83,8 @@ test('a driver without a figure has none, and the leader no gap', () => {
     expect(statValue(stat, leader, decimals), stat).toBeNull();
   }
   expect(statValue('gap', second, facts)).toBe('+1.2');
+  // Some simulators place cars before their first lap.
+  expect(statValue('gap', leader, { ...facts, isNonRace: true }, 'POLE')).toBeNull();
   // All three in the same field: the class.
   const stats = (['start', 'pos', 'net'] as const).map((stat) => statValue(stat, second, decimals));
   expect(stats).toEqual(['P4', 'P2', '+2']);

@@ -4,7 +4,7 @@ import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { type HlbMetricContext, hlbMetricText } from './hlbMetricText.ts';
 
 const interval = { intervalSec: 62.34, classIntervalSec: 62.34 };
-const racing = { position: 4, classPosition: 2, gapToLeaderSec: 75.31, ...interval };
+const racing = { position: 4, classPosition: 2, gapToLeaderSec: 75.31, bestLapTimeSec: 80, ...interval };
 const retired = { status: 'retired' } as StandingsCar['finish'];
 const atHome = { status: 'finished', gapToWinnerSec: 70.21 } as StandingsCar['finish'];
 
@@ -27,6 +27,13 @@ test.each<[string, Partial<StandingsCar>, string, string, Partial<HlbMetricConte
     { position: 1, classPosition: 1 },
     '',
     'overlay.pole',
+    { isNonRace: true, isQuali: true },
+  ],
+  [
+    'the first of a class without a lap yet',
+    { classId: 2, classPosition: 1, classIntervalSec: null, gapToLeaderSec: null, bestLapTimeSec: null },
+    '',
+    '',
     { isNonRace: true, isQuali: true },
   ],
   ['a car on the grid', {}, '', '', { preGreen: true }],

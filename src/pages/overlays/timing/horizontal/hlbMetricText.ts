@@ -35,7 +35,8 @@ export function hlbMetricText(car: StandingsCar, metric: HlbMetric, context: Hlb
       if (preGreen || car.position === 1) return '';
       return outText(car, context) ?? carInterval(car, gapsOf(car, context).intSec, gapDecimals);
     case 'gap':
-      if (preGreen) return '';
+      // Some simulators place cars before their first lap.
+      if (preGreen || (context.isNonRace && !car.bestLapTimeSec)) return '';
       if (gapsOf(car, context).leads) return firstWord(t, car, context.isQuali);
       return outText(car, context) ?? carInterval(car, gapsOf(car, context).gapSec, gapDecimals);
     case 'last':

@@ -1,5 +1,4 @@
 // What the row of a car says, in plain words: a row is drawn again only when one of them has changed.
-
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
 import { clockText } from '#common/lib/timeText.ts';

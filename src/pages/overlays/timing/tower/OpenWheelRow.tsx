@@ -1,4 +1,3 @@
-import { LapFigure } from '../../kit/LastLap.tsx';
 import './openWheel.css';
 import type { CSSProperties } from 'react';
 import { isPlaced, type RacePhase } from '#common/domain/enums.ts';
@@ -7,6 +6,7 @@ import { tyreCompoundInfo } from '../../../core/cars/tyreCompound.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { valueTone } from '../../../logic/tower/valueTone.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
+import { LapFigure } from '../../kit/LastLap.tsx';
 import { lengthOf } from '../../kit/lettersWide.ts';
 import type { PlaceChange } from './contracts.ts';
 import { isOpenWheelOut, type OpenWheelTiming } from './openWheelTiming.ts';

@@ -8,6 +8,7 @@ import { useLongestOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { columnsOfSession } from '../../../logic/tower/columnsOfSession.ts';
 import { nameColumnWidth } from '../../../logic/tower/nameColumnWidth.ts';
 import { useListNames, useWidestName } from '../../kit/listNames.ts';
 import { capitalsIn, useListLettering, useReadableName, useWordsWide } from '../../kit/useNameInRoom.ts';
@@ -111,16 +112,6 @@ export function useTowerLayout(
     wide,
   };
   return { cells, columns, tracks, width: othersPx + namePx };
-}
-
-const withBestLap = new Map<readonly TowerColumnKey[], readonly TowerColumnKey[]>();
-
-/** Outside races the best lap is what counts, and the gaps beside it are to that one. The same list for the same columns. */
-function columnsOfSession(columns: readonly TowerColumnKey[], isNonRace: boolean): readonly TowerColumnKey[] {
-  if (!isNonRace || columns.includes('best')) return columns;
-  const known = withBestLap.get(columns) ?? columns.map((key) => (key === 'last' ? 'best' : key));
-  withBestLap.set(columns, known);
-  return known;
 }
 
 /** Of all tracks that have a width of their own. */
