@@ -1,7 +1,9 @@
 // Turns what the simulator says of the drivers into what is shown of them on air.
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { withKnownIds } from '#common/league/points/entryIds.ts';
+import { racingDrivers, withKnownIds } from '#common/league/points/entryIds.ts';
+import type { NamedDriver } from '#common/league/points/findEntries.ts';
+import { namesLeague } from '#common/league/points/liveRound.ts';
 import type { ChampionshipStore } from '#common/league/points/types.ts';
 import { enteredName, withCorrections } from '#common/league/roster/enteredNames.ts';
 import type { OverlayHub } from '../hub/contracts.ts';
@@ -72,12 +74,16 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
   /** Whether the made-up profiles were shown last; null when they must be made anew. */
   let wereShown: boolean | null = null;
   let madeUp = noProfiles;
-  /** As the simulator names it. */
-  let field: SimCar[] = [];
+  let driverBests: SimState['driverBests'] = [];
+  /** As the simulator names them, also who has handed his car over. */
+  let drivers: readonly NamedDriver[] = [];
 
   /** Whoever was typed without his number at the simulator has it by his name. */
-  const entriesIn = keepFor((championship: ChampionshipStore | null, cars: SimCar[]) =>
-    championship ? withKnownIds(championship, cars).config.entries : [],
+  const entriesIn = keepFor(
+    (championship: ChampionshipStore | null, leagueId: string | null, known: readonly NamedDriver[]) =>
+      championship && namesLeague(championship.config, leagueId)
+        ? withKnownIds(championship, known).config.entries
+        : [],
   );
 
   function stubs(): LeagueStubs {
@@ -134,7 +140,7 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
 
   function layNamesOver(given: SimCar[], sources: Sources): SimCar[] {
     const { profiles, stubs, championship, leagueId, rosters, overrides } = sources;
-    field = given;
+    drivers = racingDrivers(given, driverBests);
     let cars = given;
     if (sources.showsProfiles) cars = league.applyProfiles?.(cars, profiles, stubs) ?? cars;
     cars = league.applyChampionshipEntries?.(cars, stubs, championship, leagueId) ?? cars;
@@ -143,7 +149,7 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
         cars,
         rosters,
         stubs,
-        withCorrections(overrides, entriesIn(championship, given)),
+        withCorrections(overrides, entriesIn(championship, leagueId, drivers)),
       ) ?? cars;
     displayNumbers.update(cars, stubs, overrides, sources.subSessionId);
     return league.resolveTeamDrivers?.(cars, sources) ?? cars;
@@ -152,7 +158,7 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
   function driverOnAir(custId: number): DriverOnAir {
     // The other machine names the drivers.
     if (isReceiver) return {};
-    const entries = entriesIn(settings.getChampionship(), field);
+    const entries = entriesIn(settings.getChampionship(), settings.getProfiles().leagueId, drivers);
     const entry = entries.find((one) => one.custId === custId);
     const words = withCorrections(hub.meta.sceneConfig.onAirOverrides, entry ? [entry] : []);
     const named = league.rosterIdentity?.(custId, league.rosters?.() ?? noRosters, stubs(), words) ?? {};
@@ -171,6 +177,7 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
       }
       followLeague();
       const sources = currentSources(cleaned, entries);
+      driverBests = cleaned.driverBests;
       const named = nameDrivers(cleaned.cars, sources);
       const cars = league.applyClassOverrides?.(named, cleaned.racePhase) ?? named;
       return { cleaned, state: fillResults(nameCrews(withCars(cleaned, cars), raw, sources), sources) };

@@ -213,6 +213,12 @@ export function isOfficialSeason(config: ChampionshipStore['config'] | undefined
   return config?.cloudSeason?.mode === 'official';
 }
 
+/** An official season names the drivers of its own league alone, once it has been read. */
+export function namesLeague({ cloudSeason }: ChampionshipStore['config'], leagueId: string | null): boolean {
+  if (cloudSeason?.mode !== 'official') return true;
+  return cloudSeason.leagueId === leagueId && cloudSeason.lastPull !== undefined;
+}
+
 /** Null when nobody of an official season's entry list is in the round. */
 export function officialEntriesOnly(
   store: ChampionshipStore | null,

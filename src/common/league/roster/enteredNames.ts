@@ -11,11 +11,15 @@ export function untagged(name: string): string {
   return nameWords(name).join(' ');
 }
 
-/** Undefined for whoever a result alone has brought in, and for "J. Gross": the simulator has the whole name. */
+/**
+ * Undefined for whoever a result alone has brought in, and for "J. Gross" or "Kim Li2": the simulator has the whole name, and
+ * its numbers go or stay as the operator wants.
+ */
 export function enteredName(entry: ChampionshipEntry): string | undefined {
   if (isNameless(entry) || entry.enteredIn) return undefined;
   const { first } = splitDriverName(entry.displayName);
-  return first === '' || /^\p{Lu}\.?$/u.test(first) ? undefined : untagged(entry.displayName);
+  const name = untagged(entry.displayName);
+  return first === '' || /^\p{Lu}\.?$/u.test(first) || /\p{L}\d+$/u.test(name) ? undefined : name;
 }
 
 /** The operator's words for the air, and beside them those by which he has corrected the championship. */

@@ -5,9 +5,9 @@ import type { ChampionshipStore } from '../points/types.ts';
 type NameOf = (custId: number) => string | undefined;
 
 /**
- * With what viewers read from now on, or the same object. `nameBefore` is what they read until now: whoever is called
- * otherwise in the championship was named there, and stays so until his name in the list is another one than in the
- * list before.
+ * With what viewers read from now on, or the same object. `nameBefore` is what the list before or the simulator says:
+ * whoever is called otherwise in the championship, or was corrected there, stays so until his name in the list is another
+ * one than in the list before.
  */
 export function renameEntries(
   championship: ChampionshipStore,
@@ -18,7 +18,9 @@ export function renameEntries(
   const { config } = championship;
   const entries = config.entries.map((entry) => {
     const name = nameNow(entry.custId);
-    const isFollowing = nameKey(nameBefore(entry.custId) ?? '') === nameKey(entry.displayName);
+    const isCorrected = entry.corrected?.includes('displayName') ?? false;
+    const isFollowing =
+      !isCorrected && nameKey(nameBefore(entry.custId) ?? '') === nameKey(entry.displayName);
     if (!name || !(isFollowing || isRelisted(entry.custId))) return entry;
     const corrected = entry.corrected?.filter((field) => field !== 'displayName');
     return patched(entry, { displayName: name, corrected: corrected?.length ? corrected : undefined });

@@ -724,6 +724,7 @@ test('only what the operator writes anew counts before the list of drivers', () 
   const typed = withEntry(emptyChampionshipStore(), 7, { displayName: 'Ann' });
   const correctedIn = (store: ChampionshipStore) => store.config.entries[0]?.corrected;
   expect(correctedIn(withEntry(typed, 7, { team: 'Red' }))).toBeUndefined();
+  expect(correctedIn(withEntry(typed, 7, { displayName: 'Ann' }))).toBeUndefined();
   expect(correctedIn(withEntry(typed, 7, { displayName: 'Anna' }))).toEqual(['displayName']);
 });
 

@@ -34,7 +34,10 @@ export function withEntry(
   const { entries } = championship.config;
   const empty = { custId, displayName: '', carNumber: '', team: '' };
   const change = (entry: ChampionshipEntry) => {
-    const anew = corrigible.filter((field) => patch[field]?.trim() && !isEmpty(entry, field));
+    const anew = corrigible.filter((field) => {
+      const text = patch[field]?.trim();
+      return text && text !== entry[field].trim() && !isEmpty(entry, field);
+    });
     const corrected = [...new Set([...(entry.corrected ?? []), ...anew])];
     return { enteredIn: undefined, ...(anew.length > 0 && { corrected }), ...patch };
   };

@@ -1,7 +1,7 @@
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { carEntries } from '#common/league/points/entrants.ts';
 import { withKnownIds } from '#common/league/points/entryIds.ts';
-import { isOfficialSeason } from '#common/league/points/liveRound.ts';
+import { namesLeague } from '#common/league/points/liveRound.ts';
 import type { ChampionshipStore } from '#common/league/points/types.ts';
 import { enteredName } from '#common/league/roster/enteredNames.ts';
 import type { LeagueStubs } from '../contracts.ts';
@@ -9,7 +9,7 @@ import { nameCars } from './nameCars.ts';
 
 /**
  * Gives the cars the teams that score for them in the championship, so that results and standings name the same, and
- * their drivers the names and countries that they are entered with. An official season speaks for its own league alone.
+ * their drivers the names and countries that they are entered with.
  */
 export function applyChampionshipEntries(
   cars: SimCar[],
@@ -17,10 +17,7 @@ export function applyChampionshipEntries(
   championship: ChampionshipStore | null,
   leagueId: string | null,
 ): SimCar[] {
-  const season = championship?.config.cloudSeason;
-  const isOthers =
-    isOfficialSeason(championship?.config) && !(season?.leagueId === leagueId && season?.lastPull);
-  if (!championship || isOthers) return cars;
+  if (!championship || !namesLeague(championship.config, leagueId)) return cars;
   const { config } = withKnownIds(championship, cars);
   const drivers = new Map(config.entries.map((entry) => [entry.custId, entry]));
   /** In an order that stays: places change, and nobody's team with them. */

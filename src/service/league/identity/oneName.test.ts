@@ -6,6 +6,7 @@ import { parseRosterCsv } from '#common/league/roster/parseRosterCsv.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { championshipBuilder } from '../../race/model/championship.ts';
 import type { RoomDeps } from '../../shell/room.ts';
+import type { MockOptions } from '../../sim/mock/createMockSimulator.ts';
 import { FIRST_CUST_ID } from '../../sim/mock/drivers.ts';
 import { joinLeagueServices } from '../joinLeagueServices.ts';
 import { identityPart } from './identityPart.ts';
@@ -37,8 +38,25 @@ const cases: Case[] = [
   ],
   ['the operator’s word', { displayName: 'Cyd', corrected: ['displayName'] }, 'Cy', 'Cyrus', 'Cyrus'],
   ['the simulator where the entry has but an initial', { displayName: 'J. Gross' }, '', '', null],
+  ['… or the number that it gives to namesakes', { displayName: 'Kim Li2' }, '', '', null],
   ['… and where a result alone brought him in', { displayName: 'Old Name', enteredIn: 'one' }, '', '', null],
 ];
+
+async function openLeague(race: Partial<MockOptions>, roster = parseRosterCsv('')) {
+  const log = { debug() {}, info() {}, warn() {}, error() {} };
+  const links = { roster: { rows: () => roster } };
+  const part = identityPart({ settings: {}, links, log } as unknown as RoomDeps);
+  const league = joinLeagueServices([part.services ?? {}], log);
+  const { runtime, mock } = await openRuntime({ race: { start: 'green', ...race }, league });
+  const enter = (entries: ChampionshipEntry[]) => {
+    runtime.settings.saveChampionshipById(runtime.settings.createChampionship('Cup'), {
+      config: { ...defaultChampionshipConfig(), name: 'Cup', entries },
+      rounds: [],
+    });
+    runtime.refreshChampionship();
+  };
+  return { runtime, mock, league, enter };
+}
 
 test('a driver has one name and one team on the tower, the championship’s board and in results, in the race or away', async () => {
   const ids = cases.map((_, index) => FIRST_CUST_ID + index);
@@ -47,11 +65,7 @@ test('a driver has one name and one team on the tower, the championship’s boar
   const roster = parseRosterCsv(
     ['custId,displayName,team', ...cases.map(line), `${away},Di Dow,Listed`].join('\n'),
   );
-  const log = { debug() {}, info() {}, warn() {}, error() {} };
-  const links = { roster: { rows: () => roster } };
-  const part = identityPart({ settings: {}, links, log } as unknown as RoomDeps);
-  const league = joinLeagueServices([part.services ?? {}], log);
-  const { runtime, mock } = await openRuntime({ race: { start: 'green', cars: cases.length }, league });
+  const { runtime, mock, league, enter } = await openLeague({ cars: cases.length }, roster);
 
   const entryOf = ([, entry]: Case, index: number) => ({
     ...{ custId: ids[index] ?? 0, displayName: '', carNumber: '', team: 'Entered' },
@@ -61,11 +75,7 @@ test('a driver has one name and one team on the tower, the championship’s boar
     ...cases.map(entryOf),
     { custId: away, displayName: 'D. Dow', carNumber: '', team: 'Entered' },
   ];
-  runtime.settings.saveChampionshipById(runtime.settings.createChampionship('Cup'), {
-    config: { ...defaultChampionshipConfig(), name: 'Cup', entries },
-    rounds: [],
-  });
-  runtime.refreshChampionship();
+  enter(entries);
   const words = cases.flatMap(([, , , name], index) => (name ? [[ids[index], { name, setAt: '' }]] : []));
   runtime.hub.setSceneConfig({ onAirOverrides: Object.fromEntries(words) });
   mock.advance(1);
@@ -90,4 +100,20 @@ test('a driver has one name and one team on the tower, the championship’s boar
     displayName: 'Di Dow',
     team: 'Listed',
   });
+});
+
+test('who has handed a shared car over is called as before, also where the entry list has no ids', async () => {
+  const { runtime, mock, enter } = await openLeague({ event: 'endurance', cars: 4 });
+  const names = ['Bramwell Farrowmere', 'Bramwell Hartsvale'];
+  enter(
+    names.map((displayName, index) => ({ custId: -1 - index, displayName, carNumber: '8', team: 'Red' })),
+  );
+  const race = () => runtime.hub.publisher.latestState();
+  const ofCar = <T extends { carIdx: number }>(rows: readonly T[] = []) =>
+    rows.find(({ carIdx }) => carIdx === 1);
+  for (let sec = 0; sec < 600 && !ofCar(race()?.stintHistory); sec += 10) mock.advance(10);
+  const { driverBests, stintHistory, driverChanges } = race() ?? {};
+  expect(ofCar(race()?.cars)).toMatchObject({ driverName: names[1], teamDrivers: names });
+  expect(ofCar(driverChanges)).toMatchObject({ fromDriver: names[0], toDriver: names[1] });
+  expect([ofCar(driverBests)?.driverName, ofCar(stintHistory)?.driver]).toEqual([names[0], names[0]]);
 });

@@ -3,8 +3,9 @@ import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import type { RosterBridge } from '#common/domain/bridge/roster.ts';
 import { defaultChampionshipConfig } from '#common/domain/league/points.ts';
-import type { ChampionshipStore } from '#common/league/points/types.ts';
+import type { ChampionshipEntry, ChampionshipStore } from '#common/league/points/types.ts';
 import { parseRosterCsv } from '#common/league/roster/parseRosterCsv.ts';
+import { renameEntries } from '#common/league/roster/renameEntries.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import type { BridgeCaller, BridgeServer, Handlers } from '../../shell/bridge/server.ts';
@@ -156,4 +157,22 @@ test('an imported roster names the drivers on air, and the wrong file leaves it 
   // A list that calls him otherwise than the one before is the owner's last word.
   for (const name of ['Kim', 'Kimi']) await choose(`custId,displayName\n${FIRST_CUST_ID + 1},${name}`);
   expect(namesInCup()).toEqual([simName, 'Kimi']);
+});
+
+test('a driver who was corrected in the championship follows the simulator’s name no more', () => {
+  const corrected: ChampionshipEntry['corrected'] = ['displayName'];
+  const entry = { custId: 7, displayName: 'Kim', carNumber: '1', team: '' };
+  const nameOf = (entered: ChampionshipEntry, isRelisted: boolean) => {
+    const cup = { config: { ...defaultChampionshipConfig(), entries: [entered] }, rounds: [] };
+    const renamed = renameEntries(
+      cup,
+      () => 'Listed',
+      () => 'Kim',
+      () => isRelisted,
+    );
+    return renamed.config.entries[0]?.displayName;
+  };
+  expect(nameOf(entry, false)).toBe('Listed');
+  expect(nameOf({ ...entry, corrected }, false)).toBe('Kim');
+  expect(nameOf({ ...entry, corrected }, true)).toBe('Listed');
 });

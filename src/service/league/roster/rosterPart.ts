@@ -25,7 +25,6 @@ export async function rosterPart({ folders, settings, usage, links, log }: RoomD
   /** Championships would go on with the names of before, beside the new ones on the tower. */
   async function replaceAndRename(text: string): Promise<number> {
     const before = roster.rows();
-    const onAir = new Map(runtime?.lastField()?.cars.map(({ custId, driverName }) => [custId, driverName]));
     const count = await roster.replace(text);
     const rows = roster.rows();
     // Whom the new list leaves out the simulator names again.
@@ -41,7 +40,7 @@ export async function rosterPart({ folders, settings, usage, links, log }: RoomD
       const named = renameEntries(
         championship,
         nameNow,
-        (custId) => before.get(custId)?.displayName ?? onAir.get(custId),
+        (custId) => before.get(custId)?.displayName ?? runtime?.simNameOf(custId),
         isRelisted,
       );
       if (named !== championship) settings.saveChampionshipById(id, named);
