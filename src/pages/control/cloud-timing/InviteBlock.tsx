@@ -5,6 +5,7 @@ import { Check } from '../../core/ui/Check.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
 import {
   allCapabilities,
   cloudTimingCapabilities,
@@ -36,7 +37,7 @@ export function InviteBlock({ invites }: { invites: Invites }) {
 
 function ViewerInvite({ invites }: { invites: Invites }) {
   const t = useTranslate();
-  const [name, setName] = useState('');
+  const [name, setName] = useKeptState('cloud.viewer-name', '');
   return (
     <InviteForm
       label={t('control.cloudTiming.invite.viewer')}
@@ -51,7 +52,7 @@ function ViewerInvite({ invites }: { invites: Invites }) {
 
 function ControllerInvite({ invites }: { invites: Invites }) {
   const t = useTranslate();
-  const [name, setName] = useState('');
+  const [name, setName] = useKeptState('cloud.guest-name', '');
   const [capabilities, setCapabilities] = useState<readonly GuestCapability[]>(
     cloudTimingPresets[0]?.capabilities ?? [],
   );

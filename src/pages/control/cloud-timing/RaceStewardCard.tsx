@@ -7,6 +7,7 @@ import { CopyButton } from '../../core/ui/CopyButton.tsx';
 import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
 import { MOST_STEWARDS, raceStewardGrants } from './guestRights.ts';
 import { InviteQrCode } from './InviteQrCode.tsx';
 import { uniqueLabel } from './inviteLink.ts';
@@ -23,7 +24,7 @@ interface Props {
 /** In one step: a steward who chats, writes to viewers by way of the operator, and gives penalties in the simulator. */
 export function RaceStewardCard({ status, invites, seatsTaken }: Props) {
   const t = useTranslate();
-  const [name, setName] = useState('');
+  const [name, setName] = useKeptState('cloud.steward-name', '');
   const [isAsking, setAsking] = useState(false);
   const [isBusy, setBusy] = useState(false);
   const raceAdmin = useRemoteRaceAdmin();

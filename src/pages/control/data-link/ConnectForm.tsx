@@ -12,6 +12,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { Row } from '../../core/ui/Row.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
 
 type Refusal = Exclude<LinkAnswer, 'ok'> | 'address' | 'failed';
 
@@ -19,8 +20,8 @@ type Refusal = Exclude<LinkAnswer, 'ok'> | 'address' | 'failed';
 export function ConnectForm({ lost }: { lost?: DataLinkReceiverStatus }) {
   const t = useTranslate();
   const senders = useSenders();
-  const [address, setAddress] = useState<string | null>(null);
-  const [code, setCode] = useState('');
+  const [address, setAddress] = useKeptState<string | null>('data-link.address', null);
+  const [code, setCode] = useKeptState('data-link.code', '');
   const [isBusy, setBusy] = useState(false);
   const [refusal, setRefusal] = useState<Refusal | null>(null);
   // It may have another address by now. Without one, a sender that is alone is meant.
@@ -38,11 +39,14 @@ export function ConnectForm({ lost }: { lost?: DataLinkReceiverStatus }) {
     setRefusal(null);
     try {
       const answer = await getBridge().dataLinkConnect?.({ ...target, code, name });
-      if (answer && answer !== 'ok') setRefusal(answer);
+      if (answer && answer !== 'ok') return setRefusal(answer);
+      setAddress(null);
+      setCode('');
     } catch {
       setRefusal('failed');
+    } finally {
+      setBusy(false);
     }
-    setBusy(false);
   };
 
   return (

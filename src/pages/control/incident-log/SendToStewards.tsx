@@ -7,6 +7,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Float } from '../../core/ui/Float.tsx';
 import { TextArea } from '../../core/ui/TextArea.tsx';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
 
 interface Props {
   incidentId: number;
@@ -63,7 +64,10 @@ export function SendToStewards({ isSent, ...incident }: Props) {
 
 function ReportForm({ lap, onClose, ...incident }: Omit<Props, 'isSent'> & { onClose: () => void }) {
   const t = useTranslate();
-  const [note, setNote] = useState('');
+  const [note, setNote] = useKeptState(
+    `incident-log.report.${incident.incidentId}.${incident.sessionTime}`,
+    '',
+  );
   const [isSending, setSending] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const send = async () => {

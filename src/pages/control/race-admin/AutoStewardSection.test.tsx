@@ -69,7 +69,7 @@ test('words that the operator changes stay while the next announcement comes, an
   });
   vi.spyOn(client, 'settleOffers').mockImplementation(settle);
   give(0);
-  const { host } = show(<AutoStewardSection />);
+  const { host, update } = show(<AutoStewardSection />);
   give(0);
   give(1);
   const field = () => host.querySelector('textarea') ?? expect.fail('nothing is offered');
@@ -77,6 +77,8 @@ test('words that the operator changes stay while the next announcement comes, an
   await expect.poll(() => field().value).toContain('7');
   await userEvent.fill(field(), 'Car 7 must slow down');
   give(2);
+  update('another page');
+  update(<AutoStewardSection />);
   expect(field().value).toBe('Car 7 must slow down');
   await new Promise((resolve) => setTimeout(resolve, 600));
   flushSync(send);

@@ -1,10 +1,10 @@
-import { useState } from 'react';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { TextArea } from '../../core/ui/TextArea.tsx';
 import { useBriefState } from '../../core/ui/useBriefState.ts';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
 import { FreshGuard } from '../automation/cockpit/FreshGuard.tsx';
 import { type AutoStewardOffer, useAutoSteward, useWhatBecameOf } from './useAutoSteward.ts';
 
@@ -13,14 +13,17 @@ const SENT_MS = 1500;
 /** The announcement that race control has prepared for the newest penalty; each session begins without one. */
 export function AutoStewardSection() {
   const session = useTopic('session', ({ raceControl }) => raceControl?.sessionKey);
-  return <Announcement key={session} />;
+  return <Announcement key={session} session={session} />;
 }
 
-function Announcement() {
+function Announcement({ session }: { session: string | undefined }) {
   const t = useTranslate();
   const newest = useAutoSteward();
-  /** What the operator words himself stays until he is done with it. */
-  const [edited, setEdited] = useState<AutoStewardOffer | null>(null);
+  /** What the operator words himself stays until he is done with it, also while he looks at another page. */
+  const [edited, setEdited] = useKeptState<AutoStewardOffer | null>(
+    `race-admin.announcement.${session}`,
+    null,
+  );
   const offer = edited ?? newest;
   const became = useWhatBecameOf(edited);
   const text = offer?.text ?? '';

@@ -1,9 +1,9 @@
-import { useState } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { EffectKey } from '../../core/ui/EffectKey.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { keep, useKeptState } from '../../core/ui/useKeptState.ts';
 import { type AdminCommand, type AdminField, adminLine } from './adminCommands.ts';
 import { DeliveryPill } from './DeliveryPill.tsx';
 import { useChatLine } from './useChatLine.ts';
@@ -20,7 +20,8 @@ interface Props {
 export function CommandRow({ command, driver = null, reason }: Props) {
   const t = useTranslate();
   const { kind, icon, isGrave, field } = command;
-  const [value, setValue] = useState(field?.first);
+  const name = `race-admin.${kind}.${driver}`;
+  const [value, setValue] = useKeptState(name, field?.first);
   const chat = useChatLine();
   const line = adminLine(command, value, driver);
   const sure = t('control.raceadmin.confirm');
@@ -34,7 +35,12 @@ export function CommandRow({ command, driver = null, reason }: Props) {
       ticks
       sureWords={isGrave && (driver ? `${sure} → ${driver}` : sure)}
       disabled={line === null}
-      onPress={async (seen) => (await chat.send(seen, reason ? { reason } : {})).ok}
+      onPress={async (seen) => {
+        const { ok } = await chat.send(seen, reason ? { reason } : {});
+        // It stands here for another press, and is gone when he comes back from another page.
+        if (ok) keep(name, field?.first);
+        return ok;
+      }}
     >
       {(field || delivery) && (
         <>

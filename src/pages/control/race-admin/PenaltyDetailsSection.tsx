@@ -1,5 +1,5 @@
 import equal from 'fast-deep-equal';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { penaltyTypes } from '#common/domain/enums.ts';
 import type { PenaltyRecord } from '#common/domain/live/raceRecords.ts';
 import type { Translate } from '#common/lib/translateType.ts';
@@ -12,23 +12,27 @@ import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { useBriefState } from '../../core/ui/useBriefState.ts';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
 
 const SHOWN = 12;
 const DONE_MS = 1500;
 const none: readonly PenaltyRecord[] = [];
 
+interface Draft extends Pick<PenaltyRecord, 'type'> {
+  readonly reason: string;
+  /** The penalty that it was typed for; null while it is as the penalty has it. */
+  readonly typedFor: number | null;
+}
+const noDraft: Draft = { type: 'blackFlag', reason: '', typedFor: null };
+
 /** Gives a penalty the name and the reason that graphics show. A newer one doesn't take the editor away. */
 export function PenaltyDetailsSection() {
   const t = useTranslate();
   const all = useTopic('session', ({ raceControl }) => raceControl?.penalties ?? none, equal) ?? none;
-  const [pinned, pin] = useState<number | null>(null);
-  const [draft, setDraft] = useState<Pick<PenaltyRecord, 'type'> & { reason: string }>({
-    type: 'blackFlag',
-    reason: '',
-  });
-  const [isDirty, setDirty] = useState(false);
+  const session = useTopic('session', ({ raceControl }) => raceControl?.sessionKey);
+  const [draft, setDraft] = useKeptState(`race-admin.penalty.${session}`, noDraft);
+  const [pinned, pin] = useState(draft.typedFor);
   const [isAttached, setAttached] = useBriefState(false, DONE_MS);
-  const loaded = useRef<number | null>(null);
 
   const newest = all.toReversed();
   const pinnedOne = all.find(({ seq }) => seq === pinned);
@@ -38,19 +42,16 @@ export function PenaltyDetailsSection() {
 
   const { seq = null, revision } = current ?? {};
   useEffect(() => {
-    if (!current || (isDirty && loaded.current === seq)) return;
-    loaded.current = seq;
-    setDraft({ type: current.type, reason: current.reason ?? '' });
-    setDirty(false);
-  }, [seq, revision]);
+    if (!current || draft.typedFor === seq) return;
+    setDraft({ type: current.type, reason: current.reason ?? '', typedFor: null });
+  }, [session, seq, revision]);
 
   const hold = () => {
     if (pinned === null && current) pin(current.seq);
   };
-  const edit = (changes: Partial<typeof draft>) => {
+  const edit = (changes: Partial<Draft>) => {
     hold();
-    setDraft({ ...draft, ...changes });
-    setDirty(true);
+    setDraft({ ...draft, ...changes, typedFor: seq });
   };
   const attach = () => {
     if (!current) return;
@@ -59,7 +60,7 @@ export function PenaltyDetailsSection() {
       !getOverlayHubClient().annotatePenalty({ seq: current.seq, type, reason: draft.reason.trim() || null })
     )
       return;
-    setDirty(false);
+    setDraft({ ...draft, typedFor: null });
     pin(null);
     setAttached(true);
   };
@@ -74,7 +75,7 @@ export function PenaltyDetailsSection() {
             options={shown.map((penalty) => ({ value: String(penalty.seq), label: penaltyLine(penalty, t) }))}
             onChange={(next) => {
               pin(Number(next));
-              setDirty(false);
+              setDraft({ ...draft, typedFor: null });
             }}
           />
           <Select

@@ -1,5 +1,5 @@
 import equal from 'fast-deep-equal';
-import { useMemo, useState } from 'react';
+import { useMemo } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -7,6 +7,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { Combobox } from '../../core/ui/Combobox.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
 import { driverToken } from '../race-control/engine/ruleActionCommand.ts';
 import { AutoStewardSection } from './AutoStewardSection.tsx';
 import { type AdminGroup, adminCommands } from './adminCommands.ts';
@@ -40,8 +41,8 @@ const isSameCar = (one: Entry, other: Entry) =>
 export function RaceAdminPanel() {
   const roster = useTopic('standings', ({ cars }) => entries(cars), equal) ?? noCars;
   // It changes only where it is chosen: a penalty must not hit another car.
-  const [chosen, setChosen] = useState<Entry | null>(null);
-  const [reason, setReason] = useState('');
+  const [chosen, setChosen] = useKeptState<Entry | null>('race-admin.car', null);
+  const [reason, setReason] = useKeptState('race-admin.reason', '');
   const takesOrders = useTopic('session', ({ capabilities }) => capabilities?.penalties !== false) ?? true;
   const hasChat = useTopic('session', ({ capabilities }) => capabilities?.adminCommands !== false) ?? true;
   const listed = chosen && roster.find((entry) => isSameCar(entry, chosen));

@@ -7,7 +7,7 @@ import { requestRaceControlMessage } from '../race-control/messageRequest.ts';
 import { RaceControlMessageComposer } from './RaceControlMessageComposer.tsx';
 import './raceAdminTexts.ts';
 
-test('a message belongs to the cars that it names, not to those that were chosen for another', async () => {
+test('a message waits until it is sent, and belongs to the cars that it names, not to those of another', async () => {
   const templates = [
     { id: 'a', label: 'Noted', text: 'Incident of {cars}' },
     { id: 'b', label: 'Limits', text: 'Track limits in turn 4' },
@@ -21,12 +21,22 @@ test('a message belongs to the cars that it names, not to those that were chosen
   });
   // The league's number, and the simulator's own.
   const roster = [{ carIdx: 0, carNumber: '7', simCarNumber: '107', driverName: 'Ada' }];
-  const { host } = show(<RaceControlMessageComposer roster={roster} />);
+  const { host, update } = show(<RaceControlMessageComposer roster={roster} />);
   await expect.poll(() => host.textContent).toContain('Limits');
   flushSync(() => requestRaceControlMessage({ carNumbers: ['7'] }));
   const send = () => host.querySelector<HTMLButtonElement>('.ra-keys.big button')?.click();
   await expect.poll(() => host.textContent).toContain('of Car #7');
+  const lookElsewhere = async () => {
+    update('another page');
+    update(<RaceControlMessageComposer roster={roster} />);
+    await expect.poll(() => host.textContent).toContain('Limits');
+  };
+  await lookElsewhere();
+  expect(host.textContent, 'it waits to be sent').toContain('of Car #7');
   flushSync(send);
+  expect(host.textContent, 'it may go to the drivers, too').toContain('of Car #7');
+  await lookElsewhere();
+  expect(host.textContent).not.toContain('of Car #7');
   const select = host.querySelector('select') ?? expect.fail('no templates');
   select.value = 'b';
   flushSync(() => select.dispatchEvent(new Event('change', { bubbles: true })));

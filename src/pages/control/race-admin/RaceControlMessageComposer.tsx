@@ -13,6 +13,7 @@ import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { useBriefState } from '../../core/ui/useBriefState.ts';
+import { keep, useKeptState } from '../../core/ui/useKeptState.ts';
 import { checkStewardMessage, fillStewardTemplate } from '../../logic/race/stewardTemplates.ts';
 import { takeMessageRequest, useMessageRequest } from '../race-control/messageRequest.ts';
 import { setStewardsDraft } from '../stewards/stewardsDraft.ts';
@@ -25,6 +26,8 @@ type Target = SentMessage['where'];
 
 const SENT_MS = 1500;
 const RECENT = 5;
+const KEPT = 'race-admin.message';
+const blank = { templateId: 'investigation', cars: slotsFor([]), penalty: '', lap: '' };
 const sendKeys = { crawl: 'sendCrawl', sim: 'sendSim', both: 'sendBoth' } as const;
 
 /** A message of race control, worded by a template, for the viewers, the drivers or both. */
@@ -32,11 +35,10 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
   const t = useTranslate();
   const language = useLanguage();
   const { templates, isLeague } = useMessageTemplates();
-  const [templateId, pickTemplate] = useState('investigation');
+  const [message, setMessage] = useKeptState(KEPT, blank);
+  const change = (patch: Partial<typeof blank>) => setMessage({ ...message, ...patch });
+  const { templateId, cars, penalty, lap } = message;
   const template = templates.find(({ id }) => id === templateId) ?? templates[0];
-  const [cars, setCars] = useState<readonly string[]>(slotsFor([]));
-  const [penalty, setPenalty] = useState('');
-  const [lap, setLap] = useState('');
   const [sentTo, setSentTo] = useBriefState<Target | null>(null, SENT_MS);
   const chat = useChatLine();
   const raceAdmin = useTopic('session', (session) => session.raceAdmin);
@@ -46,8 +48,8 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
   const [isAsked, setAsked] = useState(false);
   useEffect(() => {
     if (!request) return;
-    setCars(slotsFor(request.carNumbers));
-    if (request.lap !== undefined) setLap(String(request.lap));
+    // Nothing of the message before it may go on air with these cars.
+    setMessage({ ...blank, cars: slotsFor(request.carNumbers), lap: String(request.lap ?? '') });
     setAsked(true);
     takeMessageRequest();
   }, [request]);
@@ -82,6 +84,8 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
     putNote('messages', { id: randomUuid(), at: serviceNow(), text, where }, 0);
     setSentTo(where);
     setAsked(false);
+    // It stands here for another press, and is gone when he comes back from another page.
+    keep(KEPT, blank);
   };
 
   return (
@@ -97,9 +101,9 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
           label={t('control.rcmsg.template')}
           value={template?.id ?? ''}
           options={templates.map(({ id, label }) => ({ value: id, label }))}
-          onChange={pickTemplate}
+          onChange={(id) => change({ templateId: id })}
         />
-        {uses('cars') && <CarSlots cars={cars} roster={roster} onChange={setCars} />}
+        {uses('cars') && <CarSlots cars={cars} roster={roster} onChange={(next) => change({ cars: next })} />}
         {uses('penalty') && (
           <>
             <TextField
@@ -109,7 +113,7 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
               placeholder={t('control.rcmsg.penalty')}
               maxLength={40}
               value={penalty}
-              onChange={setPenalty}
+              onChange={(typed) => change({ penalty: typed })}
             />
             <datalist id="rc-penalty-presets">
               {stewardWords[language].penalties.map((one) => (
@@ -126,7 +130,7 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
             placeholder={t('control.rcmsg.lap')}
             maxLength={3}
             value={lap}
-            onChange={(typed) => setLap(typed.replace(/\D/g, ''))}
+            onChange={(typed) => change({ lap: typed.replace(/\D/g, '') })}
           />
         )}
         <p className={`ra-preview ${isReady ? '' : 'empty'}`}>

@@ -9,6 +9,7 @@ import { Empty } from '../../core/ui/Empty.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
 import { askRoom } from '../cloud-timing/manageRoom.ts';
 import { roomErrorText } from '../cloud-timing/roomWords.ts';
@@ -30,17 +31,14 @@ export function StewardChatPanel() {
   const isLinked = useDataLink() !== null;
   const noRoom = isLinked ? 'control.steward.elsewhere' : 'control.steward.noRoom';
   const { epoch = '', entries = [] } = chat ?? {};
-  const [text, setText] = useState('');
-  const [target, setTarget] = useState<StewardChatEntry | null>(null);
+  const [text, setText] = useKeptState('steward-chat.text', '');
+  const [target, setTarget] = useKeptState<StewardChatEntry | null>(`steward-chat.target.${epoch}`, null);
   const [error, setError] = useState<string | null>(null);
   const [isSending, setSending] = useState(false);
   const end = useRef<HTMLDivElement>(null);
   const field = useRef<HTMLFormElement>(null);
 
-  useEffect(() => {
-    setTarget(null);
-    setError(null);
-  }, [epoch]);
+  useEffect(() => setError(null), [epoch]);
   useEffect(() => {
     end.current?.scrollIntoView({ block: 'nearest' });
   }, [entries.at(-1)?.id, epoch]);

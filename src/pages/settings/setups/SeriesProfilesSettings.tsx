@@ -45,7 +45,7 @@ function SavedSetups() {
   const { load, dialog } = useSetupLoader();
   const { note, running, run } = useSteps();
   const step = (what: string, take: () => Promise<StepNote | null>) =>
-    void run(what, take, (error) => t('control.settings.seriesProfiles.error', { error }));
+    void run(what, take, (error) => setupFileFault(t, error));
   const done = (text: string): StepNote => ({ ok: true, text });
 
   const save = (as: string) =>

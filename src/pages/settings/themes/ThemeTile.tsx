@@ -13,8 +13,8 @@ interface Props {
   themeId: string;
   colours?: ThemeState['colors'];
   isActive: boolean;
-  /** Since it went on air. */
-  isChanged?: boolean;
+  /** How it differs from what is on air. */
+  changed?: string;
   /** The chosen theme, which this version doesn't have. */
   standsInFor?: string;
   badge?: string;
@@ -28,8 +28,7 @@ export function ThemeTile(props: Props) {
   const { name, description, themeId, colours, isActive, badge, onApply, onCustomise, children } = props;
   const t = useTranslate();
   const standsInFor = isActive ? props.standsInFor : undefined;
-  const isInUse = isActive && !props.isChanged && !standsInFor;
-  const since = props.isChanged ? t('control.themes.changedSince') : description;
+  const isInUse = isActive && !props.changed && !standsInFor;
   const action = t(isInUse ? 'control.themes.ariaApplied' : 'control.themes.ariaApply');
   return (
     <PictureTile
@@ -43,7 +42,7 @@ export function ThemeTile(props: Props) {
           {!isActive && badge && <Badge>{badge}</Badge>}
         </>
       }
-      note={standsInFor ? t('control.themes.standsIn', { theme: standsInFor }) : since}
+      note={standsInFor ? t('control.themes.standsIn', { theme: standsInFor }) : props.changed || description}
     >
       <Button size="s" disabled={isInUse} aria-label={`${action}: ${name}`} onClick={onApply}>
         {t(isInUse ? 'control.themes.applied' : 'control.themes.apply')}

@@ -9,6 +9,7 @@ import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts'
 import { useTheme } from '../../core/theme/useTheme.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
+import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
 import { LinkRow } from '../../core/ui/LinkRow.tsx';
 import { Message } from '../../core/ui/Message.tsx';
@@ -28,10 +29,14 @@ import './themes.css';
 export function ThemesGallery({ recommended = recommendedTheme }: { recommended?: ThemeId }) {
   const t = useTranslate();
   const { theme, setThemeId, applyCustomTheme } = useTheme();
-  const { themes, bundles, reload } = useStoredThemes(theme);
+  const { themes, isRead, bundles, reload } = useStoredThemes(theme);
   const [outcome, setOutcome] = useState<ImportOutcome | null>(null);
+  const [doomed, doom] = useState<StoredTheme | null>(null);
   const mayChange = useMayChangeThemes();
   const known = findTheme(theme.themeId);
+  const baseId = known?.id ?? recommendedTheme;
+  // A set-up can bring a look that is stored nowhere else, and another machine can delete the one on air.
+  const isStored = !isRead || themes.some(({ theme: { id } }) => id === theme.customThemeId);
   const canEdit = mayChange && hasControlPage('theme-editor');
   // The same look can have come twice.
   const when = new Intl.DateTimeFormat(useFormatLocale(), { dateStyle: 'medium', timeStyle: 'short' });
@@ -56,6 +61,7 @@ export function ThemesGallery({ recommended = recommendedTheme }: { recommended?
     }
     await reload();
   };
+  const remove = ({ id }: StoredTheme) => change('/api/editor/theme/delete', { id });
   const save = async (own: StoredTheme) => {
     setOutcome((await exportTheme(own)) ? null : { ok: false, text: t('control.themes.exportFailed') });
   };
@@ -92,7 +98,11 @@ export function ThemesGallery({ recommended = recommendedTheme }: { recommended?
                 themeId={own.base ?? recommendedTheme}
                 colours={own.colors}
                 isActive={theme.customThemeId === own.id}
-                isChanged={theme.customThemeId === own.id && !isAsStored(own, theme)}
+                changed={
+                  theme.customThemeId === own.id && !isAsStored(own, theme)
+                    ? t('control.themes.changedSince')
+                    : undefined
+                }
                 badge={t(delivered ? 'control.themes.badgeDelivered' : 'control.themes.badgeCustom')}
                 onApply={() => {
                   applyCustomTheme(own);
@@ -109,15 +119,26 @@ export function ThemesGallery({ recommended = recommendedTheme }: { recommended?
                     onClick={() => void save(own)}
                   />
                 )}
-                {!delivered && mayChange && (
-                  <ConfirmButton
-                    size="s"
-                    aria-label={t('control.themes.deleteAria', { name: own.name })}
-                    words={t('control.themes.delete')}
-                    sureWords={t('control.themes.deleteSure')}
-                    onConfirm={() => void change('/api/editor/theme/delete', { id: own.id })}
-                  />
-                )}
+                {!delivered &&
+                  mayChange &&
+                  (theme.customThemeId === own.id ? (
+                    <Button
+                      kind="warn"
+                      size="s"
+                      aria-label={t('control.themes.deleteAria', { name: own.name })}
+                      onClick={() => doom(own)}
+                    >
+                      {t('control.themes.delete')}
+                    </Button>
+                  ) : (
+                    <ConfirmButton
+                      size="s"
+                      aria-label={t('control.themes.deleteAria', { name: own.name })}
+                      words={t('control.themes.delete')}
+                      sureWords={t('control.themes.deleteSure')}
+                      onConfirm={() => void remove(own)}
+                    />
+                  ))}
               </ThemeTile>
             ))}
           </ul>
@@ -131,7 +152,8 @@ export function ThemesGallery({ recommended = recommendedTheme }: { recommended?
             name={name}
             description={t(`control.themes.about.${id}`)}
             themeId={id}
-            isActive={(known?.id ?? recommendedTheme) === id && !theme.customThemeId}
+            isActive={baseId === id && !(theme.customThemeId && isStored)}
+            changed={baseId === id && theme.customThemeId ? t('control.themes.changedOnAir') : undefined}
             standsInFor={known ? undefined : theme.themeId}
             badge={id === recommended ? t('control.themes.badgeRecommended') : undefined}
             onApply={() => {
@@ -142,6 +164,21 @@ export function ThemesGallery({ recommended = recommendedTheme }: { recommended?
           />
         ))}
       </ul>
+      {doomed && (
+        <ConfirmDialog
+          title={t('control.themes.deleteOnAir', {
+            name: doomed.name,
+            base: findTheme(baseId)?.name ?? baseId,
+          })}
+          confirmWords={t('control.themes.delete')}
+          onConfirm={() => {
+            if (theme.customThemeId === doomed.id) setThemeId(baseId);
+            void remove(doomed);
+            doom(null);
+          }}
+          onCancel={() => doom(null)}
+        />
+      )}
       {bundles.length > 0 && (
         <>
           <h2 className="thm-head-line">{t('control.themes.packs')}</h2>

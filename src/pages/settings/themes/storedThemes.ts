@@ -24,9 +24,11 @@ export interface InstalledBundle {
 
 export type StoreAnswer = Readonly<Record<string, unknown>> & { readonly ok: boolean };
 
+const none: readonly StoredThemeEntry[] = [];
+
 /** Read again when a look of one's own on air changes: publishing stores it first. */
 export function useStoredThemes(onAir?: ThemeState) {
-  const [themes, setThemes] = useState<readonly StoredThemeEntry[]>([]);
+  const [themes, setThemes] = useState<readonly StoredThemeEntry[] | null>(null);
   const [bundles, setBundles] = useState<readonly InstalledBundle[]>([]);
   const asked = useRef(0);
   const reload = useCallback(async () => {
@@ -45,7 +47,7 @@ export function useStoredThemes(onAir?: ThemeState) {
   const ownLook = onAir?.customThemeId ? onAir : null;
   useEffect(() => void reload(), [reload, ownLook]);
   useEffect(() => onServiceBack(() => void reload()), [reload]);
-  return { themes, bundles, reload };
+  return { themes: themes ?? none, isRead: themes !== null, bundles, reload };
 }
 
 /** Null without an answer. */

@@ -27,7 +27,7 @@ export function AutoDirectorNarrator() {
   // The car that it follows isn't the one in the picture, and the way back must be in sight on every page.
   if (replay.state !== 'live') {
     return (
-      <div className="ck-place">
+      <div className="ck-place ck-replay">
         <b>{t('control.cp.replay', { time: clockText(replay.behindSec) })}</b>
         <Button size="s" onClick={() => goLive(true)}>
           {t('control.cp.replay.live')}
