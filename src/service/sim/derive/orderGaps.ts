@@ -62,9 +62,8 @@ function fitIntervals(ordered: readonly SimCar[], measured: readonly (number | n
     const [now, nowAhead] = [ordered[i]?.gapToLeaderSec, ordered[ahead ?? -1]?.gapToLeaderSec];
     if (interval === null || gap == null || gapAhead == null || now == null || nowAhead == null)
       return interval;
-    if (gap < gapAhead) return Math.max(0, now - nowAhead);
-    const change = now - gap - (nowAhead - gapAhead);
-    return interval + change <= 0 ? interval : interval + change;
+    const fitting = interval + now - gap - (nowAhead - gapAhead);
+    return gap < gapAhead || fitting <= 0 ? Math.max(0, now - nowAhead) : fitting;
   };
   ordered.forEach((car, i) => {
     car.intervalSec = fitted(car.intervalSec, i, i - 1);
