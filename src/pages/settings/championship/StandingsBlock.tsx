@@ -1,5 +1,6 @@
 import { useMemo, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
+import type { EditedChampionship } from '#common/domain/bridge/championships.ts';
 import { isOfficialSeason } from '#common/league/points/liveRound.ts';
 import { roundsRun } from '#common/league/points/roundsRun.ts';
 import { standingsWithQualifiers } from '#common/league/points/standings.ts';
@@ -20,7 +21,7 @@ import './championshipTexts.ts';
 import { useStandingsAsNamed } from './useStandingsAsNamed.ts';
 
 interface Props {
-  championship: ChampionshipStore;
+  championship: EditedChampionship;
   /** Drivers may qualify from these. */
   all: Readonly<Record<string, ChampionshipStore>>;
 }
@@ -43,7 +44,7 @@ export function StandingsBlock({ championship, all }: Props) {
     () => standingsWithQualifiers(championship, all, null, new Map()),
     [championship, all],
   );
-  const standings = useStandingsAsNamed(counted);
+  const standings = useStandingsAsNamed(counted, championship.id);
   const groups = useMemo(
     () => championshipStandingsGroups(standings, config.points.scoreByClass),
     [standings, config.points.scoreByClass],

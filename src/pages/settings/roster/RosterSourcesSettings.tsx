@@ -50,7 +50,7 @@ export function RosterSourcesSettings() {
         : t('control.settings.roster.csv.importFailed', { error }),
     );
   const remove = async (): Promise<StepNote> => {
-    await bridge.setRosterCsv?.('');
+    await bridge.removeRoster?.();
     announceChange('roster');
     return { ok: true, text: t('control.settings.roster.csv.removed') };
   };

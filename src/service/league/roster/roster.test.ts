@@ -157,6 +157,9 @@ test('an imported roster names the drivers on air, and the wrong file leaves it 
   // A list that calls him otherwise than the one before is the owner's last word.
   for (const name of ['Kim', 'Kimi']) await choose(`custId,displayName\n${FIRST_CUST_ID + 1},${name}`);
   expect(namesInCup()).toEqual([simName, 'Kimi']);
+  await choose(`custId,displayName\n${FIRST_CUST_ID},Jürgen Groß`);
+  await handlers.removeRoster?.({} as BridgeCaller);
+  expect([nameOnAir(), namesInCup()?.[0]]).toEqual([simName, simName]);
 });
 
 test('a driver who was corrected in the championship follows the simulator’s name no more', () => {

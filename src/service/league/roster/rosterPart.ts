@@ -56,6 +56,10 @@ export async function rosterPart({ folders, settings, usage, links, log }: RoomD
       log.info(`[runtime] roster set from a league setup: ${count} drivers`);
       return count;
     },
+    async removeRoster() {
+      await replaceAndRename('');
+      log.info('[runtime] roster removed');
+    },
     async importRoster(caller) {
       const window = await caller.window();
       const file = await window.openFile({ extensions: ['csv'], description: 'CSV' });
