@@ -6,6 +6,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
 import { TextArea } from '../../core/ui/TextArea.tsx';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
 import {
   checkFeedbackText,
   FEEDBACK_LENGTH,
@@ -25,7 +26,8 @@ export function FeedbackForm({ onClose, onSendingChange }: Props) {
   const t = useTranslate();
   const group = useId();
   const [category, setCategory] = useState<FeedbackCategory | ''>('');
-  const [message, setMessage] = useState('');
+  // Who describes what is wrong closes this to look at it once more.
+  const [message, setMessage] = useKeptState('feedback.message', '');
   const [contactOk, setContactOk] = useState(false);
   const [wasTried, setTried] = useState(false);
   const [status, setStatus] = useState<Status>({ kind: 'idle' });
@@ -42,7 +44,9 @@ export function FeedbackForm({ onClose, onSendingChange }: Props) {
     const answer = await getBridge()
       .submitFeedback?.(feedback)
       .catch(() => null);
-    setStatus(feedbackResultView(answer));
+    const result = feedbackResultView(answer);
+    setStatus(result);
+    if (result.kind === 'sent') setMessage('');
     onSendingChange(false);
   };
 
