@@ -8,8 +8,8 @@ export interface RosterBridge {
   getRosterCsv(): Promise<string | null>;
   /** Answers the number of drivers; rejects a text over the cap. */
   setRosterCsv(text: string): Promise<number>;
-  /** Championships, too, have the simulator's names again where they had the list's. */
-  removeRoster(): Promise<void>;
+  /** The same by the operator's own hand: championships go along with it. Blank: no list from now on. */
+  editRoster(text: string): Promise<number>;
   knownClasses(): Promise<KnownClass[]>;
   getClassLook(): Promise<ClassLook>;
   /** In place of all that there is. */

@@ -50,7 +50,7 @@ export function RosterSourcesSettings() {
         : t('control.settings.roster.csv.importFailed', { error }),
     );
   const remove = async (): Promise<StepNote> => {
-    await bridge.removeRoster?.();
+    await bridge.editRoster?.('');
     announceChange('roster');
     return { ok: true, text: t('control.settings.roster.csv.removed') };
   };

@@ -92,8 +92,8 @@ export async function editRosterDriver(
   fields: Pick<RosterFields, 'displayName' | 'team'>,
   expected: Pick<RosterFields, 'displayName' | 'team'>,
 ): Promise<DriverEdited> {
-  const { getRosterCsv, setRosterCsv } = getBridge();
-  if (!getRosterCsv || !setRosterCsv) return { ok: false, error: 'unavailable' };
+  const { getRosterCsv, editRoster } = getBridge();
+  if (!getRosterCsv || !editRoster) return { ok: false, error: 'unavailable' };
   try {
     return await inTurn(async () => {
       const csv = await getRosterCsv();
@@ -105,7 +105,7 @@ export async function editRosterDriver(
       const edited = editRosterCsvRow(csv, custId, fields);
       if (!edited.ok) return edited;
       if (edited.changed) {
-        await setRosterCsv(edited.csv);
+        await editRoster(edited.csv);
         announceChange('roster');
       }
       return { ok: true, changed: edited.changed };

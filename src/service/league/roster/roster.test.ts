@@ -5,7 +5,6 @@ import type { RosterBridge } from '#common/domain/bridge/roster.ts';
 import { defaultChampionshipConfig } from '#common/domain/league/points.ts';
 import type { ChampionshipEntry, ChampionshipStore } from '#common/league/points/types.ts';
 import { parseRosterCsv } from '#common/league/roster/parseRosterCsv.ts';
-import { renameEntries } from '#common/league/roster/renameEntries.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import type { BridgeCaller, BridgeServer, Handlers } from '../../shell/bridge/server.ts';
@@ -158,24 +157,18 @@ test('an imported roster names the drivers on air, and the wrong file leaves it 
   for (const name of ['Kim', 'Kimi']) await choose(`custId,displayName\n${FIRST_CUST_ID + 1},${name}`);
   expect(namesInCup()).toEqual([simName, 'Kimi']);
   await choose(`custId,displayName\n${FIRST_CUST_ID},Jürgen Groß`);
-  await handlers.removeRoster?.({} as BridgeCaller);
+  const edit = (roster: string) => handlers.editRoster?.({} as BridgeCaller, roster);
+  await edit('');
   expect([nameOnAir(), namesInCup()?.[0]]).toEqual([simName, simName]);
-});
 
-test('a driver who was corrected in the championship follows the simulator’s name no more', () => {
-  const corrected: ChampionshipEntry['corrected'] = ['displayName'];
-  const entry = { custId: 7, displayName: 'Kim', carNumber: '1', team: '' };
-  const nameOf = (entered: ChampionshipEntry, isRelisted: boolean) => {
-    const cup = { config: { ...defaultChampionshipConfig(), entries: [entered] }, rounds: [] };
-    const renamed = renameEntries(
-      cup,
-      () => 'Listed',
-      () => 'Kim',
-      () => isRelisted,
-    );
-    return renamed.config.entries[0]?.displayName;
-  };
-  expect(nameOf(entry, false)).toBe('Listed');
-  expect(nameOf({ ...entry, corrected }, false)).toBe('Kim');
-  expect(nameOf({ ...entry, corrected }, true)).toBe('Listed');
+  // Whoever was corrected in the championship is meant by a list that is edited, not by the first one of everybody.
+  const boss = { ...entry, custId: FIRST_CUST_ID + 1, displayName: 'The Boss' };
+  const corrected: ChampionshipEntry[] = [{ ...boss, corrected: ['displayName'] }];
+  championships.cup = { config: { ...defaultChampionshipConfig(), entries: corrected }, rounds: [] };
+  const list = `custId,displayName\n${boss.custId},Kim`;
+  await choose(list);
+  expect(namesInCup()).toEqual(['The Boss']);
+  await edit('');
+  await edit(list);
+  expect(namesInCup()).toEqual(['Kim']);
 });

@@ -23,7 +23,7 @@ export async function rosterPart({ folders, settings, usage, links, log }: RoomD
   let runtime: AppRuntime | null = null;
 
   /** Championships would go on with the names of before, beside the new ones on the tower. */
-  async function replaceAndRename(text: string): Promise<number> {
+  async function replaceAndRename(text: string, { isByHand = false } = {}): Promise<number> {
     const before = roster.rows();
     const count = await roster.replace(text);
     const rows = roster.rows();
@@ -32,7 +32,8 @@ export async function rosterPart({ folders, settings, usage, links, log }: RoomD
       rows.get(custId)?.displayName || (before.get(custId)?.displayName && runtime?.simNameOf(custId));
     const isRelisted = (custId: number) => {
       const [old, now] = [before.get(custId)?.displayName, rows.get(custId)?.displayName];
-      return Boolean(old && now && old !== now);
+      // A whole list that is the first one doesn't mean anybody who was corrected in a championship.
+      return Boolean((old || isByHand) && now && old !== now);
     };
     for (const [id, championship] of Object.entries(settings.getAllChampionships())) {
       // Their sources name the drivers.
@@ -56,9 +57,10 @@ export async function rosterPart({ folders, settings, usage, links, log }: RoomD
       log.info(`[runtime] roster set from a league setup: ${count} drivers`);
       return count;
     },
-    async removeRoster() {
-      await replaceAndRename('');
-      log.info('[runtime] roster removed');
+    async editRoster(_caller, text) {
+      const count = await replaceAndRename(asText(text), { isByHand: true });
+      log.info(`[runtime] roster edited: ${count} drivers`);
+      return count;
     },
     async importRoster(caller) {
       const window = await caller.window();

@@ -35,6 +35,7 @@ const own = { displayName: 'Ada “Fox” Lind' };
 test.each([
   [sim, own, 'Ada Lind', 'Ada Lind', 'roster', false],
   [sim, own, 'A. Lind', 'Ada Lind', 'sim', true],
+  [sim, own, 'Ada Lind | TTR', 'Ada Lind', 'roster', false],
   [{ ...sim, name: own.displayName }, own, '', own.displayName, 'profile', false],
   [away, own, 'A. Lind', 'A. Lind', 'roster', false],
   [away, own, ' ', own.displayName, 'profile', false],

@@ -1,5 +1,6 @@
 // Everybody whom the broadcast may show, and the name that each has on air.
 import type { DriverProfile, StandingsCar } from '#common/domain/live/payloads.ts';
+import { untagged } from '#common/league/roster/enteredNames.ts';
 import type { RosterRow } from '#common/league/roster/parseRosterCsv.ts';
 
 export interface DriverRow {
@@ -53,7 +54,7 @@ export function onAirName(
   profile: DriverProfile | null,
   rosterName = '',
 ): OnAirName {
-  const listed = rosterName.trim();
+  const listed = untagged(rosterName);
   const own = profile?.displayName?.trim() ?? '';
   const name = inSession ? shown.trim() : listed || own || shown;
   const source = listed && listed === name ? 'roster' : own && own === name ? 'profile' : 'sim';
