@@ -122,6 +122,9 @@ export const tellsStandings = isPostOf((scan) => reads(scan, 'championship'));
 /** Whether it is a picture to post of the championship's table, and of nothing that cars did in a race. */
 export const isTablePost = isPostOf((scan) => scan.lists.has(championshipList) && !reads(scan, 'car'));
 
+/** Whether it is a picture to post that counts a race before it is counted. */
+export const tellsProjection = isPostOf(({ fields }) => fields.has('championship.projectedPoints'));
+
 const championshipList = 'championshipStandings';
 
 interface BindingScan {

@@ -12,7 +12,7 @@ import { onLeagueChange } from '../../../core/windows/leagueChanges.ts';
 import { getJson } from '../../api/requests.ts';
 import { createStore, useStore } from '../../state/store.ts';
 import { type Race, sortedCars, withCars, withLiveData, withSession } from './field.ts';
-import { isTablePost, tellsResult } from './graphicPurpose.ts';
+import { isTablePost, tellsProjection, tellsResult } from './graphicPurpose.ts';
 
 const lastFinish = createStore<FrozenReport | null>(null);
 /** All pictures of a page ask once. */
@@ -76,9 +76,10 @@ export function useEarlyPost(graphic: GraphicDoc): EarlyPost {
   const isRunning = useTopic('session', isRaceRunning, undefined, isWanted) ?? false;
   const isProjected = useTopic('championship', ({ standings }) => standings?.projected, undefined, isTable);
   const finish = useLastFinish(graphic);
-  if (isTable && !isRunning && isProjected) return 'uncounted';
+  const countsRace = tellsProjection(graphic);
+  if (isTable && !isRunning && isProjected && !countsRace) return 'uncounted';
   if (!isWanted || !isRunning) return null;
-  if (isTable) return 'table';
+  if (isTable) return countsRace ? 'places' : 'table';
   return finish === null ? 'places' : null;
 }
 
