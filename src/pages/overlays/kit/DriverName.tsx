@@ -45,10 +45,11 @@ export function DriverName({
   const caps = capitalsIn(themeId)(name);
   const capitals = useCapitals(themeId);
   // For each px: rooms of one list can differ a little.
-  const longest = useCommonMost(
-    `${list} ${size} ${isAlone ? name : hasSign}`,
-    list ? (letters * caps * capitals) / room : 0,
-  );
+  const own = list ? (letters * caps * capitals) / room : 0;
+  const isApart = isAlone || hasSign;
+  const ofOthers = useCommonMost(`${list} ${size}`, isApart ? 0 : own);
+  const ofApart = useCommonMost(`${list} ${size} ${isAlone ? name : hasSign}`, own);
+  const longest = list ? Math.max(ofOthers, ofApart) : 0;
   const style = {
     ...{ '--len': lengthOf(line, letters), '--room': room, '--size': size },
     ...(longest > 0 && { '--longest': longest * room }),

@@ -132,6 +132,31 @@ test('names take what their rows leave and change their form together, but for a
   expect([...sizes('.air-column')]).toEqual([figure]);
 });
 
+test('the names of a list have letters of one width, whatever their length', async () => {
+  await loadThemeSheet('tavisk-eseries');
+  const { host } = show(
+    <ThemeIdOverrideContext value="tavisk-eseries">
+      <CommonMost>
+        <div className="lay-themed" data-theme="tavisk-eseries">
+          {['Ivo Jorvald', 'Pio Lindmoor', 'Marek Marchettan'].map((name) => (
+            <DriverName
+              key={name}
+              name={name}
+              room={150}
+              size={22}
+              list="pits"
+              hasSign={name === 'Ivo Jorvald'}
+            />
+          ))}
+        </div>
+      </CommonMost>
+    </ThemeIdOverrideContext>,
+  );
+  const widths = () =>
+    new Set([...host.querySelectorAll('.air-name')].map((name) => getComputedStyle(name).fontStretch));
+  await expect.poll(() => [...widths()]).toEqual([expect.not.stringMatching('100%')]);
+});
+
 test('a sign beside one name makes that one smaller, not the others', async () => {
   await loadThemeSheet('supercars');
   const { host } = show(

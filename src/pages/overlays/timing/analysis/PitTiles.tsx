@@ -71,7 +71,7 @@ function Identity({ car, settings }: { car: StandingsCar; settings: PositionChar
         <NumberPlate carNumber={car.carNumber} art={artOf(car)} />
         {settings.showMfr && <CarMfrLogo carId={car.carId} fallback={carMakeFromPath(car.carPath)} />}
       </div>
-      <DriverName name={nameOf(car)} room={212} size={22} />
+      <DriverName name={nameOf(car)} room={212} size={22} list="tiles" />
     </>
   );
 }

@@ -153,7 +153,7 @@ function Plates({ gained, lost, namesClass }: LookProps) {
               <NumberPlate carNumber={`#${car.carNumber}`} slot="numberPlate" />
             </div>
             <div className="air-solid mv-tile-foot" data-slot="row">
-              <DriverName name={nameOf(car)} room={isTall ? TILE_PX : NARROW_PX} size={20} />
+              <DriverName name={nameOf(car)} room={isTall ? TILE_PX : NARROW_PX} size={20} list="movers" />
               <span className="mv-now">
                 <FittedText text={t('overlay.movers.nowPos', { n: place })} room={NOW_PX} slot="position" />
                 {namesClass && <ClassChip name={car.className} letters={LETTERS_BY_NAME} />}
@@ -195,7 +195,7 @@ function Swing(lists: LookProps) {
             data-slot="row"
           >
             <NumberPlate carNumber={`#${car.carNumber}`} />
-            <DriverName name={nameOf(car)} room={SWING_PX} />
+            <DriverName name={nameOf(car)} room={SWING_PX} list="movers" />
             <span className="mv-bar" />
             <b className="air-num" data-slot="movement">
               {net > 0 ? `+${net}` : net}
@@ -287,7 +287,7 @@ function MoverRow({ car, place, name, room, namesClass, children }: RowProps) {
     <li style={classStyle(car.classColor)} data-slot="row">
       {children}
       <NumberPlate carNumber={`#${car.carNumber}`} />
-      <DriverName name={name} room={room} />
+      <DriverName name={name} room={room} list="movers" />
       {namesClass && <ClassChip name={car.className} letters={LETTERS_BY_NAME} />}
       <span className="air-num mv-place" data-slot="position">
         P{place}

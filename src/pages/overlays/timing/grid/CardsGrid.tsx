@@ -172,6 +172,7 @@ function Cell({ car, field, layout, delaySec, withTeam, withClass }: CellProps) 
             name={nameW < LEAST_NAME && isWhole ? initialDotSurname(name) : name}
             room={nameW}
             size={Math.min(44, Math.max(27, rowH * 0.4))}
+            list="cells"
           />
           {notes !== 'none' && (
             <p ref={notes === 'beside' ? place : undefined} className="gc-meta">

@@ -167,7 +167,7 @@ function Cell({ car, positions }: CarProps) {
     <div className="gf-cell" style={classStyleOf(car.classColor)}>
       <b className="air-big">{positions.get(car.carIdx)}</b>
       <NumberPlate carNumber={car.carNumber} />
-      <DriverName name={name} room={235} size={22} />
+      <DriverName name={name} room={235} size={22} list="cells" />
     </div>
   );
 }

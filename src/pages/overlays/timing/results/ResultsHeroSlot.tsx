@@ -68,7 +68,7 @@ export function ResultsHeroSlot({ car, index, place, name, team, lap, gap, label
           </b>
         </div>
         <div className="rc-who">
-          <DriverName name={name} room={room} size={38} slot="slotName" />
+          <DriverName name={name} room={room} size={38} slot="slotName" list="slots" />
           {team && <FittedText text={team} room={room} size={23} className="air-note" slot="slotTeam" />}
           {isFirst ? (
             <WinnerStats car={car} lap={lap} timeDecimals={timeDecimals} />

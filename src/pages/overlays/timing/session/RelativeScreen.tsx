@@ -206,7 +206,7 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, namePx, roadGap, 
         </span>
         <NumberPlate carNumber={car.carNumber} className="ses-no" />
         {isFixed ? (
-          <DriverName name={name} room={room} size={size} />
+          <DriverName name={name} room={room} size={size} list={`rows ${room}`} />
         ) : (
           <NameAmongOthers name={name} hasNamesake={hasNamesake(name)} room={room} size={size} />
         )}

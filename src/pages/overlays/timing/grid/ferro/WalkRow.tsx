@@ -175,7 +175,7 @@ function NextBar({ field, index }: { field: GridField; index: number }) {
               <span key={car.carIdx} className="fw-who" style={styleOf(car)}>
                 P{field.overallPosOf(car)}
                 <NumberPlate carNumber={car.carNumber} />
-                <DriverName name={nameOf(car).toUpperCase()} room={300} size={24} />
+                <DriverName name={nameOf(car).toUpperCase()} room={300} size={24} list="next" />
               </span>
             ))}
           </>
