@@ -4,7 +4,7 @@ import type { EditedChampionship, PendingCapture } from '#common/domain/bridge/c
 import { defaultChampionshipConfig } from '#common/domain/league/points.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { StoredChampionship } from '#common/domain/settings.ts';
-import type { ChampionshipConfig } from '#common/league/points/types.ts';
+import type { ChampionshipConfig, StandingsTable } from '#common/league/points/types.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { askToCount } from '../../control/report/raceToCount.ts';
 import { buildBridges, replaceBridges } from '../../core/bridge/getBridge.ts';
@@ -113,6 +113,27 @@ test('a finished race waits until it is counted, also when its round was given u
   await expect.poll(() => host.querySelector('.chp-standings tbody')?.textContent).toContain('Kim25');
   await expect.poll(isWaiting).toBe(false);
   expect(all.c0?.rounds.map(({ label }) => label)).toEqual(['Race 1']);
+});
+
+test('the table has the names that viewers read, and none of another championship', async () => {
+  const client = getOverlayHubClient();
+  const { championship } = demoTopicPayload;
+  onTestFinished(() => client.injectPayload('championship', championship));
+  service(finished('Race 1', readResults('pos,car,driver,id\n1,7,Kim,4711')));
+  const { host } = show(<ChampionshipPanel />);
+  await press('New championship');
+  await press('Check and count');
+  await press('Count it');
+  const table = () => host.querySelector('.chp-standings tbody')?.textContent;
+  const drivers = [{ custId: 4711, displayName: 'Kimberly', team: 'Red' }];
+  const showOnAir = (championshipId: string) => {
+    const standings = { drivers } as unknown as StandingsTable;
+    client.injectPayload('championship', { ...championship, championshipId, standings });
+  };
+  showOnAir('c0');
+  await expect.poll(table).toContain('Kimberly');
+  showOnAir('c1');
+  await expect.poll(table).toContain('Kim25');
 });
 
 test('a race that is counted is ticked in the calendar, too, and the next heat of its round isn’t', async () => {
