@@ -285,8 +285,8 @@ test('answers heartbeats, and hands on what receivers ask for', async () => {
   socket.send('no message');
   socket.send(encodeFrame({ t: 'ping', ts: 123 }));
   socket.send(encodeFrame({ t: 'director', action: 'live', params: {} }));
+  await vi.waitFor(() => expect(heard.at(-1)).toMatchObject({ t: 'pong', ts: 123 }));
   await vi.waitFor(() => expect(onUp).toHaveBeenCalled());
-  expect(heard.at(-1)).toMatchObject({ t: 'pong', ts: 123 });
   expect(onUp.mock.calls.map(([message]) => message.t)).toEqual(['director']);
 });
 
