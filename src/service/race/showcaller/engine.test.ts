@@ -98,7 +98,7 @@ test('times a lap and its sectors to the fraction of a frame', () => {
   run.beginHotLap();
   const start = run.view().lapStart ?? 0;
   run.driveTo(1.6);
-  expect(run.view()).toMatchObject({ sector: 2, states: ['pb', 'pb', 'live'], onPace: { pos: 1 } });
+  expect(run.view()).toMatchObject({ sector: 2, states: ['overall', 'overall', 'live'], onPace: { pos: 1 } });
   run.driveTo(2.01);
   expect(run.view().lapStart).toBeCloseTo(start + LAP_SEC, 6);
   expect(run.view().result).toMatchObject({ kind: 'pending', lapTime: expect.closeTo(LAP_SEC, 6) });

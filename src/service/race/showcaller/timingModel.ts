@@ -260,9 +260,11 @@ function hearSplit(
     const times = ofThem.map(({ splits }) => splits[sector] ?? best);
     return Math.min(best, model.driven.get(whose)?.[sector] ?? best, ...times);
   };
+  // While nobody has a lap, the fastest sector so far is the best of all: the tower says so, too.
+  const isNew = classBest === null && !classCars.some(({ key }) => model.bestLap.has(key));
   lap.states[sector] = sectorState(
     time,
-    toBeat(classBest, car.classId),
+    toBeat(isNew ? Infinity : classBest, car.classId),
     toBeat(ownBest, car.key),
     model.bestLap.has(car.key),
   );
@@ -286,7 +288,7 @@ function noteDriven({ driven }: TimingModel, { key, classId, splits }: LiveLap |
   for (const whose of [classId, key]) driven.set(whose, fasterSplits(driven.get(whose), splits));
 }
 
-/** Until somebody has a class best there is nothing to beat but oneself. */
+/** Where the best sectors of the class are unknown there is nothing to beat but oneself. */
 function sectorState(
   time: number | null,
   classBest: number | null,
