@@ -1,6 +1,7 @@
 // Whether a theme's colours can be read on each other, and what would mend them.
 import type { ThemeColourKey } from '#common/domain/themes/colours.ts';
-import { colourDistance, contrastColour, contrastRatio, parseCssColour } from './colour.ts';
+import { colourDistance, colourToHex, contrastColour, contrastRatio, parseCssColour } from './colour.ts';
+import { mixRgb } from './mixRgb.ts';
 import { resolveThemeColours, type ThemeColours } from './resolveThemeColours.ts';
 
 export interface ContrastPair {
@@ -75,6 +76,17 @@ export function contrastSwapFix(
   return mends && !spoils && failed(after) < failed(before) ? swapped : null;
 }
 
+/** Rows and tiles of graphics lie on the panel, nearer to its text by up to this share. */
+const ROW_SHARE = 0.06;
+
+/** What the colours are on rows. */
+export function onRows<Colours extends { readonly panel: string; readonly text: string }>(
+  colours: Colours,
+): Colours {
+  const [panel, text] = [parseCssColour(colours.panel), parseCssColour(colours.text)];
+  return panel && text ? { ...colours, panel: colourToHex(mixRgb(panel.rgb, text.rgb, ROW_SHARE)) } : colours;
+}
+
 /** The nearest shade of the pair's first colour that can be read on the second. */
 export function nudgeFix(colors: ThemeColours, pair: ContrastPair, themeId?: string): ThemeColours | null {
   const all = resolveThemeColours(colors, themeId);
@@ -89,8 +101,11 @@ export function readabilityFix(
 ): ReadabilityFix | null {
   const swap = contrastSwapFix(colors, pair, themeId);
   if (swap) return { kind: 'swap', set: swap };
-  const nudge = nudgeFix(colors, pair, themeId);
-  return nudge && { kind: 'nudge', set: nudge };
+  const all = resolveThemeColours(colors, themeId);
+  const mends = (set: ThemeColours | null) => set !== null && checkOf(pair, { ...all, ...set }).ok;
+  // On a panel of middling brightness a shade may be read on its rows alone.
+  const nudge = [nudgeFix(onRows(all), pair, themeId), nudgeFix(all, pair, themeId)].find(mends);
+  return nudge ? { kind: 'nudge', set: nudge } : null;
 }
 
 /** Distance below which viewers take two colours for one. */

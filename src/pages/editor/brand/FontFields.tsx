@@ -1,6 +1,7 @@
 import './brandTexts.ts';
 import './brand.css';
 import { defaultFontId } from '#common/domain/themes/fonts.ts';
+import { findTheme } from '#common/domain/themes/lookup.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Check } from '../../core/ui/Check.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
@@ -14,8 +15,10 @@ export function FontFields() {
   const t = useTranslate();
   const editor = useLookEditor();
   const { options, uploaded, refresh } = useFonts();
-  const fontId = useLook((look) => look.fontId) || defaultFontId;
+  const own = useLook((look) => look.fontId) || defaultFontId;
   const isEverywhere = useLook((look) => look.fontOverride ?? true);
+  const themeFont = findTheme(useLook((look) => look.base) ?? '')?.font;
+  const fontId = isEverywhere ? own : (themeFont ?? own);
   // One that was deleted is still named.
   const gone = options.some(({ id }) => id === fontId) ? [] : [{ id: fontId, label: fontId, custom: false }];
   // Every theme has a font of its own: without the second one the choice would show nowhere.
@@ -30,7 +33,11 @@ export function FontFields() {
         onChange={choose}
         onTry={(choice) => editor.rehearse(choice && (() => choose(choice.fontId)))}
       />
-      <Check tries checked={isEverywhere} onChange={(on) => editor.edit({ fontOverride: on })}>
+      <Check
+        tries
+        checked={isEverywhere}
+        onChange={(on) => (on ? choose() : editor.edit({ fontOverride: false }))}
+      >
         {t('control.themes.fontAllThemes')}
       </Check>
       <UploadedFonts fonts={uploaded} refresh={refresh} />

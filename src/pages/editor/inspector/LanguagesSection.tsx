@@ -23,6 +23,7 @@ import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { useSelectedElement } from '../graphic/useSelected.ts';
 import { changePreview, usePreviewSettings } from '../preview/settings.ts';
 import { useSay } from '../preview/useShownWords.ts';
+import { notify } from '../state/notice.ts';
 import './inspectorTexts.ts';
 
 /** The text in each language in which the broadcast may run. */
@@ -102,6 +103,12 @@ function TextLanguages({ element }: { element: TextElement }) {
                 maxLength={docLimits.textVersion}
                 autoFocus={language === added}
                 onCommit={store}
+                onKeyDown={({ key, currentTarget: { value } }) => {
+                  // As on the picture: whatever ends the typing keeps the words.
+                  if (key !== 'Escape' || value === (version ?? '')) return;
+                  store(value);
+                  notify('control.builder.inlineEdit.keptOnEscape');
+                }}
                 onBlur={() => add(null)}
               />
             ) : (

@@ -20,6 +20,7 @@ import './publishTexts.ts';
 interface OnAir {
   readonly key: string;
   readonly name: string;
+  readonly grown?: boolean;
 }
 
 /** What a published graphic would cover once it is on. */

@@ -3,6 +3,8 @@ import './publishTexts.ts';
 
 interface Named {
   readonly name: string;
+  /** Covered where it takes all the room that it can. */
+  readonly grown?: boolean;
 }
 
 /** So many are named; the others are counted. */
@@ -21,7 +23,10 @@ export function coverText(
 ): string {
   const hiding = hiddenBy.map(({ name }) => name);
   const covered = covers.map(({ name }) => name).filter((name) => !hiding.includes(name));
-  if (hiding.length === 0) return t('control.publish.cover.warn', { names: namesOf(covered, t) });
+  if (hiding.length === 0) {
+    const isGrown = covers.some(({ grown }) => grown);
+    return t(`control.publish.cover.warn${isGrown ? 'Grown' : ''}`, { names: namesOf(covered, t) });
+  }
   if (covered.length === 0) return t('control.publish.cover.hidden', { names: namesOf(hiding, t) });
   const names = { names: namesOf(covered, t), hiding: namesOf(hiding, t) };
   return t('control.publish.cover.hiddenAndCovers', names);

@@ -30,7 +30,7 @@ const unroll: Movement = { kind: 'wipe', from: 'top' };
 // biome-ignore format: one kind of design a line
 const motionStyles: Readonly<Record<Exclude<DesignTypeId, 'broadcast'> | 'generic', MotionStyle>> = {
   generic: { moves: { ground: wipe, line: wipe, text: rise, picture: fade, data: fade }, exit: 'fade', cascade: true },
-  lowerThird: { moves: { ground: wipe, line: wipe, text: slide, picture: slide, data: slide }, exit: 'match', cascade: true },
+  lowerThird: { moves: { ground: wipe, line: wipe, text: wipe, picture: wipe, data: wipe }, exit: 'match', cascade: true },
   leaderboard: { moves: { ground: unroll, line: wipe, text: fade, picture: fade, data: fade }, exit: 'fade', cascade: false },
   popup: { moves: { ground: grow, line: wipe, text: fade, picture: grow, data: fade }, exit: 'shrink', cascade: false },
   fullScreen: { moves: { ground: fade, line: wipe, text: rise, picture: fade, data: rise }, exit: 'fade', cascade: true },

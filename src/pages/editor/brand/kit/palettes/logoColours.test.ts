@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { contrastRatio, fromOklch, type Rgb } from '../../../../core/theme/colour.ts';
 import type { ThemeColours } from '../../../../core/theme/resolveThemeColours.ts';
-import { readabilityChecks } from '../../../../core/theme/themeContrast.ts';
+import { onRows, readabilityChecks } from '../../../../core/theme/themeContrast.ts';
 import { colourPresets } from '../../colourPresets.ts';
-import { onRows, palettesFromColours, sampleLogoColours } from './logoColours.ts';
+import { palettesFromColours, sampleLogoColours } from './logoColours.ts';
 import { withQuietColours } from './withQuietColours.ts';
 
 const teal = [44, 197, 210] as const;

@@ -1,9 +1,14 @@
 // Palettes drawn from the pixels of a logo, each of which can be read in all graphics.
 import type { ThemeColourKey } from '#common/domain/themes/colours.ts';
 import { colourToHex, contrastColour, contrastRatio, type Rgb } from '../../../../core/theme/colour.ts';
+import { mixRgb } from '../../../../core/theme/mixRgb.ts';
 import type { ThemeColours } from '../../../../core/theme/resolveThemeColours.ts';
-import { contrastSwapFix, nudgeFix, readabilityChecks } from '../../../../core/theme/themeContrast.ts';
-import { mixRgb } from './mixRgb.ts';
+import {
+  contrastSwapFix,
+  nudgeFix,
+  onRows,
+  readabilityChecks,
+} from '../../../../core/theme/themeContrast.ts';
 import { type Palette, rgbOf, withQuietColours } from './withQuietColours.ts';
 
 /** Alpha from which a pixel is seen. */
@@ -69,14 +74,6 @@ export function palettesFromColours(colours: readonly Rgb[]): readonly Palette[]
     if (!isKnown) kept.push(palette);
   }
   return kept;
-}
-
-/** Rows and tiles of graphics lie on the panel, nearer to its text by up to this share. */
-const ROW_SHARE = 0.06;
-
-/** What the palette is on its rows. */
-export function onRows<Colours extends Palette>(colours: Colours): Colours {
-  return { ...colours, panel: colourToHex(mixRgb(rgbOf(colours.panel), rgbOf(colours.text), ROW_SHARE)) };
 }
 
 const isOwn = (key: string) => keys.some((own) => own === key);

@@ -6,7 +6,7 @@ import {
   parseCssColour,
   type Rgb,
 } from '../../../../core/theme/colour.ts';
-import { mixRgb } from './mixRgb.ts';
+import { mixRgb } from '../../../../core/theme/mixRgb.ts';
 
 /** Four colours that suit each other. */
 export interface Palette {

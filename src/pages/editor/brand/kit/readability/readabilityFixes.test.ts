@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { resolveThemeColours } from '../../../../core/theme/resolveThemeColours.ts';
-import { readabilityChecks } from '../../../../core/theme/themeContrast.ts';
+import { onRows, readabilityChecks } from '../../../../core/theme/themeContrast.ts';
 import { fixAllReadability, readabilityFixPreviews } from './readabilityFixes.ts';
 
 const look = (colours: object) => resolveThemeColours(colours);
@@ -24,4 +24,11 @@ test.each([
   const fixes = fixAllReadability(all);
   expect(fixes === null).toBe(previews.length === 0);
   expect(hardIn({ ...all, ...fixes })).toBe(0);
+});
+
+test('what is offered for quiet texts can be read on rows, too', () => {
+  const all = look({ text: '#0e3b39', panel: '#f1ece5', strip: '#e8e3dc', textDim: '#b3afb0' });
+  const mended = { ...all, ...fixAllReadability(all) };
+  expect(mended.textDim).not.toBe(all.textDim);
+  expect(readabilityChecks(onRows(mended)).find(({ pair }) => pair.fg === 'textDim')?.ok).toBe(true);
 });

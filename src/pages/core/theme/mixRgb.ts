@@ -1,4 +1,4 @@
-import type { Rgb } from '../../../../core/theme/colour.ts';
+import type { Rgb } from './colour.ts';
 
 /** Moves from the first colour to the second by that share. */
 export function mixRgb(from: Rgb, to: Rgb, share: number): Rgb {
