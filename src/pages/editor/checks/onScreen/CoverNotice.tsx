@@ -3,7 +3,8 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { showToast } from '../../../core/ui/toasts.ts';
 import { designs, reloadDesigns, versionOnAir } from '../../graphic/designs.ts';
-import { coverText } from '../../publish/coverText.ts';
+import { coverText, namesOf } from '../../publish/coverText.ts';
+import '../checkTexts.ts';
 import '../sheet/checks.css';
 import { overlaysIn } from './board.ts';
 import { coversOnceOn } from './coversOnceOn.ts';
@@ -53,7 +54,17 @@ function Notice({ doc, pressed, onDone }: { doc: GraphicDoc; pressed?: string; o
   const found = { covers: all.covers.filter(isAsked), hiddenBy: all.hiddenBy.filter(isAsked) };
   const hasFound = found.covers.length > 0;
   const tell = useEffectEvent(() => {
-    if (hasFound) showToast({ text: `${doc.name}: ${coverText(found, t)}`, isWarning: true });
+    // It is on by now: what it covers isn't a question any more.
+    const isGrown = found.covers.some(({ grown }) => grown);
+    const names = namesOf(
+      found.covers.map(({ name }) => name),
+      t,
+    );
+    const text =
+      found.hiddenBy.length > 0
+        ? coverText(found, t)
+        : t(`control.te.preflight.overlap${isGrown ? 'Grown' : ''}`, { names });
+    if (hasFound) showToast({ text: `${doc.name}: ${text}`, isWarning: true });
     onDone();
   });
   // Beside the show nothing is measured that nobody asks for.
