@@ -26,6 +26,8 @@ export interface CueFacts {
   readonly covered: Readonly<Record<string, string>>;
   /** Those that the operator has called up and that don't show yet. */
   readonly waiting: ReadonlySet<string>;
+  /** What the operator has called a graphic of his own. */
+  readonly ownNameOf?: (key: string) => string | undefined;
 }
 
 export function cueState(key: string, facts: CueFacts): CueState {

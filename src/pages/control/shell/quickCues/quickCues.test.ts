@@ -1,10 +1,13 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts';
+import { translateIn } from '../../../core/texts/translate.ts';
 import { type BlockCode, blockedBy, type HeldReason } from '../../availability/reasons.ts';
 import { type CueFacts, cueState } from './cueState.ts';
 import { quickCueOverlayItem } from './quickCueOverlayItem.ts';
+import { whyNotSeen } from './whyNotSeen.ts';
 
 const held: Record<string, HeldReason | undefined> = {
   battle: { reason: 'noFight' },
@@ -45,6 +48,14 @@ test.each<[string, string, ScenePatch, BlockCode | null, string]>([
   ],
 ])('%s', (_, key, patch, block, lamp) => {
   expect(cueState(key, facts(patch, block ? { [key]: block } : {}, ['status'])).lamp).toBe(lamp);
+});
+
+test('the tip of a key calls what lies over its graphic as the operator does', () => {
+  const covered = { ticker: 'custom:mine' };
+  const known = { ...facts(on('ticker')), covered, ownNameOf: () => 'Lower third' };
+  const t: Translate = (key, vars) => translateIn('en', key, vars);
+  const tip = whyNotSeen(t, { key: 'ticker', label: 'Ticker', lamp: 'ready' }, known);
+  expect(tip).toBe('Ticker: Hidden by Yours: Lower third');
 });
 
 let told: unknown[] = [];

@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import { overlayRegistry } from '#common/domain/overlays/registry.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
+import { useOverlayLookup } from '../../../overlays/useOverlayCatalogue.ts';
 import { useWaitingMarks } from '../../availability/availabilityMarks.ts';
 import { useHeldReasons, useNotAvailableReasons } from '../../availability/useReasons.ts';
 import { useCoveredOverlays, useSeenOverlays } from '../../monitor/obsSources.ts';
@@ -18,5 +19,7 @@ export function useCueFacts(keys: readonly string[]): CueFacts {
   const heldOf = useHeldReasons(keys);
   const waiting = useWaitingMarks();
   const onAir = { seen: useSeenOverlays(), covered: useCoveredOverlays() };
-  return { config, blockOf, heldOf, picture: useLivePicture(), ...onAir, waiting };
+  const find = useOverlayLookup();
+  const ownNameOf = (key: string) => find(key)?.label;
+  return { ownNameOf, config, blockOf, heldOf, picture: useLivePicture(), ...onAir, waiting };
 }

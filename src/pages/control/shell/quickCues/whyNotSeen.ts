@@ -24,6 +24,6 @@ export function whyNotSeen(
   if (held) return t(heldReasonKey(held), { sec: facts.config.battles.closenessSec });
   const kept = keptOff(key, facts);
   if (!kept || !('by' in kept)) return null;
-  const by = overlayDisplayName(kept.by, undefined, t) ?? kept.by;
+  const by = overlayDisplayName(kept.by, facts.ownNameOf?.(kept.by), t) ?? kept.by;
   return `${label}: ${t(`control.notOnAir.${kept.reason}`, { by })}`;
 }
