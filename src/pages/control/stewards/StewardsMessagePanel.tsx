@@ -21,7 +21,7 @@ export function StewardsMessagePanel() {
   const t = useTranslate();
   const draft = useStewardsDraft();
   const live = useTopic('session', (session) => session.announcement) ?? null;
-  const isSeen = useAnnouncementSeen();
+  const { isSeen, hiddenBy } = useAnnouncementSeen();
   const text = draft.trim();
   return (
     <Panel id="stewards">
@@ -48,7 +48,7 @@ export function StewardsMessagePanel() {
             <span>
               {isSeen && <span className="ui-unseen">{t('control.stewards.liveLabel')} </span>}
               <b>{live}</b>
-              {!isSeen && <p>{t('control.stewards.unseen.title')}</p>}
+              {!isSeen && <p>{hiddenBy ?? t('control.stewards.unseen.title')}</p>}
             </span>
           </>
         )}

@@ -149,6 +149,11 @@ export function usePlaceTaken(key: CoverKey): boolean {
   return [...covers.keys()].some((other) => areAlternatives(other, key));
 }
 
+/** Whether the overlay is up on this page. */
+export function useIsUp(key: CoverKey): boolean {
+  return use(CoverContext).covers.has(key);
+}
+
 /** `fades`: viewers have seen it, so it may not vanish at once. What comes up below a cover is never seen. */
 interface Covered {
   readonly covered: boolean;

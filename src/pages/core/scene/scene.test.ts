@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { ActiveSequence, SessionPayload } from '#common/domain/live/payloads.ts';
 import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { normaliseNorvanePitStrategy } from '#common/domain/scene/norvane/pitStrategy.ts';
 import type { OverlayTransition } from '#common/domain/scene/scalars.ts';
 import { defaultSceneConfig, type SceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { createSceneActions, type LiveMoment } from './sceneActions.ts';
@@ -132,6 +133,21 @@ test('two windows that move different overlays keep both places', () => {
   service.send({ sceneConfig: mergeSceneConfig(service.config(), { layout: { ticker: { x: 7 } } }) });
   service.answer();
   expect(store.read().layout).toMatchObject({ status: { x: 10, y: 20, opacity: 0.5 }, ticker: { x: 7 } });
+});
+
+test('a fuel sheet that is filled in for the first time waits for a press; one that is on air may change', () => {
+  const features = { 'norvane-pit-strategy': true };
+  const { store, setters, actions } = openPage({ features });
+  const isOn = () => store.read().features['norvane-pit-strategy'];
+  const sheet = { ...normaliseNorvanePitStrategy({}), laps: 40, tankL: 60 };
+  setters.setNorvanePitStrategy(sheet);
+  expect(isOn()).toBe(true);
+  const whole = { ...sheet, burnMaxL: 2, strategies: [{ name: '', colour: '#e2332f', stops: [] }] };
+  setters.setNorvanePitStrategy(whole);
+  expect(isOn()).toBe(false);
+  actions.setFeatureManual('norvane-pit-strategy', true);
+  setters.setNorvanePitStrategy({ ...whole, laps: 50 });
+  expect(isOn()).toBe(true);
 });
 
 test('race information that is switched on before the race starts at once, and ends with its switch', () => {

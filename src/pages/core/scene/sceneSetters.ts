@@ -2,8 +2,10 @@
 // back to what it is at first. All return false when the change could not be sent.
 import type { CameraRule } from '#common/domain/overlays/registry.ts';
 import type { RegionClaim } from '#common/domain/regions.ts';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import { scenePatchTo } from '#common/domain/scene/mergeSceneConfig.ts';
+import { isFuelSheetUsable, normaliseNorvanePitStrategy } from '#common/domain/scene/norvane/pitStrategy.ts';
 import type { NameFormat, OnAirOverride, OverlayTransition } from '#common/domain/scene/scalars.ts';
 import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { sceneSections } from '#common/domain/scene/sections.ts';
@@ -68,6 +70,15 @@ function entrySetters({ read, change }: SceneStore) {
     setManualStatus(custId: number, status: 'dsq' | 'dnf' | null) {
       const others = read().manualStatus.filter((entry) => entry.custId !== custId);
       return change({ manualStatus: status ? [...others, { custId, status }] : others });
+    },
+    /** Whoever fills in the sheet for the first time isn't ready yet: half a plan would take the whole picture. */
+    setNorvanePitStrategy(sheet: ScenePatch['norvanePitStrategy']) {
+      const board = 'norvane-pit-strategy';
+      const config = read();
+      const isNew = !isFuelSheetUsable(config.norvanePitStrategy);
+      const waits =
+        isNew && isOverlayOn(config, board) && isFuelSheetUsable(normaliseNorvanePitStrategy(sheet));
+      return change({ norvanePitStrategy: sheet, ...(waits && { features: { [board]: false } }) });
     },
     setNavSections: (sections: Pick<ScenePatch, 'navHidden' | 'navExtra'>) => change(sections),
     setQuickCueScope: (liveOnly: boolean) => change({ quickCueLiveOnly: liveOnly }),

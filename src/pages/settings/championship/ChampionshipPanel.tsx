@@ -11,7 +11,7 @@ import { Message } from '../../core/ui/Message.tsx';
 import { ChampionshipOverview } from './ChampionshipOverview.tsx';
 import { NoChampionship } from './NoChampionship.tsx';
 import { RoundEditor } from './RoundEditor.tsx';
-import { commitRound, restageRound, type StagedRound } from './rounds.ts';
+import { commitRound, isOwnRound, restageRound, type StagedRound, sameRound } from './rounds.ts';
 import { isBegun, isOvertaken, stageWork, useStagedWork, withResult } from './stagedWork.ts';
 import { useChampionshipEditor } from './useChampionshipEditor.ts';
 import { useChampionshipSteps } from './useChampionshipSteps.ts';
@@ -90,19 +90,23 @@ function Championships() {
       setOutcome(null);
       setWork(null);
     };
+    const nameIn = ({ config }: typeof shown) => {
+      const usual =
+        round.playoffStage === null
+          ? roundName(round.seasonRound)
+          : config.playoff.stages[round.playoffStage]?.label.trim() ||
+            t('control.champ.panel.defaultPlayoff', { n: round.playoffStage + 1 });
+      return round.label.trim() || usual;
+    };
+    const twin = counted ? undefined : sameRound(shown, round, nameIn(shown));
     const commit = async () => {
       // Another league may have gone live a moment ago. If the service doesn't answer, the change says that it isn't saved.
       await editor.look(false).catch(() => {});
       const { isAway, shown: latest } = editor.state();
       if (isAway || !latest) return;
-      const usual =
-        round.playoffStage === null
-          ? roundName(round.seasonRound)
-          : latest.config.playoff.stages[round.playoffStage]?.label.trim() ||
-            t('control.champ.panel.defaultPlayoff', { n: round.playoffStage + 1 });
       // A correction doesn't move the race to another day.
       const recordedAt = (!isCapture && counted?.recordedAt) || new Date().toISOString();
-      const names = { label: round.label.trim() || usual, recordedAt };
+      const names = { label: nameIn(latest), recordedAt };
       editor.change(
         (now) => commitRound(now, round, names),
         () => isCapture && void dropCapture(round.roundId),
@@ -131,6 +135,16 @@ function Championships() {
           note={note}
           result={
             result && { label: result.label, onTake: () => setWork(withResult(work, shown, all, result)) }
+          }
+          twin={
+            twin && {
+              label: twin.label,
+              // A finish that waits is known by the round of its own.
+              onReplace:
+                isCapture || !isOwnRound(twin)
+                  ? undefined
+                  : () => setWork({ ...work, round: { ...round, roundId: twin.roundId }, base: twin }),
+            }
           }
           round={round}
           hasResults={!isListOnly || isTouched === true}

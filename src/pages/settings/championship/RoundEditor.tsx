@@ -35,6 +35,8 @@ interface Props {
   note: string | null;
   /** Of the race that has ended since the operator began to type. */
   result: { label: string; onTake: () => void } | null;
+  /** Another one of the same name and number counts already. */
+  twin: { label: string; onReplace: (() => void) | undefined } | undefined;
   round: StagedRound;
   /** False before its race: nobody has any points yet. */
   hasResults: boolean;
@@ -61,6 +63,7 @@ export function RoundEditor({
   messages,
   note,
   result,
+  twin,
   round,
   hasResults,
   entries,
@@ -195,6 +198,16 @@ export function RoundEditor({
           <Button size="s" onClick={result.onTake}>
             {t('control.champ.panel.stage.takeResult')}
           </Button>
+        </div>
+      )}
+      {twin && (
+        <div className="chp-bar">
+          <Message>{t('control.champ.panel.stage.counted', { name: twin.label })}</Message>
+          {twin.onReplace && (
+            <Button size="s" onClick={twin.onReplace}>
+              {t('control.champ.panel.stage.replace')}
+            </Button>
+          )}
         </div>
       )}
       {twice && (

@@ -54,6 +54,8 @@ export function StandingsBlock({ championship, all }: Props) {
   const group = offered.find(({ key }) => key === chosen) ?? offered[0];
   const { name } = config;
   const run = roundsRun(rounds);
+  const after =
+    run > 0 ? t(`control.champ.panel.standings.${run === 1 ? 'afterOne' : 'after'}`, { n: run }) : '';
   // The cut and who is just behind it are what everybody looks for.
   const shortLength = Math.max(SHORT_LENGTH, (standings.cutLine ?? 0) + 2);
   if (!group || group.rows.length === 0)
@@ -67,11 +69,7 @@ export function StandingsBlock({ championship, all }: Props) {
     <section aria-label={t('control.champ.panel.standings')}>
       <div className="chp-bar">
         <h3>{t('control.champ.panel.standings')}</h3>
-        {run > 0 && (
-          <span className="chp-hint">
-            {t(`control.champ.panel.standings.${run === 1 ? 'afterOne' : 'after'}`, { n: run })}
-          </span>
-        )}
+        {after && <span className="chp-hint">{after}</span>}
         {offered.length > 1 && (
           <Select
             size="s"
@@ -104,7 +102,8 @@ export function StandingsBlock({ championship, all }: Props) {
               onSelect: async () => {
                 // Whole, also while the table is folded.
                 flushSync(() => showAll(true));
-                const saving = table.current && saveStandingsPicture(name, table.current, theme.controlMode);
+                const about = { name, group: group.name, after };
+                const saving = table.current && saveStandingsPicture(about, table.current, theme.controlMode);
                 showAll(showsAll);
                 const isSaved = await saving;
                 if (!isSaved)

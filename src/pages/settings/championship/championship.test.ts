@@ -30,7 +30,15 @@ import {
 import { withFastestLap } from './fastestLap.ts';
 import { unknownNames } from './namedRows.ts';
 import { withTyped } from './RoundEditor.tsx';
-import { addDrivers, carryStandings, commitRound, restageRound, stageRound, withoutRound } from './rounds.ts';
+import {
+  addDrivers,
+  carryStandings,
+  commitRound,
+  restageRound,
+  sameRound,
+  stageRound,
+  withoutRound,
+} from './rounds.ts';
 import { withName, withSeason } from './seasonLink.ts';
 import { stageWork } from './stagedWork.ts';
 import { championshipStandingsGroups } from './standingsGroups.ts';
@@ -46,6 +54,22 @@ const empty = emptyChampionshipStore();
 function results(text: string, championship: ChampionshipStore = empty): ChampionshipStore {
   return commitRound(championship, stageRound(championship, '', readResults(text)), names);
 }
+
+test.each([
+  ['race ', 1, null, true],
+  ['Race', 2, null, false],
+  ['Heat B', 1, null, false],
+  ['Race', 1, 0, false],
+])(
+  'results named %j as round %i, playoff %s: the same round as before is %s',
+  (name, seasonRound, playoffStage, isSame) => {
+    const raced = results('Pos,Driver\n1,Ann Able\n2,Bob Best');
+    const staged = { ...stageRound(raced, ''), seasonRound, playoffStage };
+    expect(sameRound(raced, staged, name)).toBe(isSame ? raced.rounds[0] : undefined);
+    const [corrected] = raced.rounds;
+    if (corrected) expect(sameRound(raced, restageRound(raced, corrected), 'Race')).toBeUndefined();
+  },
+);
 
 test.each([
   ['Müngersdorf Cup 2026', 'mungersdorf-cup-2026'],

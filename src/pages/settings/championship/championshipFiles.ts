@@ -23,9 +23,9 @@ export function saveStandings(name: string, standings: StandingsTable, format: '
   else saveJson(`${file}.json`, standings);
 }
 
-/** With the championship's name above the table. False when the browser can't draw it. A light window has dark letters. */
+/** Says above the table what it is of. False when the browser can't draw it. A light window has dark letters. */
 export async function saveStandingsPicture(
-  name: string,
+  { name, group, after }: { name: string; group: string; after: string },
   table: HTMLElement,
   mode: 'dark' | 'light',
 ): Promise<boolean> {
@@ -33,15 +33,18 @@ export async function saveStandingsPicture(
   const page = table.cloneNode(true) as HTMLElement;
   const title = document.createElement('h3');
   title.className = 'chp-title';
-  title.textContent = name;
-  page.prepend(title);
+  title.textContent = [name, group].filter(Boolean).join(' · ');
+  const state = document.createElement('p');
+  state.className = 'chp-hint';
+  state.textContent = after;
+  page.prepend(title, state);
   // Out of sight, but where its styles hold.
   Object.assign(page.style, { position: 'fixed', left: '100vw', width: `${table.offsetWidth}px` });
   table.after(page);
   const style = { position: 'static' };
   const picture = await drawPicture(page, { pixelRatio: 2, backgroundColor, style });
   page.remove();
-  if (picture) saveFile(`${fileNameOf(name)}-standings.png`, picture);
+  if (picture) saveFile(`${fileNameOf([name, group].join(' '))}-standings.png`, picture);
   return picture !== null;
 }
 

@@ -127,6 +127,22 @@ export function restageRound(championship: ChampionshipStore, round: Championshi
   };
 }
 
+/** Another round of this name and number: heats have names of their own, so the same results may come a second time. */
+export function sameRound(
+  { rounds }: Pick<ChampionshipStore, 'rounds'>,
+  { roundId, seasonRound, playoffStage }: StagedRound,
+  name: string,
+): ChampionshipRound | undefined {
+  const wanted = name.trim().toLowerCase();
+  return rounds.find(
+    (round) =>
+      round.roundId !== roundId &&
+      round.label.trim().toLowerCase() === wanted &&
+      round.playoffStage === playoffStage &&
+      (playoffStage !== null || round.seasonRound === seasonRound),
+  );
+}
+
 /** With its drivers among the entries. Of a round of the same id stays what nobody can correct here. */
 export function commitRound(
   championship: ChampionshipStore,

@@ -40,11 +40,11 @@ export function StewardCueStrip({ cue }: { cue: StewardCue }) {
 /** What viewers read now, or would if its graphic were on. */
 export function AnnouncementOnAir({ text }: { text: string }) {
   const t = useTranslate();
-  const isSeen = useAnnouncementSeen();
+  const { isSeen, hiddenBy } = useAnnouncementSeen();
   return (
     <div className={`ck-place ck-strip ck-now ${isSeen ? 'air' : 'wait'}`}>
-      <b title={isSeen ? undefined : t('control.stewards.unseen.title')}>
-        {t(isSeen ? 'control.stewards.cue.onAir' : 'control.stewards.unseen')}
+      <b title={isSeen || hiddenBy ? undefined : t('control.stewards.unseen.title')}>
+        {hiddenBy ?? t(isSeen ? 'control.stewards.cue.onAir' : 'control.stewards.unseen')}
       </b>
       <span className="ck-text ui-cut" title={text}>
         {text}

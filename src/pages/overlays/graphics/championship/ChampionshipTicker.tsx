@@ -17,7 +17,7 @@ import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { titleTables } from './championshipTable.ts';
 import { sourceWord } from './pieces.tsx';
 import { formatPoints } from './pointsText.ts';
-import { surnamesAmong } from './surnamesAmong.ts';
+import { initialsAmong, surnamesAmong } from './surnamesAmong.ts';
 import { useChampionship } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
 import { useSecondPages } from './useSecondPages.ts';
@@ -34,7 +34,7 @@ const BESIDE = 82;
 const LETTER = 8.5;
 /** With fewer px a letter surnames can't be read. */
 const LEAST_LETTER = 6.3;
-/** Whole names that need smaller letters than these give way to surnames. */
+/** Longer forms of the names that need smaller letters than these give way to shorter ones. */
 const WHOLE_LETTER = 7.2;
 
 /** The points of everybody, along the foot of the picture. */
@@ -75,8 +75,11 @@ export function ChampionshipTicker() {
   const { rows, subtitle } = shown;
   const room = roomFor(Math.min(perPage, drivers.length), namesW);
   // On all pages alike.
-  const isWhole = letterOf(longest(drivers.map(wholeName), perPage), room) >= WHOLE_LETTER;
-  const names = rows.map(isWhole ? wholeName : surnameOf);
+  const nameOf =
+    [wholeName, initialsAmong(drivers)].find(
+      (form) => letterOf(longest(drivers.map(form), perPage), room) >= WHOLE_LETTER,
+    ) ?? surnameOf;
+  const names = rows.map(nameOf);
   const letter = letterOf(names, room);
   const change = scene.transition({ duration: 0.2 });
   return (

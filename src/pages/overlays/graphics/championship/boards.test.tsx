@@ -159,6 +159,23 @@ test('the ticker turns more pages rather than set long surnames too small to rea
   for (const name of names) expect(Number.parseFloat(getComputedStyle(name).fontSize)).toBeGreaterThan(12);
 });
 
+test('the ticker calls namesakes and all others of a page in one form', async () => {
+  const called = ['Pio Novaresk', 'Joren Novaresk', 'Annabelle Lindmoor', 'Bartholomew Abernoth'];
+  const rows = drivers.slice(0, 4).map((row, index) => ({ ...row, displayName: called[index] ?? '' }));
+  const names = async (patch: typeof rows) => {
+    const host = openBoard({}, patch, ChampionshipTicker);
+    await rendered();
+    return [...host.querySelectorAll('[data-slot="driverName"]')].map((name) => name.textContent);
+  };
+  expect(await names(rows)).toEqual(called);
+  const many = Array.from(
+    { length: 8 },
+    (_, index) => ({ ...rows[index % 4], custId: index + 1 }) as (typeof rows)[number],
+  );
+  const surnames = ['P. Novaresk', 'J. Novaresk', 'A. Lindmoor', 'B. Abernoth'];
+  expect((await names(many)).slice(0, 4)).toEqual(surnames);
+});
+
 test('a driver who has handed over his car keeps the colour of his class', async () => {
   const [car] = standings.cars;
   const [driver] = drivers;

@@ -143,7 +143,7 @@ function LongCall({ title, detail }: Pick<RaceControlCard, 'title' | 'detail'>) 
   );
 }
 
-function useCards({ isOn, events, cue, sample }: PenaltyLookProps): readonly RaceControlCard[] {
+function useCards({ isOn, announces, events, cue, sample }: PenaltyLookProps): readonly RaceControlCard[] {
   const t = useTranslate();
   const nameOf = useOverlayName('penalty');
   const items = useRaceControlItems(isOn);
@@ -157,7 +157,7 @@ function useCards({ isOn, events, cue, sample }: PenaltyLookProps): readonly Rac
     : [...events.filter((event) => event.flag === 'meatball'), ...(cue ? [cue] : [])];
   const news = isOn ? itemsInForce(items).flatMap((item) => itemCard(item, t, nameOf) ?? []) : [];
   const cards = [...news, ...flags.map((event) => flagCard(event, t))];
-  const isAnnounced = isOn && announcement !== '';
+  const isAnnounced = announces && announcement !== '';
   const arrivals = useArrivals(
     [...cards.map(({ key }) => key), ...(isAnnounced ? [announcementKey(announcement)] : [])],
     { lap, flag },

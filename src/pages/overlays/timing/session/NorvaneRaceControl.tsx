@@ -74,7 +74,7 @@ export function NorvaneRaceControl(props: PenaltyLookProps) {
   );
 }
 
-function useCard({ isOn, cue, sample }: PenaltyLookProps): Card | null {
+function useCard({ isOn, announces, cue, sample }: PenaltyLookProps): Card | null {
   const t = useTranslate();
   const feed = useTopic('session', ({ raceControl }) => raceControl, equal);
   const announcement = useTopic('session', (session) => session.announcement?.trim()) ?? '';
@@ -118,7 +118,7 @@ function useCard({ isOn, cue, sample }: PenaltyLookProps): Card | null {
     );
     return { key, ...call, detail, lap: post.lap ?? lap };
   }
-  if (!isOn || !announcement) return null;
+  if (!announces || !announcement) return null;
   const { title, detail } = splitAnnouncement(announcement);
   return {
     key: `ann:${announcement}`,

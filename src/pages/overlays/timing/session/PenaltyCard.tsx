@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import { currentPenalty } from '#common/race/cardContent.ts';
+import { useIsUp } from '../../../core/frame/covers.tsx';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -16,10 +17,18 @@ export function PenaltyCard() {
   const forced = useForcedShow();
   const isOn = useSceneValue(({ popups }) => popups.penalty) && !forced;
   const { events, cue } = useOneCardEach(usePenaltyEvents(), useCuedPenalty(!forced));
+  // The crawl tells it already.
+  const announces = !useIsUp('stewards');
   const look = penaltyLooks[useOverlayThemeId('penalty')];
   const Look = look ? lazyPage(look) : PenaltyStack;
   return (
-    <Look isOn={isOn} events={isOn ? events : noEvents} cue={cue} sample={forced ? samplePenalty : null} />
+    <Look
+      isOn={isOn}
+      announces={isOn && announces}
+      events={isOn ? events : noEvents}
+      cue={cue}
+      sample={forced ? samplePenalty : null}
+    />
   );
 }
 

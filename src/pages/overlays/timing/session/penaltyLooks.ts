@@ -10,6 +10,8 @@ export interface PenaltyItem extends Omit<ShownPenalty, 'id'> {
 export interface PenaltyLookProps {
   /** Race control's news come up by themselves. */
   readonly isOn: boolean;
+  /** So does the operator's announcement. */
+  readonly announces: boolean;
   /** Flags that the simulator has just shown to cars, the newest last; empty while `isOn` is off. */
   readonly events: readonly PenaltyItem[];
   /** What the operator has called up. `id` names the penalty in the session's list, if it stands there. */

@@ -10,11 +10,13 @@ import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneC
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
+import { CoverProvider } from '../../../core/frame/covers.tsx';
 import { ForcedOverlay } from '../../../core/frame/ForcedOverlay.tsx';
 import { FullSamplesContext } from '../../../core/frame/FullSamplesContext.ts';
 import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { StewardsCrawl } from '../../graphics/flags/StewardsCrawl.tsx';
 import { PenaltyCard } from './PenaltyCard.tsx';
 import { PitPopup } from './PitPopup.tsx';
 import { RelativeScreen } from './RelativeScreen.tsx';
@@ -278,6 +280,29 @@ test('the Ferro cup stacks what race control says, the newest on top', async () 
   await wait(10_000);
   await leaves(() => expect(shown()).toMatch(/^Race stopped.*pit lane$/));
 });
+
+test.each(['ferro-signal', 'norvane'])(
+  'an announcement is told once in %s: by the crawl, or else by race control’s card',
+  async (themeId) => {
+    await set({ overlayThemes: { penalty: themeId } }, { announcement: null });
+    const { host } = show(
+      <CoverProvider>
+        <OverlayFrame overlayKey="penalty">
+          <PenaltyCard />
+        </OverlayFrame>
+        <OverlayFrame overlayKey="stewards">
+          <StewardsCrawl />
+        </OverlayFrame>
+      </CoverProvider>,
+    );
+    const card = () => host.querySelector('.penalties, .nv-rc');
+    await set({ layout: { stewards: { hidden: true } } }, { announcement: 'Race stopped' });
+    await leaves(() => expect(card()?.textContent).toMatch(/race stopped/i));
+    await set({ layout: { stewards: { hidden: false } } });
+    await leaves(() => expect(card()).toBeNull());
+    expect(host.querySelector('.stewards')?.textContent).toContain('Race stopped');
+  },
+);
 
 test('the Norvane set shows one call of race control after the other, without those taken back', async () => {
   const shown = await openRaceControl('norvane', '.nv-rc-title, .nv-rc-detail');
