@@ -40,9 +40,10 @@ const isSameCar = (one: Entry, other: Entry) =>
 /** The race director's desk: every order to the simulator, the pit lane, messages, penalties. */
 export function RaceAdminPanel() {
   const roster = useTopic('standings', ({ cars }) => entries(cars), equal) ?? noCars;
-  // It changes only where it is chosen: a penalty must not hit another car.
-  const [chosen, setChosen] = useKeptState<Entry | null>('race-admin.car', null);
-  const [reason, setReason] = useKeptState('race-admin.reason', '');
+  const session = useTopic('session', ({ raceControl }) => raceControl?.sessionKey);
+  // It changes only where it is chosen: a penalty must not hit another car, nor have the reason of an earlier race.
+  const [chosen, setChosen] = useKeptState<Entry | null>(`race-admin.car.${session}`, null);
+  const [reason, setReason] = useKeptState(`race-admin.reason.${session}`, '');
   const takesOrders = useTopic('session', ({ capabilities }) => capabilities?.penalties !== false) ?? true;
   const hasChat = useTopic('session', ({ capabilities }) => capabilities?.adminCommands !== false) ?? true;
   const listed = chosen && roster.find((entry) => isSameCar(entry, chosen));

@@ -26,7 +26,7 @@ export function useAnnouncementSeen(): AnnouncementSeen {
   const kept = isSeen || !teller ? null : keptOff(teller, facts);
   if (!kept) return { isSeen, hiddenBy: null };
   const vars = {
-    ...('by' in kept && { by: overlayDisplayName(kept.by, undefined, t) ?? kept.by }),
+    ...('by' in kept && { by: overlayDisplayName(kept.by, facts.ownNameOf?.(kept.by), t) ?? kept.by }),
     ...('camera' in kept && { camera: kept.camera }),
   };
   return { isSeen, hiddenBy: t(`control.notOnAir.${kept.reason}`, vars) };

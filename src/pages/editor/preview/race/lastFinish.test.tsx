@@ -1,9 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import { createOverlayFromTemplate, findTemplate, type TemplateEntry } from '#common/templates/registry.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
-import { useEarlyPost } from './lastFinish.ts';
+import { useEarlyPost, withFinish } from './lastFinish.ts';
 
 afterEach(() => void vi.restoreAllMocks());
 
@@ -35,3 +36,13 @@ test.each([
   );
   expect(host.textContent).toBe(String(lacks));
 });
+
+test.each([2, 0, null])(
+  'a post of a race with %s cautions counted says just that, not 0 for unknown',
+  (counted) => {
+    const { session, standings, liveData } = demoTopicPayload;
+    const practice = { session: { ...session, sessionKind: 'practice' as const }, standings, liveData };
+    const finish = { ...session, cars: standings.cars, cautionCount: counted } as unknown as FrozenReport;
+    expect(withFinish(practice, finish).liveData?.cautionCount ?? null).toBe(counted);
+  },
+);

@@ -143,7 +143,8 @@ export function withFinish(race: Race, finish: FrozenReport | null): Race {
       driverBests: [...driverBests],
     }),
     {
-      cautionCount: cautionCount ?? 0,
+      // Unknown, not none.
+      cautionCount: cautionCount ?? undefined,
       fastestLap: fastest && { carIdx: fastest.carIdx, timeSec: fastest.bestLapTimeSec ?? 0 },
     },
   );

@@ -1,0 +1,33 @@
+import { flushSync } from 'react-dom';
+import { expect, onTestFinished, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
+import { show } from '../../../../tests/setup/show.tsx';
+import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { RaceAdminPanel } from './RaceAdminPanel.tsx';
+
+test('a chosen car waits while its panel is closed, but not for another race', async () => {
+  const client = getOverlayHubClient();
+  const { session, standings } = demoTopicPayload;
+  const race = (sessionKey: string) =>
+    flushSync(() =>
+      client.injectPayload('session', {
+        ...session,
+        raceControl: session.raceControl && { ...session.raceControl, sessionKey },
+      }),
+    );
+  onTestFinished(() => client.injectPayload('session', session));
+  client.injectPayload('standings', standings);
+  race('1:0:2');
+  const { host, update } = show(<RaceAdminPanel />);
+  const [car] = standings.cars;
+  await userEvent.fill(host.querySelector('.ra-car input') ?? expect.fail('no cars'), car?.driverName ?? '');
+  await userEvent.keyboard('{Enter}');
+  const chosen = () => host.querySelector('.ra-car b')?.textContent;
+  expect(chosen()).toBe(`#${car?.carNumber}`);
+  update('another page');
+  update(<RaceAdminPanel />);
+  expect(chosen()).toBe(`#${car?.carNumber}`);
+  race('2:0:2');
+  expect(chosen()).toBe('');
+});
