@@ -289,7 +289,9 @@ async function readRunning({ program, race, controlRace }: Evening): Promise<voi
     readings += 1;
     const isReplay = director.replay.state !== 'live';
     if (isReplay) unseen = unseenSince(session);
-    const truth = isUnseen(session) ? null : twin?.at({ ...session, sessionTime: carsAtSec });
+    // It drives on also while the service can't know the race: texts tell of the laps of that time.
+    const driven = twin?.at({ ...session, sessionTime: carsAtSec });
+    const truth = isUnseen(session) ? null : driven;
     if (truth) truths += 1;
     const ofService = toldFalsely(race('asSimulated').cars, truth ?? new Map()).map((what) => ({
       ...{ overlay: 'service', kind: 'the race itself', what },
