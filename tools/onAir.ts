@@ -196,7 +196,7 @@ async function compareStanding({ program, race, controlRace }: Evening): Promise
       return Promise.all([
         program.evaluate(shownFacts, namedCars(race().cars, race().seats)),
         program.evaluate(ownFacts),
-        desk.evaluate(deskFacts),
+        desk.evaluate(deskFacts).then((told) => withAirNumbers(told, race)),
         commentator.evaluate(deskFacts),
         wall.read(namedCars(race('asSimulated').cars, race().seats)),
       ]);
@@ -370,6 +370,15 @@ function contradictions(
       },
     ];
   });
+}
+
+/** The live timing calls cars as the simulator does, which obeys no other numbers. */
+function withAirNumbers(facts: readonly ShownFact[], race: ReadRace): readonly ShownFact[] {
+  const onAir = new Map(race().cars.map(({ carIdx, carNumber }) => [carIdx, carNumber]));
+  const numbers = new Map(
+    race('asSimulated').cars.map(({ carIdx, carNumber }) => [carNumber, onAir.get(carIdx)]),
+  );
+  return facts.map((fact) => ({ ...fact, carNumber: numbers.get(fact.carNumber) ?? fact.carNumber }));
 }
 
 /** What is said of deleted laps, and of drivers who share a car. */
