@@ -73,7 +73,14 @@ export const HotLapCardView = memo(function HotLapCardView(props: Props) {
           />
         )}
         <NumberPlate carNumber={car.carNumber} className={picture ? 'is-small' : undefined} />
-        <AlikeDriverName of="hot laps" car={car} chosen={nameOf(car)} room={room} size={NAME_TYPE} />
+        {/* Only cards of one width have names alike: the large one of some looks keeps its letters. */}
+        <AlikeDriverName
+          of={`hot laps ${width}`}
+          car={car}
+          chosen={nameOf(car)}
+          room={room}
+          size={NAME_TYPE}
+        />
         {!compact && <Figures car={car} stats={settings.stats} room={width - 118} />}
       </div>
       <HotLapReadout card={card} sampleTime={sampleTime} />
