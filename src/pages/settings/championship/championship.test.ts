@@ -204,6 +204,16 @@ test.each([
   expect(readStandings(['car,points', ...rows].join('\n')).map((row) => row.points)).toEqual(points);
 });
 
+test('a line that a file holds twice counts once', () => {
+  const rows = '1,7,Ann,25\n2,8,Bob,18\n2,8,Bob,18\n3,9,Cid,15';
+  expect(readResults(`pos,car,driver,points\n${rows}`).map((row) => row.driverName)).toEqual([
+    'Ann',
+    'Bob',
+    'Cid',
+  ]);
+  expect(readStandings(`pos,car,driver,points\n${rows}`).map((row) => row.points)).toEqual([25, 18, 15]);
+});
+
 test('standings carried over keep their points under every rule, and come back from the file written here', () => {
   const rules = { ...empty.config.points, dropWorst: 1 };
   const strict = { ...empty, config: { ...empty.config, points: rules } };

@@ -86,7 +86,7 @@ export function readResults(text: string): ResultRow[] {
       dsq: isSet('dsq'),
     });
   }
-  return withClassPlaces(rows);
+  return withClassPlaces(withoutRepeats(rows));
 }
 
 export function readStandings(text: string): CarriedStanding[] {
@@ -105,7 +105,18 @@ export function readStandings(text: string): CarriedStanding[] {
     const [points, wins] = [pointsOf(cell('points'), hasThousands), wholeOf(cell('wins'))];
     rows.push({ custId, carNumber, driverName, team: cell('team'), points, wins });
   }
-  return rows;
+  return withoutRepeats(rows);
+}
+
+/** A line that was pasted twice would count twice. Without names the lines of one car are those of its drivers. */
+function withoutRepeats<R extends ResultRow | CarriedStanding>(rows: readonly R[]): R[] {
+  const seen = new Set<string>();
+  return rows.filter((row) => {
+    const said = JSON.stringify(row);
+    const isRepeat = seen.has(said) && (row.driverName !== '' || row.custId > 0);
+    seen.add(said);
+    return !isRepeat;
+  });
 }
 
 /** The names of the columns that a file of results or standings has for nothing. */
