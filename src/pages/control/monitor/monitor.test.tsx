@@ -77,6 +77,16 @@ test.each<[string, GoLiveKey, ScenePatch, boolean, object]>([
     { state: 'notOnAir', why: { reason: '“Podium” keeps it off the air.' } },
   ],
   [
+    'makes room for an own graphic',
+    'series-standings',
+    {
+      ...on('series-standings', 'custom:mine'),
+      autoHideRules: [{ enabled: true, when: 'custom:mine', hide: ['series-standings'] }],
+    },
+    true,
+    { state: 'notOnAir', why: { reason: '“Yours: Lower third” keeps it off the air.' } },
+  ],
+  [
     'has no data, switched on',
     'championship-standings',
     on('championship-standings'),
@@ -111,6 +121,7 @@ test.each<[string, GoLiveKey, ScenePatch, boolean, object]>([
       hasSource: false,
       isBuilt: true,
       content: { key, has },
+      ownNameOf: () => 'Lower third',
       t,
     });
     return null;

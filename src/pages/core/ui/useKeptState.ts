@@ -20,8 +20,8 @@ export function keep(name: string, value: unknown): void {
 /**
  * Like `useState`, for what the operator has set in a panel: a search, a filter, the order of a table. It is there again
  * when he comes back from another tab or page. The name begins with the panel's id: "incidents.search". What belongs to
- * a driver or a league has his or its id in the name. So does a message that he hasn't sent yet; what is typed to be saved
- * is a draft: `useStoredDraft`.
+ * a driver or a league has his or its id in the name. A message that he hasn't sent yet is kept here, too; what is typed to
+ * be saved is a draft: `useStoredDraft`.
  */
 export function useKeptState<T>(name: string, atFirst: T): KeptState<T> {
   const read = () => ({ name, value: kept(name, atFirst) });

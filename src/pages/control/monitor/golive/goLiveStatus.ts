@@ -51,6 +51,8 @@ export interface GoLiveInput {
   readonly isBuilt: boolean;
   /** What the program page in the monitor shows of the board. */
   readonly content: { readonly key: string; readonly has: boolean } | null;
+  /** What the operator has called a graphic of his own. */
+  readonly ownNameOf: (key: string) => string | undefined;
   readonly t: Translate;
 }
 
@@ -87,7 +89,7 @@ export function goLiveStatus(key: GoLiveKey | null, input: GoLiveInput): GoLiveS
 }
 
 /** What lies over a board that is switched on. */
-function coveredBy(key: GoLiveKey, { config, context, t }: GoLiveInput): Explanation | null {
+function coveredBy(key: GoLiveKey, { config, context, ownNameOf, t }: GoLiveInput): Explanation | null {
   const cover = notOnAirReason(config, key, pictureOf(context));
   switch (cover?.reason) {
     case 'kill':
@@ -96,7 +98,7 @@ function coveredBy(key: GoLiveKey, { config, context, t }: GoLiveInput): Explana
       return hiddenByLayout(t);
     case 'takeover':
     case 'autoHide': {
-      const by = overlayDisplayName(cover.by, undefined, t) ?? cover.by;
+      const by = overlayDisplayName(cover.by, ownNameOf(cover.by), t) ?? cover.by;
       return {
         reason: t('control.pgm.golive.why.covered', { by }),
         fix: t('control.pgm.golive.why.coveredFix', { by }),

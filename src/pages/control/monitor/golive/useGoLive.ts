@@ -3,6 +3,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { overlayTable } from '../../../overlays/overlayTable.ts';
+import { useOverlayLookup } from '../../../overlays/useOverlayCatalogue.ts';
 import { useAvailabilityContext } from '../../availability/availabilityContext.ts';
 import type { MonitorEdit } from '../monitorEdit.ts';
 import { hasOutput } from '../obsSources.ts';
@@ -14,6 +15,7 @@ export function useGoLive({ setPreviewKey, pickContent }: MonitorEdit, offered: 
   const { config } = useSceneConfig();
   const context = useAvailabilityContext();
   const onAir = useGoLiveOnAir();
+  const find = useOverlayLookup();
   const hasSource = useTopic('session', hasOutput) ?? false;
   const [picked, pick] = useState<GoLiveKey | null>(null);
   useEffect(() => {
@@ -29,6 +31,7 @@ export function useGoLive({ setPreviewKey, pickContent }: MonitorEdit, offered: 
     hasSource,
     isBuilt,
     content: pickContent,
+    ownNameOf: (key) => find(key)?.label,
     t,
   });
   return { picked: shown, pick, onAir, status };
