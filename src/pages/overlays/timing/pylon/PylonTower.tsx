@@ -126,7 +126,7 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
             {results ? (
               <PylonStageResults
                 show={results}
-                settings={settings.resultsPane}
+                settings={{ ...settings.resultsPane, rows: panes.resultRows }}
                 cars={field}
                 latched={cars}
                 byClass={inClass && isMulticlass}

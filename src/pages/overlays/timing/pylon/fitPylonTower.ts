@@ -4,12 +4,12 @@ import { clamp } from '#common/lib/clamp.ts';
 interface Inputs {
   /** As it stands, without the dock. */
   readonly towerH: number;
+  /** Rows that it lacks now, for the dock or for a short list of results. */
+  readonly missingRows: number;
   /** Rows that have made room for the dock already. */
   readonly trim: number;
   readonly maxTrim: number;
   readonly rowStep: number;
-  /** Rows that are gone for a while only: the tower is to keep its size. */
-  readonly hiddenRowsH: number;
   readonly dockMargin: number;
   /** Of the card in the dock; null without one. */
   readonly dockNatural: number | null;
@@ -21,29 +21,26 @@ export interface PylonFit {
   readonly scale: number;
   /** Rows that are to make room. */
   readonly trim: number;
-  /** Left over below the tower. */
-  readonly room: number;
 }
 
-/** Makes the tower as large as its place allows. A card in its dock takes the place of rows before all gets smaller. */
+/**
+ * Makes the tower as large as its place allows with all its rows. A card in its dock takes the place of rows, and leaves the
+ * size alone: it would catch the eye. Only a card that is higher than all of them makes everything smaller.
+ */
 export function fitPylonTower(inputs: Inputs): PylonFit {
-  const { towerH, trim, maxTrim, rowStep, hiddenRowsH, dockMargin, dockNatural, budget } = inputs;
-  const wholeH = towerH + trim * rowStep;
-  const scale = scaleFor(budget, wholeH + hiddenRowsH);
-  const roomBelow = (height: number, at: number) => budget / at - height - hiddenRowsH - dockMargin;
-  if (dockNatural === null) return { scale, trim: 0, room: wholePx(roomBelow(wholeH, scale)) };
+  const { towerH, missingRows, trim, maxTrim, rowStep, dockMargin, dockNatural, budget } = inputs;
+  const wholeH = towerH + missingRows * rowStep;
+  const scale = scaleFor(budget, wholeH);
+  if (dockNatural === null) return { scale, trim: 0 };
 
-  const missing = dockNatural - roomBelow(wholeH, scale);
-  const needed = clamp(Math.max(trim, Math.ceil(missing / rowStep)), 0, maxTrim);
-  const trimmedH = wholeH - needed * rowStep;
-  const dockedScale = Math.min(scale, scaleFor(budget, trimmedH + hiddenRowsH + dockMargin + dockNatural));
-  return { scale: dockedScale, trim: needed, room: wholePx(roomBelow(trimmedH, dockedScale)) };
+  const withDockH = wholeH + dockMargin + dockNatural;
+  // A scale is rounded: what it lacks by that is no row.
+  const lacking = Math.ceil((withDockH - budget / scale - 1) / rowStep);
+  const needed = clamp(Math.max(trim, lacking), 0, maxTrim);
+  if (needed >= lacking) return { scale, trim: needed };
+  return { scale: scaleFor(budget, withDockH - needed * rowStep), trim: needed };
 }
 
 function scaleFor(budget: number, height: number): number {
   return Math.round(1000 * Math.min(1, budget / height)) / 1000;
-}
-
-function wholePx(px: number): number {
-  return Math.max(0, Math.floor(px));
 }

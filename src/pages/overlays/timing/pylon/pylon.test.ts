@@ -3,7 +3,7 @@ import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { classTags } from './classTags.ts';
 import { fitPylonTower } from './fitPylonTower.ts';
 import { nameLines } from './nameLines.ts';
-import { pylonPanes } from './pylonPanes.ts';
+import { pylonPanes, trimmedPanes } from './pylonPanes.ts';
 import { splitLapsDown } from './pylonRowProps.ts';
 import { isRaceLatched } from './raceLatch.ts';
 import { freshLapMemory, stepLapMemory } from './useLapChevrons.ts';
@@ -25,35 +25,51 @@ test.each([
 describe('the tower fits its place', () => {
   const tower = {
     towerH: 900,
+    missingRows: 0,
     trim: 0,
-    maxTrim: 3,
+    maxTrim: 10,
     rowStep: 53,
-    hiddenRowsH: 0,
-    dockMargin: 0,
+    dockMargin: 18,
     dockNatural: null,
     budget: 800,
   };
   test.each([
-    ['is made smaller', {}, { scale: 0.889, trim: 0, room: 0 }],
-    ['grows no larger than it is', { budget: 2000 }, { scale: 1, trim: 0, room: 1100 }],
+    ['is made smaller', {}, { scale: 0.889, trim: 0 }],
+    ['grows no larger than it is', { budget: 2000 }, { scale: 1, trim: 0 }],
     [
       'keeps its size while rows are gone for a while',
-      { towerH: 370, hiddenRowsH: 530 },
-      { scale: 0.889, trim: 0, room: 0 },
+      { towerH: 370, missingRows: 10 },
+      { scale: 0.889, trim: 0 },
     ],
-    ['gives up rows for a card', { budget: 930, dockNatural: 120 }, { scale: 1, trim: 2, room: 136 }],
+    ['gives up rows for a card', { budget: 930, dockNatural: 120 }, { scale: 1, trim: 3 }],
+    ['has the same size with a card', { dockNatural: 450 }, { scale: 0.889, trim: 9 }],
+    [
+      'has the same size with a card below results',
+      { towerH: 476, missingRows: 8, dockNatural: 450 },
+      { scale: 0.889, trim: 9 },
+    ],
     [
       'does not take rows back while a card stands there',
-      { towerH: 794, trim: 2, budget: 930, dockNatural: 40 },
-      { scale: 1, trim: 2, room: 136 },
+      { towerH: 741, missingRows: 3, trim: 3, budget: 930, dockNatural: 40 },
+      { scale: 1, trim: 3 },
     ],
     [
       'gets smaller when there are no rows left to give',
-      { budget: 900, dockNatural: 300, maxTrim: 0 },
-      { scale: 0.75, trim: 0, room: 300 },
+      { budget: 900, dockNatural: 282, maxTrim: 0 },
+      { scale: 0.75, trim: 0 },
     ],
   ])('%s', (_, change, fit) => {
     expect(fitPylonTower({ ...tower, ...change })).toEqual(fit);
+  });
+
+  test.each([
+    [24, 0, { top: 8, page: 10 }],
+    [24, 8, { top: 8, page: 2 }],
+    [24, 11, { top: 6, page: 1 }],
+    // All stood in the upper pane: those without a row take turns in the last one.
+    [8, 3, { top: 4, page: 1 }],
+  ])('%d cars, %d rows less', (carCount, trim, panes) => {
+    expect(trimmedPanes({ top: 8, page: 10 }, carCount, trim)).toEqual(panes);
   });
 });
 

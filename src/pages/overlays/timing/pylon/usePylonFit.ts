@@ -16,7 +16,7 @@ const TOP_PX = 64.34;
 const HOT_LAPS_PX = 240;
 
 interface Options {
-  /** Rows that are gone for a while only. */
+  /** Rows that results leave free for a while. */
   shortRows: number;
   /** Rows that may make room for a card in the dock. */
   maxTrim: number;
@@ -28,7 +28,7 @@ export function usePylonFit({ shortRows, maxTrim }: Options): PylonFit & {
 } {
   const towerRef = useRef<HTMLDivElement>(null);
   const budget = useHeightBudget();
-  const [fit, setFit] = useState<PylonFit>({ scale: 1, trim: 0, room: 0 });
+  const [fit, setFit] = useState<PylonFit>({ scale: 1, trim: 0 });
 
   const measure = useEffectEvent(() => {
     const tower = towerRef.current;
@@ -38,15 +38,15 @@ export function usePylonFit({ shortRows, maxTrim }: Options): PylonFit & {
     const hasCard = dock?.dataset.kind !== undefined && dock.offsetHeight > 0;
     const next = fitPylonTower({
       towerH,
+      missingRows: Math.max(shortRows, fit.trim),
       trim: fit.trim,
       maxTrim,
       rowStep: PYLON_ROW_STEP_PX,
-      hiddenRowsH: shortRows * PYLON_ROW_STEP_PX,
       dockMargin: dock ? Number.parseFloat(getComputedStyle(dock).marginTop) : 0,
       dockNatural: hasCard ? dock.offsetHeight : null,
       budget,
     });
-    if (next.scale !== fit.scale || next.trim !== fit.trim || next.room !== fit.room) setFit(next);
+    if (next.scale !== fit.scale || next.trim !== fit.trim) setFit(next);
   });
 
   // A card that comes or goes changes the size of the dock.

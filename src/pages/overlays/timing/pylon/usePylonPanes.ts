@@ -1,13 +1,13 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { ResultsPane } from '#common/domain/scene/ovalPylon/resultsPane.ts';
 import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
-import { type PylonSlots, pylonPanes } from './pylonPanes.ts';
+import { type PylonSlots, pylonPanes, trimmedPanes } from './pylonPanes.ts';
 import { usePylonFit } from './usePylonFit.ts';
 import { usePylonPageTransition } from './usePylonPageTransition.ts';
 import type { ResultsShow } from './usePylonResultsPane.ts';
 
-/** At least so many rows of the lower pane stay when a card needs room. */
-const LEAST_LOWER_ROWS = 2;
+/** So many stay, however high a card is. */
+const LEAST_ROWS = 3;
 
 interface Options {
   cars: readonly StandingsCar[];
@@ -23,11 +23,9 @@ export function usePylonPanes({ cars, settings, cyclePageMs, reduced, results }:
   const { top, page } = settings.panes;
   const lowerRows = Math.min(page, Math.max(0, cars.length - top));
   const rowCount = Math.min(cars.length, top + lowerRows);
-  const { towerRef, scale, trim } = usePylonFit({
-    shortRows: results ? Math.max(0, rowCount - heightOf(results, settings.resultsPane)) : 0,
-    maxTrim: results ? 0 : Math.max(0, lowerRows - LEAST_LOWER_ROWS),
-  });
-  const panes = pylonPanes(cars, { top, page: page - trim });
+  const shortRows = results ? Math.max(0, rowCount - heightOf(results, settings.resultsPane)) : 0;
+  const { towerRef, scale, trim } = usePylonFit({ shortRows, maxTrim: Math.max(0, rowCount - LEAST_ROWS) });
+  const panes = pylonPanes(cars, trimmedPanes({ top, page }, cars.length, trim));
   const { effectivePage, paneClass } = usePylonPageTransition({
     rotation: settings.rotation,
     pages: panes.pages.length,
@@ -36,7 +34,8 @@ export function usePylonPanes({ cars, settings, cyclePageMs, reduced, results }:
     latched: results !== null,
   });
   const lower: PylonSlots = panes.pages[effectivePage] ?? [];
-  return { towerRef, scale, top: panes.top, lower, paneClass };
+  const resultRows = settings.resultsPane.rows - Math.max(0, trim - shortRows);
+  return { towerRef, scale, top: panes.top, lower, paneClass, resultRows };
 }
 
 /** In rows: the caption of a stage's results counts as one. */
