@@ -54,6 +54,8 @@ const SPARE_PX = 24;
 const NEXT_WORD_PX = 110;
 /** Widths of letters, per cent; what needs narrower ones can't be read from a sofa. */
 const LETTERS = [100, 94, 88, 82, 76, 70] as const;
+/** So much smaller a line may get that lacks a few letters: nobody sees it, and everybody sees it break in two. */
+const LEAST_SIZE = 0.93;
 
 /**
  * Letters are as wide as the line allows. `data-tight` where it is too long for any: the rest then stands on two. What is
@@ -72,7 +74,8 @@ export function useFit(card: RefObject<HTMLElement | null>, limitPx: number): vo
       const spare = chosen === 0 ? NEXT_WORD_PX : SPARE_PX;
       const fitting = LETTERS.find((letters) => {
         element.style.setProperty('--narrow', `${letters}%`);
-        return element.offsetWidth <= (letters > chosen ? roomPx - spare : roomPx);
+        const width = element.offsetWidth * (letters === LETTERS.at(-1) ? LEAST_SIZE : 1);
+        return width <= (letters > chosen ? roomPx - spare : roomPx);
       });
       element.toggleAttribute('data-tight', fitting === undefined);
       chosen = fitting ?? 0;

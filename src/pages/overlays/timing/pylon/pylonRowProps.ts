@@ -72,7 +72,8 @@ export interface PylonRowLook {
   badgeIdx: number | null;
   lapsWord: (count: number) => string;
   pitText: string;
-  outText: string;
+  /** Of a car that isn't running, as all graphics call it. */
+  outTextOf: (car: StandingsCar) => string;
   artOf: (car: StandingsCar) => readonly string[];
   chevronOf: (carIdx: number) => PlaceChange | null;
   carImageOf: (car: StandingsCar) => string;
@@ -110,13 +111,13 @@ function stateOf({ car, pitSlot }: TowerRowFacts, isOut: boolean): 'out' | 'pit'
 
 function rowValue(row: TowerRowFacts, isOut: boolean, look: PylonRowLook): PylonValue {
   const { car, preGreen } = row;
-  const { settings, mode, fuel, tankLaps, pitRoadActive, pitText, outText } = look;
+  const { settings, mode, fuel, tankLaps, pitRoadActive, pitText } = look;
   const pct = fuelPercent(car.stintLap, tankLaps);
   const cell = towerCell(
     car,
     row,
     mode,
-    { ...settings, pitText, outText: car.carFlag === 'dsq' ? 'DSQ' : outText },
+    { ...settings, pitText, outText: row.opStatus?.toUpperCase() ?? look.outTextOf(car) },
     {
       gapDecimals: look.gapDecimals,
       out: isOut,

@@ -8,6 +8,7 @@ import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
 import { useLanguage } from '../../../core/texts/useTranslate.ts';
+import { notRunningText } from '../../../logic/race/gapText.ts';
 import { lapsPerTank } from '../../../logic/tower/fuel.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import type { TowerField } from '../tower/useTowerField.ts';
@@ -35,11 +36,12 @@ export function usePylonRows(
 ): PylonRows {
   const { t, tower, gapIntDecimals, rowOf, fastestIdx } = rows;
   const config = useSceneValue(
-    ({ strategy, carRenderOverrides, overlayNameFormats }) => ({
+    ({ strategy, carRenderOverrides, overlayNameFormats, towToDnfSec }) => ({
       fuel: strategy.fuel,
       pitCycle: strategy.pitCycle,
       carRenderOverrides,
       hasNameFormat: overlayNameFormats.leaderboard !== undefined,
+      towToDnfSec,
     }),
     equal,
   );
@@ -70,7 +72,7 @@ export function usePylonRows(
     badgeIdx,
     lapsWord: (count) => settings.labels.lapWord || pluralText(language, count, lapsKeys),
     pitText: t('overlay.leaderboard.pit'),
-    outText: t('overlay.pylon.row.out'),
+    outTextOf: (car) => notRunningText(car, t, config.towToDnfSec),
     artOf: useNumberArt({ withBuiltIn: true }),
     chevronOf: (carIdx) => (settings.rowChevrons === 'lap' && isRace ? chevronOf(carIdx) : null),
     carImageOf: (car) => carAssetUrl(config, car),

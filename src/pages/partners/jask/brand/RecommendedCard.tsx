@@ -32,6 +32,7 @@ export function RecommendedCard() {
   const now = { theme, config };
   const items = Object.entries(recommendedSettings(now, fuel));
   const n = items.filter(([, changes]) => changes).length;
+  const question = t(n === 1 ? 'control.jask.rec.confirmOne' : 'control.jask.rec.confirm', { n });
   return (
     <StudioCard textKey="control.jask.rec" guide="app-navigation" wide anchor={jaskTourAnchors.overview}>
       <ul className="jask-rec">
@@ -65,8 +66,8 @@ export function RecommendedCard() {
       </div>
       {isAsking && n > 0 ? (
         // biome-ignore lint/a11y/useSemanticElements: a question with its answers is no set of fields.
-        <div ref={reveal} role="group" className="jask-ask" aria-label={t('control.jask.rec.confirm', { n })}>
-          <b>{t('control.jask.rec.confirm', { n })}</b>
+        <div ref={reveal} role="group" className="jask-ask" aria-label={question}>
+          <b>{question}</b>
           {isOnAir && <p className="jask-unsaved">{t('control.jask.rec.onAir')}</p>}
           <span className="jask-keys">
             <Button kind="quiet" autoFocus onClick={() => ask(false)}>
