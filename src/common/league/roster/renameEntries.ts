@@ -1,6 +1,7 @@
 import { patched } from '../../lib/patched.ts';
 import { nameKey } from '../points/findEntries.ts';
 import type { ChampionshipStore } from '../points/types.ts';
+import { untagged } from './enteredNames.ts';
 
 type NameOf = (custId: number) => string | undefined;
 
@@ -19,8 +20,9 @@ export function renameEntries(
   const entries = config.entries.map((entry) => {
     const name = nameNow(entry.custId);
     const isCorrected = entry.corrected?.includes('displayName') ?? false;
+    // Races are counted without the tags that lists write round names.
     const isFollowing =
-      !isCorrected && nameKey(nameBefore(entry.custId) ?? '') === nameKey(entry.displayName);
+      !isCorrected && calledOnAir(nameBefore(entry.custId) ?? '') === calledOnAir(entry.displayName);
     if (!name || !(isFollowing || isRelisted(entry.custId))) return entry;
     const corrected = entry.corrected?.filter((field) => field !== 'displayName');
     return patched(entry, { displayName: name, corrected: corrected?.length ? corrected : undefined });
@@ -28,3 +30,5 @@ export function renameEntries(
   const isSame = entries.every((entry, index) => entry === config.entries[index]);
   return isSame ? championship : { ...championship, config: { ...config, entries } };
 }
+
+const calledOnAir = (name: string) => nameKey(untagged(name));

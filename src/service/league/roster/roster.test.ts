@@ -5,6 +5,7 @@ import type { RosterBridge } from '#common/domain/bridge/roster.ts';
 import { defaultChampionshipConfig } from '#common/domain/league/points.ts';
 import type { ChampionshipEntry, ChampionshipStore } from '#common/league/points/types.ts';
 import { parseRosterCsv } from '#common/league/roster/parseRosterCsv.ts';
+import { renameEntries } from '#common/league/roster/renameEntries.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import type { BridgeCaller, BridgeServer, Handlers } from '../../shell/bridge/server.ts';
@@ -171,4 +172,17 @@ test('an imported roster names the drivers on air, and the wrong file leaves it 
   await edit('');
   await edit(list);
   expect(namesInCup()).toEqual(['Kim']);
+});
+
+test('a name that a race took from the list without its tag goes with the list', () => {
+  const entries = [{ custId: 7, displayName: 'Max Power', carNumber: '1', team: '' }];
+  const championship = { config: { ...defaultChampionshipConfig(), entries }, rounds: [] };
+  const listed = () => 'Max Power [TTR]';
+  const renamed = renameEntries(
+    championship,
+    () => 'Kim Lee',
+    listed,
+    () => false,
+  );
+  expect(renamed.config.entries[0]?.displayName).toBe('Kim Lee');
 });
