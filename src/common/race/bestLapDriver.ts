@@ -53,7 +53,9 @@ export function withOwnLaps<Car extends StandingsCar>(
 ): Car {
   const isRace = session?.sessionKind === 'race';
   const ownSectors = isRace && shared.ownSectorBests;
-  const car = withLastLap(ownSectors ? { ...shared, sectorBests: ownSectors } : shared, isRace);
+  // Their colours have been judged by the car's own.
+  const judged = ownSectors ? { ...shared, sectorBests: ownSectors, lastLapTones: undefined } : shared;
+  const car = withLastLap(judged, isRace);
   const { bestLapTimeSec: sec } = car;
   if (!isRace || !sec) return car;
   const ofCar = session.driverBests.filter(({ carIdx }) => carIdx === car.carIdx);

@@ -561,7 +561,11 @@ test.each<[string, SessionPayload['sessionKind'], DriverBest[], sec: number | nu
 });
 
 test('a driver who has taken over is measured by his own sectors, as by his own laps', () => {
-  const car = simCar(0, { sectorTimes: [34], sectorBests: [30], ownSectorBests: [34] });
+  const lap = [34];
+  const car = simCar(0, {
+    ...{ sectorTimes: lap, sectorBests: [30], ownSectorBests: [34] },
+    ...{ lastLapSectors: lap, lastLapTones: ['down'] },
+  });
   const session = { ...demoTopicPayload.session, sessionKind: 'race' as const, driverBests: [] };
   expect(sectorTone(withOwnLaps(car, session), 0, [30])).toBe('pb');
   expect(sectorTone(withOwnLaps(car, { ...session, sessionKind: 'qualifying' }), 0, [30])).toBe('down');

@@ -51,7 +51,7 @@ export function useListNames<C extends NamedCar>(
     .join('\n');
   const needed = useMemo(
     () =>
-      sharedNeed(
+      commonForm(
         listed.split('\n').map((name) => neededForm(listForms(name, hasNamesake(name)), room, fits)),
       ),
     [listed, hasNamesake, fits, room],
@@ -112,6 +112,12 @@ function useFits(themeId: string, size: number, least = { whole: 0, short: 0 }):
       lettersWide(name) <= letters(name, px, size, ease * (form === 0 ? least.whole : least.short)),
     [letters, size, least.whole, least.short],
   );
+}
+
+/** Where most are too long in any form, as beside namesakes, the others don't stand among their initials with whole names. */
+function commonForm(needed: readonly number[]): number {
+  const endless = needed.filter((form) => form === Infinity);
+  return Math.max(sharedNeed(needed), 2 * endless.length > needed.length ? 1 : 0);
 }
 
 /** Infinity for a word without an end: it is too long in any form. */

@@ -214,6 +214,19 @@ test('movers: a name too long for lists side by side is read whole in wide ones,
   expect(isWide()).toBe(true);
 });
 
+test('movers: nobody has his whole name among the initials of namesakes', async () => {
+  const theme = { ...defaultThemeState, themeId: 'norvane' as const };
+  const names = ['Oskar Grenholt', 'Ivo Ibarzun', 'Joren Ostrandell', 'Bram Grenholt', 'Goran Ostrandell'];
+  await race({ session: { theme }, names, places: [3, 1, 2, 5, 4] });
+  const { host } = show(
+    <OverlayFrame overlayKey="movers">
+      <Movers />
+    </OverlayFrame>,
+  );
+  await race({ session: { theme }, names, places: [3, 1, 2, 5, 4] });
+  expect(host.textContent).toContain('I. Ibarzun');
+});
+
 test('movers: the same place in two classes is told apart by their names', async () => {
   const { host } = show(
     <OverlayFrame overlayKey="movers">
