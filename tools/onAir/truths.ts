@@ -110,7 +110,11 @@ export function untrueLap({ slot, text }: ShownFact, { cars, session }: Race): s
   const lap = leaderLap(session, cars.find(({ position }) => position === 1)?.lap) ?? 0;
   const laps = [Math.min(lap, total ?? session.raceDistanceCompleted ?? lap), toGo, total];
   const stage = stagePosition(session.stageBoundariesFrozen ?? [], lap, total);
-  const inStages = session.stageBoundariesFrozen ? [...Object.values(stage), stageLapsToGo(stage)] : [];
+  // Under the caution after a stage its number is told.
+  const complete = stage.stage - 1;
+  const inStages = session.stageBoundariesFrozen
+    ? [...Object.values(stage), stageLapsToGo(stage), complete]
+    : [];
   return [...laps, ...inStages].includes(Number(said)) ? null : [...laps, ...inStages].join(' or ');
 }
 
