@@ -378,7 +378,7 @@ test('examples and files get championships of their own', async () => {
 });
 
 test.each([
-  ['many lines', 'Kim,5\n'.repeat(2001)],
+  ['many lines', Array.from({ length: 2001 }, (_, place) => `Kim,${place}\n`).join('')],
   ['many letters', `Kim,5\n${' '.repeat(1_000_000)}`],
 ])('a file with too %s is refused before it holds up the window', async (_, lines) => {
   const { all } = service(null);
