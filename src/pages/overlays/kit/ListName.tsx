@@ -44,7 +44,7 @@ export function NameAmongOthers({
   const themeId = useOverlayThemeId();
   const forms = isSurname ? [[name, shortened(name)]] : listForms(name.trim(), hasNamesake);
   const list = `names ${of} ${isSurname}`;
-  const { shown, form, isAlone } = useNameInList(list, forms, { themeId, room, size });
+  const { shown, form, isAlone } = useNameInList(list, forms, { themeId, room, size, hasSign });
   return (
     <DriverName
       name={shown}

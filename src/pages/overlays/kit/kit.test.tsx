@@ -157,6 +157,33 @@ test('the names of a list have letters of one width, whatever their length', asy
   await expect.poll(() => [...widths()]).toEqual([expect.not.stringMatching('100%')]);
 });
 
+test.each([
+  ['go to initials before they get very narrow', 124, '', ['M. Lindqvist', 'K. Ng', 'J. Hall']],
+  ['stay whole where there is room', 150, '', ['Miguel Lindqvist', 'Katharina Ng', 'Jonas Hall']],
+  ['stay whole beside a sign', 150, 'Miguel Lindqvist', ['M. Lindqvist', 'Katharina Ng', 'Jonas Hall']],
+])('the names of a list %s', async (_, room, signed, shown) => {
+  const { host } = show(
+    <ThemeIdOverrideContext value="qor-broadcast">
+      <CommonMost>
+        {['Miguel Lindqvist', 'Katharina Ng', 'Jonas Hall'].map((name) => {
+          const hasSign = name === signed;
+          return (
+            <NameAmongOthers
+              key={name}
+              {...{ name, hasSign }}
+              of="row"
+              size={20}
+              room={hasSign ? 90 : room}
+            />
+          );
+        })}
+      </CommonMost>
+    </ThemeIdOverrideContext>,
+  );
+  const names = () => [...host.querySelectorAll('.air-name')].map(({ textContent }) => textContent);
+  await expect.poll(names).toEqual(shown);
+});
+
 test('a sign beside one name makes that one smaller, not the others', async () => {
   await loadThemeSheet('supercars');
   const { host } = show(
@@ -177,7 +204,7 @@ test('a sign beside one name makes that one smaller, not the others', async () =
 });
 
 test.each([
-  [145, 'Bram Farrowmere'],
+  [150, 'Bram Farrowmere'],
   [125, 'B. Farrowmere'],
 ])('names in condensed capitals keep first names while there is room: %i px', async (room, shown) => {
   await loadThemeSheet('rastil-dirt');

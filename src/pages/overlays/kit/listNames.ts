@@ -92,25 +92,34 @@ export interface RowName {
   isAlone: boolean;
 }
 
-/** The same for a row that knows only its own name. */
-export function useNameInList(of: string, forms: Forms, place: Omit<ListPlace, 'hasNamesake'>): RowName {
-  const { themeId, room, size = 21 } = place;
-  const fits = useFits(themeId, size);
+interface RowPlace extends Omit<ListPlace, 'hasNamesake'> {
+  /** A sign has taken some of the room: the others don't change their form for it. */
+  hasSign?: boolean;
+}
+
+/**
+ * The same for a row that knows only its own name. Whole names get as narrow as there; others further, since narrower
+ * letters are better than no initial.
+ */
+export function useNameInList(of: string, forms: Forms, place: RowPlace): RowName {
+  const { themeId, room, size = 21, hasSign = false } = place;
+  const least = { whole: forms.length > 1 ? leastLetter.whole : 0, short: 0 };
+  const fits = useFits(themeId, size, least, hasSign ? BESIDE_SIGN : 1);
   const needed = neededForm(forms, room, fits);
-  const form = useSharedNeed(of, needed);
+  const form = useSharedNeed(of, hasSign ? 0 : needed);
   return {
-    shown: shownForm(forms, form, room, fits),
+    shown: shownForm(forms, Math.max(form, needed), room, fits),
     form,
     isAlone: needed > form,
   };
 }
 
-function useFits(themeId: string, size: number, least = { whole: 0, short: 0 }): Fits {
+function useFits(themeId: string, size: number, least: typeof leastLetter, usualEase = 1): Fits {
   const letters = useLettersInRow(themeId);
   return useCallback(
-    (name, px, form, ease = 1) =>
+    (name, px, form, ease = usualEase) =>
       lettersWide(name) <= letters(name, px, size, ease * (form === 0 ? least.whole : least.short)),
-    [letters, size, least.whole, least.short],
+    [letters, size, least.whole, least.short, usualEase],
   );
 }
 

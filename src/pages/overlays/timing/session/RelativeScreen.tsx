@@ -208,7 +208,14 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, namePx, roadGap, 
         {isFixed ? (
           <DriverName name={name} room={room} size={size} list={`rows ${room}`} />
         ) : (
-          <NameAmongOthers name={name} hasNamesake={hasNamesake(name)} room={room} size={size} />
+          <NameAmongOthers
+            name={name}
+            hasNamesake={hasNamesake(name)}
+            room={room}
+            size={size}
+            of={`${size} ${namePx}`}
+            hasSign={isFlagged}
+          />
         )}
         <span className="relative-signs">
           {isFlagged && <i className="air-flag" data-flag={car.carFlag} />}
