@@ -183,9 +183,9 @@ describe.skipIf(display.missing || process.platform === 'win32')('a show', () =>
     await expect.poll(places, slow).toEqual(['Live Timing', 'Director + Overlays']);
   });
 
-  /** Presses a key until the control has the focus. Each stop on the way shows that it has it. */
+  /** Presses a key until the control has the focus: some are named only once viewers see a change. Each stop shows its focus. */
   async function go(key: string, name: string): Promise<void> {
-    for (let presses = 0; presses < 30; presses++) {
+    for (const until = Date.now() + slow.timeout; Date.now() < until; ) {
       await show.desk.keyboard.press(key);
       const focus = await show.desk.evaluate(readFocus);
       expect(focus, `after ${key}`).toMatchObject({ isShown: true });

@@ -33,11 +33,12 @@ export function reportSeenOverlays(to: Pick<OverlayHubClient, 'reportSeen'>): vo
         },
         { timeout: READ_BY_MS },
       );
-    for (const { dataset } of visible) {
-      const { overlay = '' } = dataset;
+    const up = new Set(visible.map(({ dataset }) => dataset.overlay ?? ''));
+    for (const overlay of up) {
       const by = unreadable[overlay];
-      if (by === undefined) seenAt.set(overlay, now);
-      else covered[overlay] = by;
+      // What lay over it may have gone since the last closer look.
+      if (by !== undefined && up.has(by)) covered[overlay] = by;
+      else seenAt.set(overlay, now);
     }
     for (const [key, at] of seenAt) if (covered[key] || now - at > GONE_MS) seenAt.delete(key);
     const keys = [...seenAt.keys()].sort();
