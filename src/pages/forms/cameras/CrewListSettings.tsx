@@ -1,8 +1,8 @@
-import { useState } from 'react';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { OrderList } from '../../core/ui/OrderList.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
 import { crewName, useCrew } from './useCrew.ts';
 import './cameras.css';
 import './cameraFormTexts.ts';
@@ -13,8 +13,8 @@ const LONGEST = 80;
 export function CrewListSettings() {
   const t = useTranslate();
   const { members, setMembers } = useCrew();
-  const [name, setName] = useState('');
-  const [role, setRole] = useState('');
+  const [name, setName] = useKeptState('crew.name', '');
+  const [role, setRole] = useKeptState('crew.role', '');
   const isBlank = !name.trim() && !role.trim();
   const add = () => {
     if (isBlank || !setMembers([...members, { role: role.trim(), name: name.trim() }])) return;

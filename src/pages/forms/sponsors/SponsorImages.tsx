@@ -9,6 +9,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { useFileReading } from '../../core/ui/useFileReading.ts';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
 import { logoToPng } from '../kit/logoToPng.ts';
 import { refusedLogoText } from '../kit/refusedLogoText.ts';
 import './sponsorFormTexts.ts';
@@ -24,7 +25,7 @@ export function SponsorImages() {
   const { setters } = useSceneControls();
   const images = useSceneValue((config) => config.sponsors.images);
   const hasLogos = useSceneValue(({ partners }) => partners.some(({ logo }) => logo.trim()));
-  const [address, setAddress] = useState('');
+  const [address, setAddress] = useKeptState('sponsors.address', '');
   const { isReading, read } = useFileReading();
   const [error, setError] = useState<string | null>(null);
   const isFull = images.length >= MAX_SPONSOR_IMAGES;

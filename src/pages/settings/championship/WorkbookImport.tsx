@@ -4,6 +4,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { CopyButton } from '../../core/ui/CopyButton.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
 import { sheetErrorText } from './sheetErrorText.ts';
 import { sheetScript } from './sheetScript.ts';
 import exampleWorkbook from './workbooks/QOR-Championship-Example.xlsx?url';
@@ -13,7 +14,7 @@ import './championshipTexts.ts';
 /** Takes all championships of a league's workbook at once. */
 export function WorkbookImport({ onImported }: { onImported: () => Promise<void> }) {
   const t = useTranslate();
-  const [address, setAddress] = useState('');
+  const [address, setAddress] = useKeptState('championship.workbook', '');
   const [password, setPassword] = useState('');
   const [status, setStatus] = useState<string | null>(null);
   const [busy, setBusy] = useState(false);

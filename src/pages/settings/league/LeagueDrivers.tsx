@@ -6,6 +6,7 @@ import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 import { Empty, Loading } from '../../core/ui/Empty.tsx';
 import { MenuButton } from '../../core/ui/Menu.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
 import { DriverDrawer } from './DriverDrawer.tsx';
 import { LeagueRoster } from './LeagueRoster.tsx';
 import { rosterName, type SeasonEntries } from './rosterValues.ts';
@@ -95,8 +96,8 @@ export function LeagueDrivers({ leagueId, control, season, openId, onOpen }: Pro
 /** By his number at the simulator: it is how he is known on the track. */
 function AddDriver({ leagueId, control }: { leagueId: string; control: LeagueControl }) {
   const t = useTranslate();
-  const [id, setId] = useState('');
-  const [name, setName] = useState('');
+  const [id, setId] = useKeptState(`league.driver-id.${leagueId}`, '');
+  const [name, setName] = useKeptState(`league.driver-name.${leagueId}`, '');
   const custId = Number(id);
   const isKnown = control.roster?.some((driver) => driver.custId === custId) ?? false;
   const canAdd = Number.isSafeInteger(custId) && custId > 0 && !isKnown && !control.isBusy;

@@ -6,6 +6,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmDialog } from '../../core/ui/Dialog.tsx';
 import { Loading } from '../../core/ui/Empty.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
 import type { LeagueControl } from './useLeagueActions.ts';
 import './leagueTexts.ts';
 
@@ -23,7 +24,7 @@ export function LeaguePeople({
   canChange: boolean;
 }) {
   const t = useTranslate();
-  const [email, setEmail] = useState('');
+  const [email, setEmail] = useKeptState(`league.invited.${leagueId}`, '');
   const [leaving, setLeaving] = useState<LeagueMember | null>(null);
   if (!members) return <Loading />;
   const nameOf = ({ name, email: address, memberId }: LeagueMember) => name || address || memberId;

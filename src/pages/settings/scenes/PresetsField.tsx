@@ -9,6 +9,7 @@ import { Message } from '../../core/ui/Message.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
 import './sceneTexts.ts';
 
 /** Looks of the whole show that the operator keeps under a name. */
@@ -17,7 +18,7 @@ export function PresetsField() {
   const { config, setters, actions } = useSceneConfig();
   const { presets, layoutLocked } = config;
   const [chosen, setChosen] = useState('');
-  const [name, setName] = useState('');
+  const [name, setName] = useKeptState('presets.name', '');
   const [hasFailed, setFailed] = useState(false);
   const [isAsking, setAsking] = useState(false);
   // Another window may have deleted it.

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import type { SetupFileAnswer } from '#common/domain/bridge/setups.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
@@ -8,6 +7,7 @@ import { Empty } from '../../core/ui/Empty.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
+import { useKeptState } from '../../core/ui/useKeptState.ts';
 import { useQuestion } from '../championship/useQuestion.tsx';
 import { StepNoteLine } from '../roster/StepNoteLine.tsx';
 import { type StepNote, useSteps } from '../roster/useSteps.ts';
@@ -39,7 +39,7 @@ function SavedSetups() {
   const seriesName = useTopic('session', (session) => session.seriesName)?.trim();
   const series = seriesName || `#${currentSeriesId}`;
   const [isAuto, setAuto] = useSeriesAutoApplySwitch();
-  const [name, setName] = useState('');
+  const [name, setName] = useKeptState('setups.name', '');
   const [ask, question] = useQuestion();
   const questions = useSetupQuestions(setups);
   const { load, dialog } = useSetupLoader();

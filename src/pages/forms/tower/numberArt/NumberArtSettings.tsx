@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -6,6 +5,7 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { Line } from '../../../core/ui/Line.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
+import { useKeptState } from '../../../core/ui/useKeptState.ts';
 import { BulkNumberArtImport } from './BulkNumberArtImport.tsx';
 import { NumberArtCars } from './NumberArtCars.tsx';
 import '../towerFormTexts.ts';
@@ -16,7 +16,7 @@ export function NumberArtSettings() {
   const t = useTranslate();
   const { setters } = useSceneControls();
   const art = useSceneValue((config) => config.ovalPylon.numberArt);
-  const [newName, setNewName] = useState('');
+  const [newName, setNewName] = useKeptState('number-art.name', '');
   const { profiles, activeProfileId: activeId } = art;
   const name = profiles[activeId];
   const isValid = activeId !== '' && name !== undefined;
