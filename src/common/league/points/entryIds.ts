@@ -1,10 +1,13 @@
 // The number at the simulator by which a driver is known on air.
 import type { DriverBest } from '../../domain/live/simState.ts';
 import { findEntries, type NamedDriver } from './findEntries.ts';
-import type { ChampionshipStore } from './types.ts';
+import type { ChampionshipEntry, ChampionshipStore } from './types.ts';
+
+type Found = ReturnType<typeof findEntries<ChampionshipEntry>>;
 
 /** The live race asks each second, with the same field nearly always. */
 const lastAnswers = new WeakMap<ChampionshipStore, { field: string; answer: ChampionshipStore }>();
+const lastFound = new WeakMap<ChampionshipStore, { field: string; answer: Found }>();
 
 /** Files often lack the ids: such a driver gets his with the first race or result that has it, else he would be there twice. */
 export function withKnownIds(
@@ -13,15 +16,7 @@ export function withKnownIds(
 ): ChampionshipStore {
   const { entries } = championship.config;
   if (entries.every(({ custId }) => custId > 0)) return championship;
-  const field = JSON.stringify(
-    drivers.map(({ custId, carNumber, driverName, carClass, byName }) => [
-      custId,
-      carNumber,
-      driverName,
-      carClass,
-      byName,
-    ]),
-  );
+  const field = fieldKey(drivers);
   const last = lastAnswers.get(championship);
   if (last?.field === field) return last.answer;
   const ids = new Map<number, number>();
@@ -32,6 +27,29 @@ export function withKnownIds(
   const answer = withEntryIds(championship, ids);
   lastAnswers.set(championship, { field, answer });
   return answer;
+}
+
+/** The entries of drivers whom the simulator gives no numbers: only their names tell who they are. */
+export function entriesByName(championship: ChampionshipStore, drivers: readonly NamedDriver[]): Found {
+  const field = fieldKey(drivers);
+  const last = lastFound.get(championship);
+  if (last?.field === field) return last.answer;
+  const people = drivers.map((driver) => ({ ...driver, byName: true }));
+  const answer = findEntries(championship.config.entries, people);
+  lastFound.set(championship, { field, answer });
+  return answer;
+}
+
+function fieldKey(drivers: readonly NamedDriver[]): string {
+  return JSON.stringify(
+    drivers.map(({ custId, carNumber, driverName, carClass, byName }) => [
+      custId,
+      carNumber,
+      driverName,
+      carClass,
+      byName,
+    ]),
+  );
 }
 
 /** Who drives or has driven in this race: entries that were typed or came in a file are these. */

@@ -153,3 +153,19 @@ test('results name the teams that score: whoever takes over an entered car drive
   // A race of something else has numbers of its own.
   expect(teams([5, 'Zora Fox', '7'], [9, 'Bob Ek', '3'])).toEqual(['Made up', 'Made up']);
 });
+
+test('where the simulator gives its drivers no numbers, their names tell whose entry it is', () => {
+  const own = emptyChampionshipStore();
+  own.config.entries = [
+    { custId: -7, displayName: 'Jürgen Groß', carNumber: '7', team: 'Hill', country: 'DE' },
+    { custId: -8, displayName: 'Ann Lee', carNumber: '8', team: 'Dale' },
+  ];
+  const cars = [
+    car(0, { carIdx: 0, driverName: 'J. Gross', carNumber: '7' }),
+    // Somebody else in a public race.
+    car(0, { carIdx: 1, driverName: 'Zora Fox', carNumber: '8' }),
+  ];
+  const named = applyChampionshipEntries(cars, new Map(), own, null);
+  expect(named).toMatchObject([{ driverName: 'Jürgen Groß', team: 'Hill', country: 'DE' }, {}]);
+  expect(named[1]).toBe(cars[1]);
+});
