@@ -138,20 +138,6 @@ describe('cues', () => {
     expect(writeCue(held, 'battle', 'hold', 'a')).toEqual({ battle: null });
     expect(writeCue(held, 'battle', 'hold', 'b')).toMatchObject({ battle: { mode: 'hold', nonce: 5 } });
   });
-
-  it.each([
-    ['hold', 'hold', 'ended'],
-    ['show', 'hold', 'ended'],
-    ['show', 'show', 'ended'],
-    ['hold', 'show', 'kept'],
-  ] as const)('after a %s of the podium a %s of the results leaves it %s', (before, after, outcome) => {
-    const cues = settings({ podium: { mode: before, nonce: 1 } });
-    const change = writeCue(cues, 'results', after);
-    expect(change).toEqual({
-      results: { mode: after, nonce: 1 },
-      ...(outcome === 'ended' && { podium: null }),
-    });
-  });
 });
 
 describe('director actions', () => {

@@ -72,15 +72,5 @@ export function writeCue(
 ): OverlayCueChange {
   if (mode === 'off' || (mode === 'hold' && isCueHeld(config, key, session))) return { [key]: null };
   const nonce = (config.overlayCues[key]?.nonce ?? 0) + 1;
-  return { [key]: { mode, nonce, ...(session && { session }) }, ...endedBy(config, key, mode) };
-}
-
-/**
- * Podium and results both fill the picture: whoever calls up one wants to see no longer the other. Only a hold outlasts
- * the other's single showing.
- */
-function endedBy({ overlayCues }: CueSettings, key: OverlayCueKey, mode: 'show' | 'hold'): OverlayCueChange {
-  const other = key === 'podium' ? 'results' : key === 'results' ? 'podium' : null;
-  const cue = other && overlayCues[other];
-  return !cue || (mode === 'show' && cue.mode === 'hold') ? {} : { [other]: null };
+  return { [key]: { mode, nonce, ...(session && { session }) } };
 }

@@ -1,12 +1,15 @@
 // Starting grid, results and podium each fill the picture: the one that was called up last has it.
+import equal from 'fast-deep-equal';
 import type { SceneConfig } from './sceneConfig.ts';
 
 const boards = ['results', 'podium'] as const;
 
-/** Ends the grid when a board is called up over it, and the boards that were called up when the grid comes. */
+/**
+ * Ends what another one has been called up over. Told here, where all calls come together: two windows may call up theirs at
+ * once, and neither knows of the other's.
+ */
 export function keepLatestFullPicture(previous: SceneConfig, next: SceneConfig): SceneConfig {
-  if (!next.grid.active) return next;
-  if (!previous.grid.active) {
+  if (next.grid.active && !previous.grid.active) {
     const { results, podium, ...overlayCues } = next.overlayCues;
     return {
       ...next,
@@ -15,9 +18,18 @@ export function keepLatestFullPicture(previous: SceneConfig, next: SceneConfig):
       podium: { ...next.podium, sourcePick: null },
     };
   }
-  const isCalled = boards.some((key) => {
+  const called = boards.find((key) => {
     const cue = next.overlayCues[key];
-    return cue && cue.nonce !== previous.overlayCues[key]?.nonce;
+    return cue && !equal(cue, previous.overlayCues[key]);
   });
-  return isCalled ? { ...next, grid: { ...next.grid, active: false } } : next;
+  if (!called) return next;
+  const other = called === 'results' ? 'podium' : 'results';
+  const { [called]: cue, [other]: ended, ...others } = next.overlayCues;
+  // A hold outlasts the other's single showing.
+  const isKept = cue?.mode === 'show' && ended?.mode === 'hold';
+  return {
+    ...next,
+    ...(ended && !isKept && { overlayCues: { ...others, [called]: cue } }),
+    ...(next.grid.active && { grid: { ...next.grid, active: false } }),
+  };
 }

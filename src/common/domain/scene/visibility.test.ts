@@ -1,4 +1,4 @@
-import { describe, expect, it, test } from 'vitest';
+import { describe, expect, it } from 'vitest';
 import { keepLatestFullPicture } from './fullPicture.ts';
 import { mergeSceneConfig } from './mergeSceneConfig.ts';
 import { defaultSceneConfig, type SceneConfig, type ScenePatch } from './sceneConfig.ts';
@@ -31,12 +31,10 @@ describe('why an overlay is not on air', () => {
       { raceOver: true },
       { reason: 'autoHide', by: 'results' },
     ],
-    [{ features: { grid: true }, grid: { active: true } }, {}, { reason: 'takeover', by: 'grid' }],
-    [{ features: { grid: true }, grid: { active: true }, takeoverKeepUp: ['telemetry'] }, {}, null],
-    [{ features: { grid: true, results: true } }, {}, null],
-    [{ features: { results: true } }, { raceOver: true }, { reason: 'takeover', by: 'results' }],
-    [heldResults, { session: '9:2' }, { reason: 'takeover', by: 'results' }],
-    [heldResults, { session: '9:3' }, null],
+    [{}, { covered: { telemetry: 'grid' } }, { reason: 'takeover', by: 'grid' }],
+    [{ features: { grid: true }, grid: { active: true } }, { covered: { ticker: 'grid' } }, null],
+    [{ ...heldResults, ...whileResults }, { session: '9:2' }, { reason: 'autoHide', by: 'results' }],
+    [{ ...heldResults, ...whileResults }, { session: '9:3' }, null],
     [
       { cameraRules: { telemetry: { mode: 'only', match: ['Cockpit'] } } },
       { cameraGroup: 'TV1' },
@@ -82,22 +80,28 @@ describe('the picked session of a board', () => {
   });
 });
 
-test('of grid and results, the one that was called up last has the picture', () => {
-  const cue = (nonce: number) => ({
-    features: { results: true },
-    overlayCues: { results: { mode: 'hold' as const, nonce } },
+describe('of grid, results and podium, the one that was called up last has the picture', () => {
+  const cue = (key: 'results' | 'podium', nonce: number, mode: 'hold' | 'show' = 'hold') => ({
+    features: { [key]: true },
+    overlayCues: { [key]: { mode, nonce } },
   });
+  const grid = { grid: { active: true } };
   const step = (before: SceneConfig, patch: ScenePatch) =>
     keepLatestFullPicture(before, mergeSceneConfig(before, patch));
-  const shownOf = ({ grid, overlayCues }: SceneConfig) => [grid.active, overlayCues.results !== undefined];
-  const results = step(defaultSceneConfig, cue(1));
-  const grid = step(results, { grid: { active: true } });
-  expect(
-    [results, grid, step(grid, { features: { telemetry: true } }), step(grid, cue(2))].map(shownOf),
-  ).toEqual([
-    [false, true],
-    [true, false],
-    [true, false],
-    [false, true],
-  ]);
+
+  it.each<[string, ScenePatch[], string[]]>([
+    ['the results over the grid', [grid, cue('results', 1)], ['results']],
+    ['the grid over both', [cue('results', 1), cue('podium', 1), grid], ['grid']],
+    ['the grid until another is called up', [grid, { features: { telemetry: true } }], ['grid']],
+    ['two windows at once', [grid, cue('results', 1), cue('podium', 1)], ['podium']],
+    [
+      'a single showing over a hold, which comes back',
+      [cue('podium', 1), cue('results', 1, 'show')],
+      ['results', 'podium'],
+    ],
+    ['a hold over a single showing', [cue('podium', 1, 'show'), cue('results', 1)], ['results']],
+  ])('%s', (_, patches, expected) => {
+    const { grid, overlayCues } = patches.reduce(step, defaultSceneConfig);
+    expect([...(grid.active ? ['grid'] : []), ...Object.keys(overlayCues)].sort()).toEqual(expected.sort());
+  });
 });

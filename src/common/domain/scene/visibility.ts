@@ -1,6 +1,5 @@
 import { isCueHeld } from '../control/cues.ts';
 import { findOverlay, hiddenInReplay, isFullStage, staysInTakeover } from '../overlays/lookup.ts';
-import { overlayRegistry } from '../overlays/registry.ts';
 import { isHiddenByCamera } from './cameraRules.ts';
 import { isOverlayOn } from './features.ts';
 import type { SceneConfig } from './sceneConfig.ts';
@@ -14,6 +13,8 @@ export interface LivePicture {
   readonly raceOver?: boolean;
   /** The key of the session: what was called up in another one is no longer up. */
   readonly session?: string | null;
+  /** Which overlay each one gives way to, as the pages on air tell. */
+  readonly covered?: Readonly<Record<string, string>>;
 }
 
 /** The camera or a replay takes the overlay off. */
@@ -57,8 +58,8 @@ export function notOnAirReason(
   if (config.layout[key]?.hidden) return { reason: 'hidden' };
   const suppressor = suppressorOf(config, key, live);
   if (suppressor !== null) return { reason: 'autoHide', by: suppressor };
-  const takeover = staysUnderTakeover(config, key) ? null : activeTakeover(config, live);
-  if (takeover !== null && takeover !== key) return { reason: 'takeover', by: takeover };
+  const cover = live.covered?.[key];
+  if (cover !== undefined) return { reason: 'takeover', by: cover };
   if (live.cameraGroup && isHiddenByCamera(config, key, live.cameraGroup)) {
     return { reason: 'camera', camera: live.cameraGroup };
   }
@@ -71,14 +72,6 @@ function suppressorOf(config: SceneConfig, key: string, live: LivePicture): stri
     ({ enabled, when, hide }) => enabled && when !== key && hide.includes(key) && isUp(when),
   );
   return rule?.when ?? null;
-}
-
-/** The overlay that takes the whole picture now. */
-export function activeTakeover(config: SceneConfig, live: LivePicture = {}): string | null {
-  const entry = overlayRegistry.find(
-    ({ key, takeover }) => takeover && isOverlayOn(config, key) && isSceneUp(config, key, live),
-  );
-  return entry?.key ?? null;
 }
 
 /** A switched-on one may still wait for its moment. */

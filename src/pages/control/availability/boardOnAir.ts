@@ -5,11 +5,6 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { AvailabilityContext } from './availabilityContext.ts';
 import { notAvailableReason, raceStateBlockReason } from './blockReasons.ts';
 
-/** Whether viewers see the other board in its place: then a press brings it up in front. */
-export function isBehindOther(key: 'results' | 'podium', seen: ReadonlySet<string>): boolean {
-  return !seen.has(key) && seen.has(key === 'podium' ? 'results' : 'podium');
-}
-
 /** Switched on, and it has come up: by itself, for a finished session, or because the operator holds it there. */
 export function isBoardUp(key: string, context: AvailabilityContext | null, config: SceneConfig): boolean {
   if (!isOverlayOn(config, key) || notAvailableReason(key, context, config)) return false;

@@ -14,6 +14,6 @@ test.each([
   ['driver-card', 'sponsors', 'nextDriver', 'nobody cuts to another car: it may wait for long'],
   ['sponsors', 'driver-card', 'turns', 'the card leaves by itself'],
 ])('%s under %s: %s', (key, by, reason) => {
-  const facts = { config, picture: {}, seen: new Set([by]), covered: { [key]: by }, blockOf: () => null };
-  expect(keptOff(key, facts)).toEqual({ reason, by });
+  const picture = { covered: { [key]: by } };
+  expect(keptOff(key, { config, picture, blockOf: () => null })).toEqual({ reason, by });
 });

@@ -93,12 +93,6 @@ test.each<[string, string, ScenePatch, string]>([
     'Hidden by layout',
   ],
   [
-    'another graphic takes the picture',
-    'horizontal-leaderboard',
-    { features: { grid: true }, grid: { active: true } },
-    'Hidden by Starting grid',
-  ],
-  [
     'a rule hides it',
     'horizontal-leaderboard',
     {
@@ -123,21 +117,6 @@ test('a graphic that another one pushes away says by whom', () => {
     'Hidden by Career card',
     'Ready',
   ]);
-});
-
-test('of two full pictures that are called up, the one that viewers see pushes the others away', () => {
-  const both = { grid: { active: true }, raceInfo: { active: true } };
-  const host = showBoard({ ...on('grid', 'race-info', 'status'), ...both });
-  viewersSee('race-info');
-  expect(words(host, 'status')).toBe('Hidden by Race information');
-  viewersSee('grid');
-  expect(words(host, 'status')).toBe('Hidden by Starting grid');
-});
-
-test('of podium and results, the one that waits for the other says so', () => {
-  const host = showBoard({ ...on('podium', 'results'), podium: { autoAtFinish: false } });
-  viewersSee('results');
-  expect(words(host, 'podium')).toBe('Hidden by Results');
 });
 
 test('a full picture that has nothing to show hides no other graphic', async () => {

@@ -54,8 +54,8 @@ export function boardCell(key: string, label: string, facts: BoardFacts): BoardC
   const on = isOverlayOn(config, key);
   const lamp = overlayLamp(key, on, facts);
   const block = facts.blockOf(key);
-  const { raceOver, session } = picture;
-  const isMoment = notOnAirReason(config, key, { raceOver, session }) === null;
+  const { raceOver, session, covered } = picture;
+  const isMoment = notOnAirReason(config, key, { raceOver, session, covered }) === null;
 
   const ready = facts.heldOf(key) && isMoment ? 'moment' : 'on';
   const states = { off: 'off', air: 'on', hidden: 'lh', warn: 'warn', wait: 'wait', ready } as const;
@@ -75,7 +75,7 @@ export function boardCell(key: string, label: string, facts: BoardFacts): BoardC
     lamp,
     state,
     block,
-    kept: keptOff(key, facts, state === 'on' && !block),
+    kept: keptOff(key, facts),
     needsCue: state === 'moment' && isForCue(facts.heldOf(key)),
     hint: hint(),
     stings: overlayStings(config, key),

@@ -118,6 +118,7 @@ test.each<[string, GoLiveKey, ScenePatch, boolean, object]>([
       config,
       context,
       onAir,
+      covered: { 'series-standings': 'podium' },
       hasSource: false,
       isBuilt: true,
       content: { key, has },

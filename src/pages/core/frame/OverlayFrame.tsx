@@ -27,7 +27,7 @@ import { TimersPausedContext } from '../timers/TimersPausedContext.ts';
 import { CommonMost } from './CommonMost.tsx';
 import { useCovered, useRoomBelowTower } from './covers.tsx';
 import { fieldFacts } from './fieldFacts.ts';
-import { FrameRootContext, LayoutOffsetContext, UnseenContext } from './frameContexts.ts';
+import { FrameRootContext, KeptOffContext, LayoutOffsetContext, UnseenContext } from './frameContexts.ts';
 import { HideContext } from './HideContext.ts';
 import { LayerGoneContext, LayerOffContext } from './LayerOffContext.ts';
 import { layoutBoxStyle } from './layoutBoxStyle.ts';
@@ -61,7 +61,8 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
   const move = useSequenceMove(key, box, fire);
   const theme = useFrameTheme(key);
   const hide = useHideSettings(theme.id);
-  const { hidden, takenBy, waiting, killWatch } = useHidden(key, { interactive, regionDoc, root });
+  const { isKeptOff, takenBy, waiting, killWatch } = useHidden(key, { interactive, regionDoc, root });
+  const hidden = isKeptOff || takenBy !== null;
   // One that is off waits unseen: there is nothing to take hold of.
   const isEdited = !use(LayerOffContext) && interactive;
   const canBe = !(entry && fillsPicture(entry));
@@ -97,7 +98,9 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
                   <LayoutOffsetContext value={offset}>
                     <HideContext value={hide.context}>
                       <UnseenContext value={hidden || covered}>
-                        <CommonMost>{children}</CommonMost>
+                        <KeptOffContext value={isKeptOff || box.hidden === true}>
+                          <CommonMost>{children}</CommonMost>
+                        </KeptOffContext>
                       </UnseenContext>
                     </HideContext>
                   </LayoutOffsetContext>
@@ -245,9 +248,8 @@ function useHidden(
 
   return {
     takenBy: isTakenOver ? (showing.at(-1)?.key ?? null) : null,
-    hidden:
+    isKeptOff:
       isHiddenByEditor ||
-      isTakenOver ||
       (settings.allHidden && !interactive) ||
       isKilled ||
       isIdle ||

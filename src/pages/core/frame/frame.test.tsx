@@ -121,6 +121,28 @@ test('a takeover hides the others, but neither itself nor what it keeps up, unti
   await vi.waitFor(() => expect(isSeen('relative')).toBe(true));
 });
 
+test.each<[string, ScenePatch, boolean]>([
+  ['one that is seen', {}, false],
+  ['one that its layout hides', { layout: { podium: { hidden: true } } }, true],
+  [
+    'one that a rule hides',
+    { features: { ticker: true }, autoHideRules: [{ enabled: true, when: 'ticker', hide: ['podium'] }] },
+    true,
+  ],
+])('what viewers don’t see takes the picture from nobody: %s', async (_, patch, expected) => {
+  configure(patch);
+  show(
+    <ShowingOverlaysProvider>
+      <OverlayFrame overlayKey="podium">
+        <Board name="podium" keepUp={[]} />
+      </OverlayFrame>
+      <OverlayFrame overlayKey="relative">relative</OverlayFrame>
+    </ShowingOverlaysProvider>,
+  );
+  await new Promise((done) => setTimeout(done, 400));
+  expect(isSeen('relative')).toBe(expected);
+});
+
 test('a board that has gone before it covered the picture redraws nobody', async () => {
   const draw = vi.fn(() => null);
   const Reader = () => {

@@ -9,5 +9,8 @@ export const LayoutOffsetContext = createContext({ y: 0, scaleY: 1 });
 /** The overlay is kept off the picture or lies below another: what it draws meanwhile is seen by nobody. */
 export const UnseenContext = createContext(false);
 
+/** A setting, the camera or its place on the screen keeps the overlay off the picture: it takes that from nobody. */
+export const KeptOffContext = createContext(false);
+
 /** The overlay stands in a graphic that is more than the overlay's own design. */
 export const PartOfGraphicContext = createContext(false);

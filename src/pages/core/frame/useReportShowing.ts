@@ -1,4 +1,5 @@
 import { use, useEffect, useEffectEvent } from 'react';
+import { KeptOffContext } from './frameContexts.ts';
 import { ShowingOverlaysContext } from './ShowingOverlaysContext.ts';
 
 /** By then the one that comes covers the picture: until then it would stand bare. */
@@ -7,10 +8,11 @@ const COVERS_MS = 250;
 /** Tells the other overlays to make room while this one has the screen; those of `keepUp` stay. */
 export function useReportShowing(key: string, showing: boolean, keepUp: readonly string[] = []): void {
   const { active, report } = use(ShowingOverlaysContext);
+  const isSeen = showing && !use(KeptOffContext);
   const kept = keepUp.join();
   const isCovered = useEffectEvent(() => active);
   useEffect(() => {
-    if (!showing) return;
+    if (!isSeen) return;
     const tell = () => report(key, true, kept ? kept.split(',') : []);
     // It follows another one, so the others are away already.
     if (isCovered()) tell();
@@ -19,5 +21,5 @@ export function useReportShowing(key: string, showing: boolean, keepUp: readonly
       clearTimeout(timer);
       report(key, false);
     };
-  }, [report, key, showing, kept]);
+  }, [report, key, isSeen, kept]);
 }

@@ -21,10 +21,9 @@ export function reportSeenOverlays(to: Pick<OverlayHubClient, 'reportSeen'>): vo
     const covered: Record<string, string> = {};
     const visible: HTMLElement[] = [];
     for (const root of document.querySelectorAll<HTMLElement>('[data-overlay]')) {
-      const { overlay = '', coveredBy } = root.dataset;
-      if (!hasContent(root)) continue;
-      if (coveredBy) covered[overlay] = coveredBy;
-      else if (root.checkVisibility({ opacityProperty: true })) visible.push(root);
+      const { overlay = '', coveredBy, rival = coveredBy } = root.dataset;
+      if (rival) covered[overlay] = rival;
+      else if (hasContent(root) && root.checkVisibility({ opacityProperty: true })) visible.push(root);
     }
     if (looks++ % READ_EVERY === 0)
       requestIdleCallback(
@@ -40,8 +39,21 @@ export function reportSeenOverlays(to: Pick<OverlayHubClient, 'reportSeen'>): vo
       if (by !== undefined && up.has(by)) covered[overlay] = by;
       else seenAt.set(overlay, now);
     }
+    // Of several the one that viewers see.
+    for (const key of Object.keys(covered)) covered[key] = topOf(covered, key);
     for (const [key, at] of seenAt) if (covered[key] || now - at > GONE_MS) seenAt.delete(key);
     const keys = [...seenAt.keys()].sort();
     to.reportSeen({ keys, ...(Object.keys(covered).length > 0 && { covered }) });
   }, CHECK_MS);
+}
+
+/** What lies over it and under nothing else; two that lie over each other end the search. */
+function topOf(covered: Readonly<Record<string, string>>, key: string): string {
+  const passed = new Set([key]);
+  let top = covered[key] ?? key;
+  for (let next = covered[top]; next !== undefined && !passed.has(next); next = covered[top]) {
+    passed.add(top);
+    top = next;
+  }
+  return top;
 }

@@ -4,22 +4,21 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { type LivePicture, notOnAirReason } from '#common/domain/scene/visibility.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { impressionSessionKey } from '#common/race/sessionKeys.ts';
-import { useCameraGroupName } from '../../../core/cameras/cameraGroups.ts';
 import { driverSponsor } from '../../../core/drivers/driverSponsor.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { getSceneStore } from '../../../core/scene/sceneStore.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
+import { useLivePicture } from '../../shell/quickCues/useLivePicture.ts';
 import { countAirings } from '../../stings/countAirings.ts';
 
 /** Counts the partners of drivers whom graphics show. Shows nothing. */
 export function PartnerImpressionWatcher() {
   const { config, actions } = useSceneConfig();
-  const cameraGroup = useCameraGroupName();
-  const replay = useTopic('director', (director) => director.replay.state !== 'live') ?? false;
+  const picture = useLivePicture();
   const focusedCarIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
   const featured = useTopic('standings', ({ cars }) =>
-    featuredDrivers(config, cars, focusedCarIdx, { cameraGroup, replay }).join(':'),
+    featuredDrivers(config, cars, focusedCarIdx, picture).join(':'),
   );
   const before = useRef<readonly number[]>([]);
   const count = useEffectEvent((now: readonly number[]) => {

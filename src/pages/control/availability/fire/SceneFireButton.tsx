@@ -1,7 +1,7 @@
 import './fire.css';
 import '../../../core/texts/panels/panelTexts.ts';
 import '../../shell/shellTexts.ts';
-import { useEffect, useMemo, useRef } from 'react';
+import { useLayoutEffect, useMemo, useRef } from 'react';
 import { useSocketState } from '../../../core/live/sessionHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { CueKey } from '../../../core/ui/Lamp.tsx';
@@ -13,7 +13,7 @@ import type { SceneCue } from './sourceSessions.ts';
 import { useSceneFire } from './useSceneFire.ts';
 
 const NOTICE_MS = 8000;
-/** Who presses as the board comes up by itself wants to see it. */
+/** Who presses as the board comes up by itself, or by another window's key, wants to see it. */
 const JUST_CAME_MS = 1500;
 
 interface Props {
@@ -39,12 +39,15 @@ export function SceneFireButton({ cue, variant = 'card' }: Props) {
   const isUntimely = lamp === 'off' && untimely !== null;
   /** Nobody has to press it any more. */
   const isArmed = !onAir && lamp !== 'off' && board.block?.reason === 'afterFinish';
-  const wasArmed = useRef(false);
+  const wasOnAir = useRef(onAir);
+  const pressedAt = useRef(Number.NEGATIVE_INFINITY);
   const cameAt = useRef(Number.NEGATIVE_INFINITY);
-  useEffect(() => {
-    if (onAir && wasArmed.current) cameAt.current = performance.now();
-    wasArmed.current = isArmed;
-  }, [onAir, isArmed]);
+  // A press can come before the next picture.
+  useLayoutEffect(() => {
+    const now = performance.now();
+    if (onAir && !wasOnAir.current && now - pressedAt.current > JUST_CAME_MS) cameAt.current = now;
+    wasOnAir.current = onAir;
+  }, [onAir]);
   const hint = () => {
     if (lost) return t('control.qcs.noLink');
     if (onAir) return t('control.fire.offHint', { name });
@@ -64,7 +67,7 @@ export function SceneFireButton({ cue, variant = 'card' }: Props) {
           title={hint()}
           onClick={() => {
             if (onAir && performance.now() - cameAt.current < JUST_CAME_MS) return;
-            wasArmed.current = false;
+            pressedAt.current = performance.now();
             if (onAir) off();
             setNotice(onAir ? null : fire(null));
           }}
@@ -74,7 +77,7 @@ export function SceneFireButton({ cue, variant = 'card' }: Props) {
           variant={variant}
           disabled={lost}
           onFired={(refused) => {
-            wasArmed.current = false;
+            pressedAt.current = performance.now();
             setNotice(refused);
           }}
         />

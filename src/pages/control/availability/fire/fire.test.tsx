@@ -177,13 +177,13 @@ test.each([
 test('the podium behind the results comes up in front of them, and goes with the next press', () => {
   const { obsSources } = demoTopicPayload.session;
   const features = { podium: true, results: true };
-  const pressWhile = (seen: string[]) => {
-    setUp({ racePhase: 'cooldown', sessionKind: 'race', obsSources: { ...obsSources, seen } });
+  const pressWhile = (covered: Record<string, string>) => {
+    setUp({ racePhase: 'cooldown', sessionKind: 'race', obsSources: { ...obsSources, covered } });
     fireButton('podium', { features }).press();
     return sent.at(-1);
   };
-  expect(pressWhile(['results'])).toMatchObject({ overlayCues: { podium: { mode: 'hold' } } });
-  expect(pressWhile(['podium'])).toMatchObject({ features: { podium: false } });
+  expect(pressWhile({ podium: 'results' })).toMatchObject({ overlayCues: { podium: { mode: 'hold' } } });
+  expect(pressWhile({})).toMatchObject({ features: { podium: false } });
 });
 
 test.each([

@@ -14,9 +14,9 @@ import { gridSourceText } from '../../../forms/boards/gridSourceText.ts';
 import { sessionResultsOf } from '../../../logic/boards/podiumGroups.ts';
 import { heatInvertFor } from '../../../logic/grid/heatInvertFor.ts';
 import { gridSourceStatus } from '../../../logic/grid/useGridSource.ts';
-import { useSeenOverlays } from '../../monitor/obsSources.ts';
+import { useCoveredOverlays } from '../../monitor/obsSources.ts';
 import { useAvailabilityContext } from '../availabilityContext.ts';
-import { isBehindOther, isBoardUp } from '../boardOnAir.ts';
+import { isBoardUp } from '../boardOnAir.ts';
 import { cueContentContext, cueEmptyText } from './cueContentContext.ts';
 import { gridRefusedText, noteGridRefused } from './gridRefused.ts';
 import { type SceneCue, type SourceMenu, sourceSessions } from './sourceSessions.ts';
@@ -67,10 +67,11 @@ export function useSceneFire(cue: SceneCue): SceneFireState {
   const labelOf = (num: number) =>
     [menu.suggested, ...menu.others, ...(sessionResults ?? [])].find((item) => item?.sessionNum === num)
       ?.label ?? `#${num}`;
-  const seen = useSeenOverlays();
+  const rival = useCoveredOverlays()[cue];
   const isCalled =
     !isGrid && (isCueHeld(config, cue, context?.cueSessionUid) || isBoardUp(cue, context, config));
-  const onAir = isGrid ? config.grid.active : isCalled && !isBehindOther(cue, seen);
+  // Behind the other board a press brings it up in front.
+  const onAir = isGrid ? config.grid.active : isCalled && rival !== 'results' && rival !== 'podium';
   const refusal =
     isGrid && !onAir && session ? gridRefusal({ grid: { ...config.grid, sourcePick: null } }, session) : null;
   const autoBlocked = refusal && gridRefusedText(t, refusal);

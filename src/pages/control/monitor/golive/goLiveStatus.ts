@@ -45,6 +45,8 @@ export interface GoLiveInput {
   readonly config: SceneConfig;
   readonly context: AvailabilityContext | null;
   readonly onAir: ReadonlySet<GoLiveKey>;
+  /** Which overlay each one gives way to, as the pages on air tell. */
+  readonly covered: Readonly<Record<string, string>>;
   /** OBS shows graphics, whichever they are. */
   readonly hasSource: boolean;
   /** This version can draw the picked board. */
@@ -89,8 +91,11 @@ export function goLiveStatus(key: GoLiveKey | null, input: GoLiveInput): GoLiveS
 }
 
 /** What lies over a board that is switched on. */
-function coveredBy(key: GoLiveKey, { config, context, ownNameOf, t }: GoLiveInput): Explanation | null {
-  const cover = notOnAirReason(config, key, pictureOf(context));
+function coveredBy(
+  key: GoLiveKey,
+  { config, context, covered, ownNameOf, t }: GoLiveInput,
+): Explanation | null {
+  const cover = notOnAirReason(config, key, { ...pictureOf(context), covered });
   switch (cover?.reason) {
     case 'kill':
       return { reason: t('control.pgm.golive.why.kill'), fix: t('control.pgm.golive.why.killFix') };

@@ -6,7 +6,7 @@ import { overlayTable } from '../../../overlays/overlayTable.ts';
 import { useOverlayLookup } from '../../../overlays/useOverlayCatalogue.ts';
 import { useAvailabilityContext } from '../../availability/availabilityContext.ts';
 import type { MonitorEdit } from '../monitorEdit.ts';
-import { hasOutput } from '../obsSources.ts';
+import { hasOutput, useCoveredOverlays } from '../obsSources.ts';
 import { type GoLiveKey, goLiveStatus, useGoLiveOnAir } from './goLiveStatus.ts';
 
 /** The board that the operator looks at before it goes on air; none while the bar isn't `offered`. */
@@ -15,6 +15,7 @@ export function useGoLive({ setPreviewKey, pickContent }: MonitorEdit, offered: 
   const { config } = useSceneConfig();
   const context = useAvailabilityContext();
   const onAir = useGoLiveOnAir();
+  const covered = useCoveredOverlays();
   const find = useOverlayLookup();
   const hasSource = useTopic('session', hasOutput) ?? false;
   const [picked, pick] = useState<GoLiveKey | null>(null);
@@ -28,6 +29,7 @@ export function useGoLive({ setPreviewKey, pickContent }: MonitorEdit, offered: 
     config,
     context,
     onAir,
+    covered,
     hasSource,
     isBuilt,
     content: pickContent,

@@ -22,8 +22,6 @@ export interface CueFacts {
   readonly picture: LivePicture;
   /** The overlays that viewers see. */
   readonly seen: ReadonlySet<string>;
-  /** Which overlay lies over each that viewers would see without it. */
-  readonly covered: Readonly<Record<string, string>>;
   /** Those that the operator has called up and that don't show yet. */
   readonly waiting: ReadonlySet<string>;
   /** What the operator has called a graphic of his own. */

@@ -21,7 +21,6 @@ function facts(patch: ScenePatch, blocks: Record<string, BlockCode> = {}, seen: 
     heldOf: (key) => held[key] ?? null,
     picture: {},
     seen: new Set(seen),
-    covered: {},
     waiting: new Set(['sponsors']),
   };
 }
@@ -51,8 +50,8 @@ test.each<[string, string, ScenePatch, BlockCode | null, string]>([
 });
 
 test('the tip of a key calls what lies over its graphic as the operator does', () => {
-  const covered = { ticker: 'custom:mine' };
-  const known = { ...facts(on('ticker')), covered, ownNameOf: () => 'Lower third' };
+  const picture = { covered: { ticker: 'custom:mine' } };
+  const known = { ...facts(on('ticker')), picture, ownNameOf: () => 'Lower third' };
   const t: Translate = (key, vars) => translateIn('en', key, vars);
   const tip = whyNotSeen(t, { key: 'ticker', label: 'Ticker', lamp: 'ready' }, known);
   expect(tip).toBe('Ticker: Hidden by Yours: Lower third');

@@ -3,6 +3,7 @@ import type { LivePicture } from '#common/domain/scene/visibility.ts';
 import { pictureOfSession } from '#common/race/sceneMoment.ts';
 import { useCameraGroupName } from '../../../core/cameras/cameraGroups.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useCoveredOverlays } from '../../monitor/obsSources.ts';
 
 const noSession = { raceOver: false, session: null };
 
@@ -11,5 +12,5 @@ export function useLivePicture(): Required<LivePicture> {
   const cameraGroup = useCameraGroupName();
   const replay = useTopic('director', (director) => director.replay.state !== 'live') ?? false;
   const { raceOver, session } = useTopic('session', pictureOfSession, equal) ?? noSession;
-  return { cameraGroup, replay, raceOver, session };
+  return { cameraGroup, replay, raceOver, session, covered: useCoveredOverlays() };
 }

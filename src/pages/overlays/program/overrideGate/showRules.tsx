@@ -53,7 +53,7 @@ function AfterFinish({ board, children }: { board: 'podium' | 'results'; childre
   const follows = useFollowsSettings(board);
   const byBest = board === 'results' && hasRouteFlag(location.hash, 'sort=best');
   const isUp = useAfterFinish(board, byBest);
-  const givesWay = useGivesWay(board);
+  const givesWay = useGivesWay(board, follows && isUp);
   return !follows || (isUp && !givesWay) ? children : null;
 }
 

@@ -63,8 +63,9 @@ export function usePodiumView(): PodiumView {
   const byBest = bestLapDecides({ picked, sessionKind });
   const hasMoment = useAfterFinish('podium');
   const mayShow = useMayShow('podium');
-  const givesWay = useGivesWay('podium');
-  const isWanted = forced || (!givesWay && (hasMoment || picked !== null) && mayShow);
+  const isDue = (hasMoment || picked !== null) && mayShow;
+  const givesWay = useGivesWay('podium', isDue);
+  const isWanted = forced || (isDue && !givesWay);
 
   const field = useBoardField(picked, isWanted);
   const cars = useMemo(() => (byBest ? orderByBestLap(field, false) : field), [field, byBest]);

@@ -46,8 +46,9 @@ export function useResultsView(): ResultsView {
   // A live qualifying doesn't bring the board up by itself.
   const hasMoment = useAfterFinish('results', sortsByBest || (picked !== null && picked.kind !== 'race'));
   const mayShow = useMayShow('results');
-  const givesWay = useGivesWay('results');
-  const isWanted = forced || (!givesWay && (hasMoment || picked !== null) && mayShow);
+  const isDue = (hasMoment || picked !== null) && mayShow;
+  const givesWay = useGivesWay('results', isDue);
+  const isWanted = forced || (isDue && !givesWay);
 
   const field = useBoardField(picked, isWanted);
   const manualById = useMemo(

@@ -76,7 +76,6 @@ test('why a card doesn’t show is told no longer once it shows, and not by itse
     heldOf: () => null,
     picture: {},
     seen: new Set(),
-    covered: {},
     waiting: new Set(['sponsors']),
     t: (key) => key,
     kind: 'race',
