@@ -48,7 +48,7 @@ export function reallySeen(): SeenGraphic[] {
     return opacity * Math.max(alphaOf(backgroundColor), pictured);
   }
   function gradientAlpha(image: string): number {
-    const colours = image.match(/rgba?\([^)]*\)/g) ?? [];
+    const colours = image.match(/(?:rgba?|color)\([^)]*\)/g) ?? [];
     return colours.length > 0 ? Math.min(...colours.map(alphaOf)) : 0;
   }
   function alphaOf(colour: string): number {

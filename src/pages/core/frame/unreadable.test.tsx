@@ -25,6 +25,16 @@ test.each([
   ['a veil', `<i style="${at(0, 0, 400, 60)}; background: rgba(0, 0, 0, 0.3)"></i>`, false],
   ['a gradient', `<i style="${at(0, 0, 400, 60)}; background: linear-gradient(red, #000)"></i>`, true],
   [
+    'a mixed colour',
+    `<i style="${at(0, 0, 400, 60)}; background: linear-gradient(color-mix(in srgb, red, blue), #000)"></i>`,
+    true,
+  ],
+  [
+    'a mixed veil',
+    `<i style="${at(0, 0, 400, 60)}; background: color-mix(in srgb, red 20%, transparent)"></i>`,
+    false,
+  ],
+  [
     'a plate that has faded out',
     `<p style="opacity: 0"><i style="${at(0, 0, 400, 60)}; background: red"></i></p>`,
     false,

@@ -51,13 +51,16 @@ function isSolid(element: Element): boolean {
   if (alphaOf(backgroundColor) > SOLID) return true;
   if (/^(IMG|VIDEO|CANVAS|IFRAME)$/.test(element.tagName)) return !isRoundTheRace(element);
   if (backgroundImage === 'none') return false;
-  return (backgroundImage.match(/rgba?\([^)]*\)/g) ?? []).every((colour) => alphaOf(colour) > SOLID);
+  return (backgroundImage.match(/(?:rgba?|color)\([^)]*\)/g) ?? []).every(
+    (colour) => alphaOf(colour) > SOLID,
+  );
 }
 
 const SOLID = 0.5;
 
+/** "rgba(8, 9, 12, 0.4)"; mixed ones are "color(srgb 0.03 0.04 0.05 / 0.4)". */
 function alphaOf(colour: string): number {
-  const [, alpha = '1'] = /^rgba\(.*,\s*([\d.]+)\)$/.exec(colour) ?? [];
+  const [, alpha = '1'] = /(?:^rgba\(.*,|\/)\s*([\d.]+)\)$/.exec(colour) ?? [];
   return Number(alpha);
 }
 

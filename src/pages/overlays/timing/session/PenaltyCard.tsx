@@ -1,5 +1,6 @@
 import equal from 'fast-deep-equal';
 import { useState } from 'react';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { currentPenalty } from '#common/race/cardContent.ts';
 import { useIsUp } from '../../../core/frame/covers.tsx';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
@@ -17,14 +18,13 @@ export function PenaltyCard() {
   const forced = useForcedShow();
   const isOn = useSceneValue(({ popups }) => popups.penalty) && !forced;
   const { events, cue } = useOneCardEach(usePenaltyEvents(), useCuedPenalty(!forced));
-  // The crawl tells it already.
-  const announces = !useIsUp('stewards');
+  const hasCrawl = useHasCrawl();
   const look = penaltyLooks[useOverlayThemeId('penalty')];
   const Look = look ? lazyPage(look) : PenaltyStack;
   return (
     <Look
       isOn={isOn}
-      announces={isOn && announces}
+      announces={isOn && !hasCrawl}
       events={isOn ? events : noEvents}
       cue={cue}
       sample={forced ? samplePenalty : null}
@@ -33,6 +33,15 @@ export function PenaltyCard() {
 }
 
 const noEvents: readonly PenaltyItem[] = [];
+
+/** Whether viewers read announcements there: on this page, or in a source of its own. */
+function useHasCrawl(): boolean {
+  const isHere = useIsUp('stewards');
+  const isOn = useSceneValue((config) => isOverlayOn(config, 'stewards') && !config.layout.stewards?.hidden);
+  const hasSource =
+    useTopic('session', ({ obsSources }) => obsSources.overlays.includes('stewards')) ?? false;
+  return isHere || (isOn && hasSource);
+}
 
 type Cards = Pick<PenaltyLookProps, 'events' | 'cue'>;
 

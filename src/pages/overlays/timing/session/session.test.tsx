@@ -304,6 +304,18 @@ test.each(['ferro-signal', 'norvane'])(
   },
 );
 
+test('an announcement that the crawl tells in a source of its own is on no second card', async () => {
+  const { obsSources } = demoTopicPayload.session;
+  const sources = (...overlays: string[]) => ({ obsSources: { ...obsSources, overlays } });
+  await set({ overlayThemes: { penalty: 'ferro-signal' } }, { announcement: 'Race stopped', ...sources() });
+  const shown = open('penalty', PenaltyCard, '.ferro-rc-words');
+  await leaves(() => expect(shown()).toMatch(/race stopped/i));
+  await set({ features: { stewards: true } }, sources('stewards', 'penalty'));
+  await leaves(() => expect(shown()).toBe(''));
+  await set({ features: { stewards: false } });
+  await leaves(() => expect(shown()).toMatch(/race stopped/i));
+});
+
 test('the Norvane set shows one call of race control after the other, without those taken back', async () => {
   const shown = await openRaceControl('norvane', '.nv-rc-title, .nv-rc-detail');
   const seq = said.lastSeq;
