@@ -82,7 +82,7 @@ test('the report of a clean race in one class, without official results', async 
     // A name can neither shift the columns nor end the table.
     '| 2 | 2 | A\\|B # C | 1:29.250 | +4.250 | P1 | 0 | 0 |',
     // The lap from qualifying is none of the race.
-    '| 3 | 3 | Driver 3 | — | +2L | P2 | 0 | 0 |',
+    '| 3 | 3 | Driver 3 | — | +2 laps | P2 | 0 | 0 |',
     '| DSQ | 4 | Driver 4 | — | — | — | 0 | 90 |',
   ]);
   expect(lines).toContain('- Lap 3: Caution');

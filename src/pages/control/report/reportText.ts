@@ -3,7 +3,6 @@
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { lapsDownText } from '#common/race/lapsDown.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { formatTemperature } from '../../core/texts/units.ts';
 import { formatInterval } from '../../logic/race/gapText.ts';
@@ -65,9 +64,9 @@ export function raceReportLede(report: RaceReport, t: Translate): string {
   });
 }
 
-function distanceText({ lap, timed, lapsTotal }: RaceReport, t: Translate): string {
+function distanceText({ lap, timed, lapsTotal, isRace }: RaceReport, t: Translate): string {
   if (lap !== null) return t('control.report.lede.soFar', { n: lap });
-  if (timed) return t('control.report.lede.timed');
+  if (timed) return t(isRace ? 'control.report.lede.timed' : 'control.report.lede.timedSession');
   return lapsTotal ? t('control.report.lede.laps', { n: lapsTotal }) : t('control.report.lede.theRace');
 }
 
@@ -137,7 +136,9 @@ export function gapText(
   if (isDisqualified) return '';
   if (isOut) return t('overlay.dnf');
   if (classPosition === 1) return '';
-  return lapsDownText(behind.lapsDown) || formatInterval(behind.sec, decimalsOf(report));
+  const { lapsDown: n, sec } = behind;
+  if (n >= 1) return t(n === 1 ? 'overlay.podium.lapDown' : 'overlay.podium.lapsDown', { n });
+  return formatInterval(sec, decimalsOf(report));
 }
 
 /** As results have them on air. */

@@ -95,3 +95,16 @@ test('another session keeps the rows, another track drops them', { timeout }, ()
   // The leader is in his first lap: he has run none.
   expect([finishes('Veldmoor'), finishes('Elsewhere')]).toEqual([[0, 0], [0]]);
 });
+
+test('what race control shows a car that is laps down counts by the lap of the race', { timeout }, () => {
+  const { watch } = watchRace({
+    event: 'oval',
+    until: 100,
+    change: ({ cars, sessionTime }) => ({
+      cars: cars.map((car) =>
+        car.position === 26 ? { ...car, lap: 1, ...(sessionTime > 90 && { carFlag: 'meatball' }) } : car,
+      ),
+    }),
+  });
+  expect(watch.rows.find(({ kind }) => kind === 'meatball')).toMatchObject({ lap: 3 });
+});

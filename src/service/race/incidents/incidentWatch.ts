@@ -199,7 +199,7 @@ export function watchStandings(watch: IncidentWatch, frame: WatchFrame): WatchNe
     beforeStart: isRace && watch.raceStartedAt === 0,
   };
   const step = stepIncidents(watch.detector, seen, mode, settings.tuning);
-  mergeStep(watch, session, step);
+  mergeStep(watch, session, step, isRace ? leaderLapIn(cars) : undefined);
 
   const moment = { rows: watch.rows, tracks: watch.tracks, sessionTime };
   const caution =
@@ -256,7 +256,7 @@ function markerOf(
   // The flag falls as the leader ends the last lap: he has begun none since.
   const isRaceEnd = kind === 'checkered' && sessionKind === 'race';
   const laps = cars.map(({ lap, lapsCompleted }) => (isRaceEnd ? lapsCompleted : lap) ?? 0);
-  const leader = kind === 'caution' ? cars.find(({ position }) => position === 1) : undefined;
+  const leaderLap = kind === 'caution' ? leaderLapIn(cars) : undefined;
   return {
     ...row,
     id: ++watch.detector.seq,
@@ -267,11 +267,18 @@ function markerOf(
     carIdx: -1,
     carNumber: '',
     driverName: kind === 'caution' ? 'Full-course caution' : finishNames[sessionKind],
-    lap: leader?.lap ?? Math.max(0, ...laps),
+    lap: leaderLap ?? Math.max(0, ...laps),
     confidence: 1,
     evidence: [],
   };
 }
+
+function leaderLapIn(cars: WatchFrame['cars']): number | undefined {
+  return cars.find(({ position }) => position === 1)?.lap;
+}
+
+/** What race control does counts by the leader's lap in a race, also for cars that are laps down. */
+const shownFlags: ReadonlySet<IncidentRow['kind']> = new Set(['penalty', 'warning', 'meatball', 'dsq']);
 
 const finishNames: Readonly<Record<SessionKind, string>> = {
   practice: 'End of practice',
@@ -284,6 +291,7 @@ function mergeStep(
   watch: IncidentWatch,
   { row: context }: Session,
   { added, upgrades, realChanged }: IncidentStep,
+  leaderLap: number | undefined,
 ): void {
   if (added.length === 0 && upgrades.length === 0 && !realChanged) return;
   const better = new Map(upgrades.map((upgrade) => [upgrade.id, upgrade]));
@@ -298,7 +306,8 @@ function mergeStep(
   });
   for (const record of added) {
     const known = rows.find((row) => row.sessionKey === context.sessionKey && isSameIncident(row, record));
-    if (!known) rows = [{ ...record, ...context }, ...rows];
+    const lap = (shownFlags.has(record.kind) && leaderLap) || record.lap;
+    if (!known) rows = [{ ...record, ...context, lap }, ...rows];
     else if ((record.delta ?? 0) > (known.delta ?? 0)) {
       const { kind, evidence, confidence, delta, otherCarIdx, otherCarNumber, otherCustId } = record;
       const other = { otherCarIdx, otherCarNumber, otherCustId };
