@@ -1,19 +1,16 @@
 // How wide a letter of a long name is in each font, in parts of the type size: so that long names get smaller in time and
 // are never cut. Fonts with a width axis are measured at their narrowest.
-import { type BuiltInFontId, fontStack, isCustomFontId } from '#common/domain/themes/fonts.ts';
+import { type BuiltInFontId, fontStack, isCustomFontId, isMonospaced } from '#common/domain/themes/fonts.ts';
 import { listeners } from '#common/lib/listeners.ts';
 
-// biome-ignore format: fonts of one width share a line
+// biome-ignore format: fonts of like width share a line
 const widths: Readonly<Record<BuiltInFontId, number>> = {
-  saira: 0.31,
-  archivo: 0.38, 'bebas-neue': 0.39,
-  'saira-condensed': 0.41, 'barlow-condensed': 0.41, teko: 0.41,
-  'archivo-narrow': 0.44, 'fjalla-one': 0.44, 'roboto-condensed': 0.46, anton: 0.47, 'titillium-web': 0.49,
-  'hanken-grotesk': 0.52, kanit: 0.53,
-  'saira-sans': 0.54, manrope: 0.54, 'libre-franklin': 0.54, b612: 0.54, 'exo-2': 0.54, 'racing-sans-one': 0.54,
-  'space-grotesk': 0.55, 'plus-jakarta': 0.56, chivo: 0.56, 'bodoni-moda': 0.56, inter: 0.57, rubik: 0.57,
-  'russo-one': 0.58, sora: 0.59, poppins: 0.59, montserrat: 0.6,
-  'jetbrains-mono': 0.61, 'space-mono': 0.62, audiowide: 0.64, orbitron: 0.66, 'b612-mono': 0.66, michroma: 0.82,
+  saira: 0.305, archivo: 0.38, 'bebas-neue': 0.385, 'saira-condensed': 0.41, 'barlow-condensed': 0.41, teko: 0.442,
+  'fjalla-one': 0.445, 'archivo-narrow': 0.446, anton: 0.455, 'roboto-condensed': 0.458, 'titillium-web': 0.5,
+  'hanken-grotesk': 0.525, 'racing-sans-one': 0.54, 'saira-sans': 0.54, kanit: 0.541, b612: 0.545, 'exo-2': 0.547,
+  'space-grotesk': 0.558, 'libre-franklin': 0.56, 'bodoni-moda': 0.562, manrope: 0.563, chivo: 0.563,
+  'plus-jakarta': 0.57, inter: 0.57, rubik: 0.58, 'russo-one': 0.581, 'jetbrains-mono': 0.6, poppins: 0.601, sora: 0.602,
+  montserrat: 0.607, 'space-mono': 0.612, orbitron: 0.645, audiowide: 0.646, 'b612-mono': 0.65, michroma: 0.738,
 };
 
 /** Until it has been measured an uploaded font counts as a wide one. */
@@ -28,14 +25,32 @@ export function letterWidth(fontId: string): number {
 /** How much wider names get in capitals. Those of condensed fonts are hardly wider than small letters. */
 // biome-ignore format: one table
 const capitalWidths: Readonly<Partial<Record<string, number>>> = {
-  teko: 1, 'bebas-neue': 1, 'fjalla-one': 1.07, 'barlow-condensed': 1.12, saira: 1.1, rubik: 1.12, 'saira-condensed': 1.14,
-  kanit: 1.14, 'archivo-narrow': 1.24,
+  'bebas-neue': 1, 'jetbrains-mono': 1, 'space-mono': 1, 'b612-mono': 1, anton: 1.02, saira: 1.07, 'fjalla-one': 1.08,
+  'space-grotesk': 1.1, poppins: 1.1, 'racing-sans-one': 1.11, 'barlow-condensed': 1.11, teko: 1.11, kanit: 1.14,
+  'saira-condensed': 1.14, 'exo-2': 1.15, manrope: 1.15, chivo: 1.15, rubik: 1.15, 'russo-one': 1.16,
+  'archivo-narrow': 1.24, 'libre-franklin': 1.25, archivo: 1.26, 'bodoni-moda': 1.26, michroma: 1.33,
 };
 const USUAL_CAPITALS = 1.2;
 
 /** Of the fonts that a theme's names are written in. */
 export const capitalsWidth = (...fontIds: readonly string[]): number =>
-  Math.max(...fontIds.map((id) => capitalWidths[id] ?? USUAL_CAPITALS));
+  Math.max(...fontIds.map((id) => capitalWidths[id] ?? uploaded.get(id)?.capital ?? USUAL_CAPITALS));
+
+/** How wide the letters of a font are. */
+export interface Letters {
+  /** A usual one, in parts of the type size. */
+  readonly letter: number;
+  /** A usual capital, in usual letters. */
+  readonly capital: number;
+  /** All are alike. */
+  readonly isMono: boolean;
+}
+
+export const lettersOf = (fontId: string): Letters => ({
+  letter: letterWidth(fontId),
+  capital: capitalsWidth(fontId),
+  isMono: isMonospaced(fontId) || uploaded.get(fontId)?.isMono === true,
+});
 
 /** The same for CSS, where an uploaded font that arrives later counts at once. */
 export function letterOf(fontId: string): string {
@@ -89,7 +104,7 @@ export function figuresIn(fontId: string, use: Use) {
   return { font: fontStack(fontId), size: String(size), letter: String(letterWidth(fontId)) };
 }
 
-const uploaded = new Map<string, { readonly letter: number; readonly size: number }>();
+const uploaded = new Map<string, Letters & { readonly size: number }>();
 const measured = listeners<void>();
 /** For views that ask for `figureSize`: an uploaded font may arrive late. */
 export const onFontMeasured = measured.subscribe;
@@ -109,8 +124,10 @@ export function measureFigures(fontId: string): void {
   const lapTimes = [...'0123456789'].map((figure) => widthOf('1:00.000'.replaceAll('0', figure)));
   const size = sizeFor(Math.max(...lapTimes), COLUMN_BESIDE_SIGN);
   const letter = widthOf(NAME) / NAME.length;
+  const capital = widthOf(NAME.toUpperCase()) / NAME.length / letter;
+  const isMono = widthOf('iiii') === widthOf('mmmm');
   text.remove();
-  uploaded.set(fontId, { letter, size });
+  uploaded.set(fontId, { letter, capital, isMono, size });
   root.style.setProperty(variable('letter', fontId), String(letter));
   for (const [use, least] of Object.entries(leastSize)) {
     if (size < least) continue;

@@ -1,7 +1,7 @@
 // The CSS variables that carry the operator's own choices. A variable that is null is removed, so the theme's own value
 // shows again.
 import { isColourValue, themeColourTokens } from '#common/domain/themes/colours.ts';
-import { fontStack, hasOnlyCapitals } from '#common/domain/themes/fonts.ts';
+import { fontStack, hasOnlyCapitals, isMonospaced } from '#common/domain/themes/fonts.ts';
 import type { BrandPatch } from '#common/domain/themes/mergeBrand.ts';
 import { clampLogoScale } from '#common/domain/themes/scales.ts';
 import type { ThemeBrand, ThemeState } from '#common/domain/themes/state.ts';
@@ -58,9 +58,9 @@ export function graphicVariables(theme: ThemeState): CssVariables {
     '--name-size': font && 'var(--any-name-size)',
     '--t-head': font && 'var(--any-head)',
     '--t-note': font && 'var(--any-note)',
+    // A typewriter's words are as wide in small letters.
+    '--say-wide': theme.fontOverride && isMonospaced(theme.fontId) ? '1.2' : null,
     '--name-case': isCapitals ? 'uppercase' : null,
-    // How much wider that makes letters that the font lacks, as Cyrillic ones.
-    '--other-case': isCapitals ? '1.25' : null,
     // Names keep the chosen font, however long they are: a column of them would stand in two.
     '--f-narrow': font,
     '--narrow-letter': letter,

@@ -1,8 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react';
 import { useCommonMost } from '../../core/frame/CommonMost.tsx';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
-import { lengthOf, lettersWide } from './lettersWide.ts';
-import { capitalsIn, useCapitals, useCommonLettering, useReadableName } from './useNameInRoom.ts';
+import { useCapitals, useCommonLettering, useNameRuler, useReadableName } from './useNameInRoom.ts';
 
 interface Props {
   /** As the overlay names the car: see `useOverlayName`. */
@@ -41,21 +40,20 @@ export function DriverName({
   const themeId = useOverlayThemeId();
   const name = useReadableName(themeId)(of.name, room, size);
   const line = lead ? `${lead} ${name}` : name;
-  const letters = lettersWide(line);
-  const caps = capitalsIn(themeId)(name);
+  const wide = useNameRuler(themeId);
+  const lettering = useCommonLettering(themeId, size, wide(line), room, list);
+  const letters = wide(line, lettering);
   const capitals = useCapitals(themeId);
   // For each px: rooms of one list can differ a little.
-  const own = list ? (letters * caps * capitals) / room : 0;
+  const own = list ? (letters * capitals) / room : 0;
   const isApart = isAlone || hasSign;
   const ofOthers = useCommonMost(`${list} ${size}`, isApart ? 0 : own);
   const ofApart = useCommonMost(`${list} ${size} ${isAlone ? name : hasSign}`, own);
   const longest = list ? Math.max(ofOthers, ofApart) : 0;
   const style = {
-    ...{ '--len': lengthOf(line, letters), '--room': room, '--size': size },
+    ...{ '--len': letters, '--room': room, '--size': size },
     ...(longest > 0 && { '--longest': longest * room }),
-    ...(caps > 1 && { '--caps': caps }),
   } as CSSProperties;
-  const lettering = useCommonLettering(themeId, size, letters * caps, room, list);
   const classes = ['air-name', lettering, className].filter(Boolean).join(' ');
   return (
     <span className={classes} style={style} data-slot={slot}>

@@ -1,7 +1,14 @@
 import type { CSSProperties, ReactNode } from 'react';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
-import { capitalsWide, cutAfter, lengthOf, lettersWide } from './lettersWide.ts';
-import { useIsCommonTiny, useIsTiny, useReadableWords, useWordsWide } from './useNameInRoom.ts';
+import { cutAfter } from './lettersWide.ts';
+import {
+  type Lettering,
+  SAID,
+  useIsCommonTiny,
+  useIsTiny,
+  useReadableWords,
+  useWordRuler,
+} from './useNameInRoom.ts';
 
 interface Props {
   text: string;
@@ -22,9 +29,6 @@ const SECOND_LINE = 0.7;
 /** For the longer line, whose letters are wider than most now and then: else there would be a third. */
 const SPARE = 1.1;
 
-/** Words that speak are written in capitals. */
-const SAID = 1.2;
-
 /** So much larger than tiny letters are those that can be read with ease. */
 const EASY = 1.25;
 
@@ -33,23 +37,24 @@ export function FittedText(props: Props) {
   const { text, room, size = 16, className = 'air-note', slot } = props;
   const themeId = useOverlayThemeId();
   const isTinyIn = useIsTiny(themeId);
-  const entered = capitalsWide(text);
-  const wider = className.includes('air-say') ? SAID : entered;
-  const wide = useWordsWide(themeId);
-  const words = wide(text);
-  const isSmall = isTinyIn(words * wider * EASY, room);
+  const isSaid = className.includes('air-say');
+  const wider = isSaid ? SAID : 1;
+  const ruler = useWordRuler(themeId);
+  const isSmall = isTinyIn(ruler(text, isSaid) * wider * EASY, room);
   const lines = props.lines === 'spare' ? (isSmall ? 2 : 1) : (props.lines ?? 1);
   const gain = 1 + (lines - 1) * SECOND_LINE;
-  const needed = lines === 1 ? words : Math.max(words, longerHalf(text, wide) * SPARE * gain);
+  const neededIn = (lettering: Lettering) => {
+    const wide = (words: string) => ruler(words, isSaid, lettering);
+    return lines === 1 ? wide(text) : Math.max(wide(text), longerHalf(text, wide) * SPARE * gain);
+  };
   // Only parts of a list have to look alike, whatever size each has; the same word elsewhere may have another room.
   const place = slot ?? `${text} ${room} ${lines} ${size}`;
-  const isTiny = useIsCommonTiny(themeId, place, needed * wider, room * gain);
+  const isTiny = useIsCommonTiny(themeId, place, neededIn('') * wider, room * gain);
   const most = useReadableWords(themeId)(room * gain) / wider;
+  const needed = neededIn(isTiny ? 'is-tiny' : '');
   const isCut = isTiny && !props.children && needed > most && /\p{L}/u.test(text);
-  const letters = isCut ? most : needed;
   const style = {
-    '--len': lengthOf(text, isTiny && !isCut ? Math.max(letters, lettersWide(text)) : letters),
-    '--entered': entered,
+    '--len': Math.max(1, isCut ? most : needed),
     '--room': room * gain,
     '--size': size,
     maxWidth: room,
@@ -61,7 +66,7 @@ export function FittedText(props: Props) {
       data-lines={lines}
       data-slot={slot}
     >
-      {props.children ?? (isCut ? cutAfter(most, text) : text)}
+      {props.children ?? (isCut ? cutAfter(most, text, (words) => ruler(words, isSaid, 'is-tiny')) : text)}
     </span>
   );
 }

@@ -158,7 +158,7 @@ test('the names of a list have letters of one width, whatever their length', asy
 });
 
 test.each([
-  ['go to initials before they get very narrow', 124, '', ['M. Lindqvist', 'K. Ng', 'J. Hall']],
+  ['go to initials before they get very narrow', 106, '', ['M. Lindqvist', 'K. Ng', 'J. Hall']],
   ['stay whole where there is room', 150, '', ['Miguel Lindqvist', 'Katharina Ng', 'Jonas Hall']],
   ['stay whole beside a sign', 150, 'Miguel Lindqvist', ['M. Lindqvist', 'Katharina Ng', 'Jonas Hall']],
 ])('the names of a list %s', async (_, room, signed, shown) => {
@@ -270,9 +270,11 @@ test.each(['YOUR BRAND HERE', 'Fin de los entrenamientos', 'Trainingsende'])(
     await Promise.all([loadThemeSheet('qor-broadcast'), loadFont('michroma')]);
     const style = { fontFamily: 'Michroma', '--letter': letterWidth('michroma') } as CSSProperties;
     const { host } = show(
-      <div className="lay-themed" data-theme="qor-broadcast" style={style}>
-        <FittedText text={text} room={600} lines={2} size={132} className="" />
-      </div>,
+      <ThemeStateContext value={{ ...defaultThemeState, fontId: 'michroma', fontOverride: true }}>
+        <div className="lay-themed" data-theme="qor-broadcast" style={style}>
+          <FittedText text={text} room={600} lines={2} size={132} className="" />
+        </div>
+      </ThemeStateContext>,
     );
     const words = host.querySelector<HTMLElement>('.air-fit');
     if (!words) throw new Error('nothing is drawn');

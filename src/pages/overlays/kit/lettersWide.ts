@@ -1,70 +1,51 @@
-/** Letters that take more room than others do on average, small or large. */
-const wide: Readonly<Record<string, number>> = {
-  ...{ W: 1.4, M: 1.4 },
-  ...Object.fromEntries([...'DGKNOQUÖÜÑÓØ'].map((letter) => [letter, 1.06])),
-};
+// How wide lines are, counted in usual letters: a long name is as many of them wide as it has letters. How wide a usual one
+// is differs from font to font, see "letterWidths.ts"; how much wider an "m" is than an "i" hardly does.
 
-/** How many usual letters are as wide as the line: what `--len` of a name says. */
-export function lettersWide(line: string): number {
-  return [...line.toUpperCase()].reduce((sum, letter) => sum + (wide[letter] ?? 1), 0);
-}
+import type { Letters } from '../../core/theme/letterWidths.ts';
 
-/** One that is entered in capitals may be longer than one with more letters. */
-export const longestLine = (lines: readonly string[]): string =>
-  lines.toSorted((a, b) => lettersAsWritten(b) - lettersAsWritten(a))[0] ?? '';
-
-/** What is longer ends in dots. */
-export function cutAfter(letters: number, line: string): string {
-  if (lettersWide(line) <= letters) return line;
-  const kept = [...line];
-  while (kept.length > 1 && lettersWide(kept.join('')) > letters - 1) kept.pop();
-  return `${kept.join('').trimEnd()}…`;
-}
-
-/** How much wider a line is that is entered in capitals. For names see `capitalsIn`. */
-export function capitalsWide(line: string): number {
-  const letters = line.match(/\p{L}/gu) ?? [];
-  const capitals = line.match(/\p{Lu}/gu) ?? [];
-  return letters.length > 4 && capitals.length > letters.length / 2 ? CAPITALS : 1;
-}
-
-const CAPITALS = 1.25;
+/** Small letters and signs in usual small ones, capitals in usual capitals: the mean of all fonts. */
+const widths: ReadonlyMap<string, number> = new Map(
+  Object.entries({
+    ...{ 0.45: "I '", 0.5: 'ij.,:·’ı', 0.55: 'l!', 0.6: 'ł', 0.65: '()', 0.7: 'f', 0.75: 'rt-' },
+    ...{ 0.8: 'J/', 0.85: 'FL1Ł', 0.9: 'zET', 0.95: 'sSZ', 1: 'cvxCPY7–?Þ', 1.05: 'aekyABDKRUVX+øĐÐ' },
+    ...{ 1.1: 'bdghnopquGHNOQ23569đðþØ', 1.15: '048', 1.2: 'ß', 1.25: '#', 1.3: '&', 1.35: 'M', 1.45: '…' },
+    ...{ 1.5: 'wWÆ', 1.55: 'Œ', 1.6: 'mæ', 1.65: '%', 1.7: 'œ' },
+  }).flatMap(([width, letters]) => [...letters].map((letter) => [letter, Number(width)] as const)),
+);
+/** Beside each other letters may be a little wider: rather too narrow than over the neighbour. */
+const SAFE = 1.02;
 
 /** Few fonts have letters of other scripts. Those that stand in don't get narrower: their width in parts of the type size. */
-const otherLetter = { usual: 0.5, square: 1 } as const;
-const otherScripts = /[^\P{L}\p{Script=Latin}]/gu;
+const otherLetter = { small: 0.5, capital: 0.62, square: 1 } as const;
+const otherScripts = /[^\P{L}\p{Script=Latin}]/u;
 const squareScripts = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u;
 
-/** Of 1: how much of a line is Latin, and how wide its other letters are. Null for a line without any. */
-function scriptsIn(line: string): { latin: number; others: number } | null {
-  const others = line.match(otherScripts);
-  if (!others) return null;
-  const width = (letter: string) => otherLetter[squareScripts.test(letter) ? 'square' : 'usual'];
-  const all = [...line].length;
-  return {
-    latin: 1 - others.length / all,
-    others: others.reduce((sum, letter) => sum + width(letter), 0) / all,
-  };
+/** Of those that most fonts are like. */
+const usualLetters: Letters = { letter: 0.5, capital: 1.17, isMono: false };
+
+/** `isCapital`: all is written in capitals. */
+export function lettersWide(line: string, letters: Letters = usualLetters, isCapital = false): number {
+  const { letter, capital, isMono } = letters;
+  return [...(isCapital ? line.toUpperCase() : line)].reduce((sum, sign) => {
+    const isSmall = sign === sign.toLowerCase();
+    if (squareScripts.test(sign)) return sum + otherLetter.square / letter;
+    if (otherScripts.test(sign)) return sum + otherLetter[isSmall ? 'small' : 'capital'] / letter;
+    return sum + (isMono ? 1 : SAFE * widthOf(sign) * (isSmall ? 1 : capital));
+  }, 0);
 }
 
-/** How much wider a line is for its letters of other scripts, beside a font with letters of this width. */
-export function scriptsWide(line: string, letter: number): number {
-  const scripts = scriptsIn(line);
-  return scripts ? scripts.latin + scripts.others / letter : 1;
+/** An accent takes no room. */
+const widthOf = (sign: string) => widths.get(sign) ?? widths.get(sign.normalize('NFD').charAt(0)) ?? 1;
+
+export type Ruler = (line: string) => number;
+
+export const longestLine = (lines: readonly string[], wide: Ruler = lettersWide): string =>
+  lines.toSorted((a, b) => wide(b) - wide(a))[0] ?? '';
+
+/** What is longer ends in dots. */
+export function cutAfter(letters: number, line: string, wide: Ruler = lettersWide): string {
+  if (wide(line) <= letters) return line;
+  const kept = [...line];
+  while (kept.length > 1 && wide(`${kept.join('')}…`) > letters) kept.pop();
+  return `${kept.join('').trimEnd()}…`;
 }
-
-/** `--len` of a line that is so many usual letters wide. `letter`: the variable that says how wide these are. */
-export function lengthOf(line: string, letters = lettersWide(line), letter = '--letter'): string | number {
-  const scripts = scriptsIn(line);
-  const length = Math.max(1, letters);
-  return scripts
-    ? `calc(${length} * (${scripts.latin} + ${scripts.others} * var(--other-case, 1) / var(${letter})))`
-    : length;
-}
-
-/** Of words that nobody else turns into capitals. */
-export const lettersAsWritten = (line: string): number => lettersWide(line) * capitalsWide(line);
-
-/** The same for `--len`. */
-export const lengthAsWritten = (line: string, letter?: string) =>
-  lengthOf(line, lettersAsWritten(line), letter);

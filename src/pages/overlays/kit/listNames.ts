@@ -5,9 +5,8 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useNamesakes } from '../../core/drivers/useNamesakes.ts';
 import { useCommonMost, useSharedNeed } from '../../core/frame/CommonMost.tsx';
 import { sharedNeed } from '../../core/frame/sharedNeed.ts';
-import { lettersWide } from './lettersWide.ts';
 import { listForms } from './nameForms.ts';
-import { capitalsIn, useLettersInRow } from './useNameInRoom.ts';
+import { type Lettering, useLettersInRow, useNameRuler } from './useNameInRoom.ts';
 
 type NamedCar = Pick<StandingsCar, 'driverName'>;
 type Forms = ReturnType<typeof listForms>;
@@ -72,16 +71,14 @@ export function useWidestName<C extends NamedCar>(
   cars: readonly C[],
   shownName: (car: C) => string,
   { themeId, room, size = 21 }: ListPlace,
+  lettering: Lettering,
 ): number {
-  const lettersIn = useLettersInRow(themeId);
-  return useMemo(() => {
-    const letters = cars.map((car) => {
-      const name = shownName(car);
-      const most = lettersIn(name, room, size, leastLetter.whole);
-      return Math.min(lettersWide(name), most) * capitalsIn(themeId)(name);
-    });
-    return Math.max(1, ...letters);
-  }, [cars, shownName, lettersIn, room, size, themeId]);
+  const most = useLettersInRow(themeId)(room, size, leastLetter.whole);
+  const wide = useNameRuler(themeId);
+  return useMemo(
+    () => Math.max(1, ...cars.map((car) => Math.min(wide(shownName(car), lettering), most))),
+    [cars, shownName, most, wide, lettering],
+  );
 }
 
 export interface RowName {
@@ -116,10 +113,11 @@ export function useNameInList(of: string, forms: Forms, place: RowPlace): RowNam
 
 function useFits(themeId: string, size: number, least: typeof leastLetter, usualEase = 1): Fits {
   const letters = useLettersInRow(themeId);
+  const wide = useNameRuler(themeId);
   return useCallback(
     (name, px, form, ease = usualEase) =>
-      lettersWide(name) <= letters(name, px, size, ease * (form === 0 ? least.whole : least.short)),
-    [letters, size, least.whole, least.short, usualEase],
+      wide(name, 'is-narrow') <= letters(px, size, ease * (form === 0 ? least.whole : least.short)),
+    [letters, wide, size, least.whole, least.short, usualEase],
   );
 }
 

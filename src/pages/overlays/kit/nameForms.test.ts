@@ -5,7 +5,7 @@ const name = 'Maximilian von Hohenberg-Westerwald';
 
 test.each([
   [38, name, name],
-  [36, 'M. von Hohenberg-Westerwald', 'M. von Hohenberg-Westerwald'],
+  [34, 'M. von Hohenberg-Westerwald', 'M. von Hohenberg-Westerwald'],
   [26, 'von Hohenberg-Westerwald', 'M. Hohenberg-Westerwald'],
   [22, 'Hohenberg-Westerwald', 'M. Hohenberg-W.'],
   [10, 'Hohenberg-W.', 'M. Hohenberg-W.'],
@@ -34,10 +34,10 @@ test.each([
   [name, false, 'Hohenberg-W.'],
   [name, true, 'M. Hohenberg-W.'],
   ['Ada Molen', true, 'A. Molen'],
-  ['Jo Papadimitrakopoulos', true, 'J. Papadimitra…'],
+  ['Jo Papadimitrakopoulos', true, 'J. Papadimitrak…'],
   ['Lo', true, 'Lo'],
   ['Lo [TTR]', true, 'Lo'],
-  ['Omar Al-Papadimitrakopoulos', false, 'Al-Papadimitra…'],
+  ['Omar Al-Papadimitrakopoulos', false, 'Al-Papadimitrak…'],
 ])('the surname of %s in a narrow column, beside a namesake %s: %s', (driverName, hasNamesake, shown) => {
   expect(surnameThatFits(driverName, 16, hasNamesake)).toBe(shown);
 });

@@ -1,7 +1,7 @@
 // What a driver is called where the whole name has no room.
 import { initialOf, splitDriverName } from '#common/race/driverNames.ts';
 import { initialDotSurname } from '../../core/drivers/names.ts';
-import { cutAfter, lettersWide } from './lettersWide.ts';
+import { cutAfter, lettersWide, type Ruler } from './lettersWide.ts';
 
 /**
  * From the whole name to the least that tells who it is, as many for each driver: "M. von Hohenberg-Westerwald",
@@ -31,16 +31,27 @@ export function formThatFits(forms: readonly string[], fits: (name: string) => b
 export const shortened = (surname: string) => surname.replace(/(?<=\p{L}{3})-(\p{L})[^-]*$/u, '-$1.');
 
 /** For columns too narrow for first names. A single word that is too long ends in dots. */
-export function surnameThatFits(name: string, letters: number, hasNamesake: boolean): string {
+export function surnameThatFits(
+  name: string,
+  letters: number,
+  hasNamesake: boolean,
+  wide: Ruler = lettersWide,
+): string {
   const surnames = nameForms(name, hasNamesake).slice(2);
-  const fits = surnames.find((surname) => lettersWide(surname) <= letters);
-  return fits ?? cutAfter(letters, surnames.at(-1) ?? name);
+  const fits = surnames.find((surname) => wide(surname) <= letters);
+  return fits ?? cutAfter(letters, surnames.at(-1) ?? name, wide);
 }
 
 /** The longest that is easy to read in room for so many letters. `most`: as many can just be read. */
-export function longestThatFits(name: string, letters: number, hasNamesake = false, most = letters): string {
+export function longestThatFits(
+  name: string,
+  letters: number,
+  hasNamesake = false,
+  most = letters,
+  wide: Ruler = lettersWide,
+): string {
   const forms = nameForms(name, hasNamesake);
   const whole = forms.slice(0, -1);
-  const fits = (room: number) => (text: string) => lettersWide(text) <= room;
+  const fits = (room: number) => (text: string) => wide(text) <= room;
   return whole.find(fits(letters)) ?? forms.slice(-2).find(fits(most)) ?? forms.at(-1) ?? name;
 }

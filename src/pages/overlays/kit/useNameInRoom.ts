@@ -1,15 +1,15 @@
 // What a name that is too long for its place does: the theme's own letters give way to the narrow ones of its figures, and
 // where those would be small too, the first name to an initial, or to nothing.
-import { useCallback } from 'react';
+import { useCallback, useMemo, useSyncExternalStore } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { isMonospaced } from '#common/domain/themes/fonts.ts';
+import { hasOnlyCapitals } from '#common/domain/themes/fonts.ts';
 import { findTheme } from '#common/domain/themes/lookup.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { useNamesakes } from '../../core/drivers/useNamesakes.ts';
 import { useCommonMost } from '../../core/frame/CommonMost.tsx';
-import { capitalsWidth, letterWidth } from '../../core/theme/letterWidths.ts';
+import { capitalsWidth, lettersOf, letterWidth, onFontMeasured } from '../../core/theme/letterWidths.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
-import { capitalsWide, cutAfter, lettersWide, scriptsWide } from './lettersWide.ts';
+import { cutAfter, lettersWide } from './lettersWide.ts';
 import { longestThatFits } from './nameForms.ts';
 
 /** Part of the usual type size below which a name is hard to read across a room. */
@@ -27,71 +27,66 @@ export function useNameInRoom<C extends Pick<StandingsCar, 'driverName'>>(
 ): (car: C, takenPx?: number) => string {
   const easy = useEasyLetters(themeId);
   const readable = useReadableLetters(themeId);
+  const ruler = useNameRuler(themeId);
   const hasNamesake = useNamesakes();
   return useCallback(
     (car: C, takenPx = 0) => {
       const name = nameOf(car);
       const isWhole = name === car.driverName.trim();
-      const letters = Math.floor(easy(name, room - takenPx, size));
-      const most = readable(name, room - takenPx, size);
-      return cutAfter(most, isWhole ? longestThatFits(name, letters, hasNamesake(name), most) : name);
+      const letters = easy(room - takenPx, size);
+      const most = readable(room - takenPx, size);
+      const wide = (line: string) => ruler(line, 'is-narrow');
+      const shown = isWhole ? longestThatFits(name, letters, hasNamesake(name), most, wide) : name;
+      return cutAfter(most, shown, wide);
     },
-    [nameOf, room, size, easy, readable, hasNamesake],
+    [nameOf, room, size, easy, readable, ruler, hasNamesake],
   );
 }
 
-/** How many letters of the name are easy to read in a place of so many px. */
-export function useEasyLetters(themeId: string): (name: string, room: number, size: number) => number {
-  const { narrow } = useLetters(themeId);
+/** How many usual letters are as wide as a name in the theme, in capitals where it writes them so: `--len`. */
+export function useNameRuler(themeId: string): (name: string, lettering?: Lettering) => number {
+  const { fonts, isCapital, capitals } = useLetters(themeId);
   return useCallback(
-    (name, room, size) =>
-      room / (LEAST_SIZE * size * narrow * capitalsIn(themeId)(name) * scriptsWide(name, narrow)),
-    [themeId, narrow],
+    (name, lettering = '') =>
+      Math.max(1, lettersWide(name, lettersOf(fonts[lettering]), isCapital) / capitals),
+    [fonts, isCapital, capitals],
   );
+}
+
+/** How many letters of a name are easy to read in a place of so many px. */
+export function useEasyLetters(themeId: string): (room: number, size: number) => number {
+  const { narrow } = useLetters(themeId);
+  return useCallback((room, size) => room / (LEAST_SIZE * size * narrow), [narrow]);
 }
 
 /**
  * The same beside others: letters that are much narrower than theirs look like another font. `least`: in parts of the type
  * size.
  */
-export function useLettersInRow(
-  themeId: string,
-): (name: string, room: number, size: number, least: number) => number {
+export function useLettersInRow(themeId: string): (room: number, size: number, least: number) => number {
   const easy = useEasyLetters(themeId);
   const { capitals } = useLetters(themeId);
   return useCallback(
-    (name, room, size, least) =>
-      Math.min(easy(name, room, size), room / (least * size * capitals * capitalsIn(themeId)(name))),
-    [themeId, easy, capitals],
+    (room, size, least) => Math.min(easy(room, size), room / (least * size * capitals)),
+    [easy, capitals],
   );
 }
 
 /** Names get narrower and smaller until nobody could read them: then they end in dots. */
 export function useReadableName(themeId: string): (name: string, room: number, size?: number) => string {
   const letters = useReadableLetters(themeId);
-  return useCallback((name, room, size) => cutAfter(letters(name, room, size), name), [letters]);
-}
-
-/** How many letters of the name can just be read. */
-function useReadableLetters(themeId: string): (name: string, room: number, size?: number) => number {
-  const { least } = useLetters(themeId);
+  const wide = useNameRuler(themeId);
   return useCallback(
-    (name, room, size = 21) =>
-      room /
-      Math.min(READABLE_PX, READABLE * size) /
-      least /
-      capitalsIn(themeId)(name) /
-      scriptsWide(name, least),
-    [themeId, least],
+    (name, room, size) => cutAfter(letters(room, size), name, (line) => wide(line, 'is-tiny')),
+    [letters, wide],
   );
 }
 
-/** `--caps` of a name that is entered in capitals. Themes that write all names so have reckoned with it. */
-export function capitalsIn(themeId: string): (name: string) => number {
-  return findTheme(themeId)?.capitals ? alike : capitalsWide;
+/** How many letters of a name can just be read. */
+function useReadableLetters(themeId: string): (room: number, size?: number) => number {
+  const { least } = useLetters(themeId);
+  return useCallback((room, size = 21) => room / Math.min(READABLE_PX, READABLE * size) / least, [least]);
 }
-
-const alike = () => 1;
 
 /** How much wider the theme writes names than they are entered. */
 export const useCapitals = (themeId: string): number => useLetters(themeId).capitals;
@@ -104,12 +99,6 @@ export function useOwnLetters(themeId: string, size = 21): (room: number) => num
 
 /** What a line is set in, as its class: the font of all, the narrower one of figures, or the theme's narrowest. */
 export type Lettering = '' | 'is-narrow' | 'is-tiny';
-/** The variables that say how wide a letter of each is. */
-export const letterVariables: Readonly<Record<Lettering, string>> = {
-  '': '--letter',
-  'is-narrow': '--narrow-letter',
-  'is-tiny': '--own-letter',
-};
 
 /** Px. A chosen font in which a line would get smaller gives way after all: better two fonts than nothing to read. */
 const LEAST_PX = 12;
@@ -177,12 +166,22 @@ export function useIsTiny(themeId: string): (letters: number, room: number) => b
   return (letters, room) => room / letters / letter < LEAST_PX;
 }
 
-/** How wide words are, in usual letters: in a typewriter's font all letters are alike. */
-export function useWordsWide(themeId: string): (words: string) => number {
-  return useLetters(themeId).isMono ? countLetters : lettersWide;
-}
+/** How much wider words that speak are: they are written in capitals, and a little apart. */
+export const SAID = 1.2;
+const SAID_SPACE = 0.025;
 
-const countLetters = (words: string) => [...words].length;
+/** How wide words that are no names are, in usual letters; those that speak, in so much wider ones. */
+export function useWordRuler(
+  themeId: string,
+): (words: string, isSaid?: boolean, lettering?: Lettering) => number {
+  const { fonts } = useLetters(themeId);
+  return (words, isSaid = false, lettering = '') => {
+    const letters = lettersOf(fonts[lettering]);
+    if (!isSaid) return lettersWide(words, letters);
+    const space = ([...words].length * SAID_SPACE) / letters.letter;
+    return (lettersWide(words, letters, true) + space) / SAID;
+  };
+}
 
 /** The same for words beside others that tell the same in other rows: all stand in one font. */
 export function useIsCommonTiny(themeId: string, what: string, letters: number, room: number): boolean {
@@ -199,16 +198,25 @@ function useLetters(themeId: string) {
   const chosenFont = onAir.fontOverride ? onAir.fontId : null;
   const theme = findTheme(themeId);
   const font = chosenFont ?? theme?.font ?? '';
-  const narrowFont = chosenFont ?? theme?.figures ?? font;
+  const ownFigures = theme?.figures ?? theme?.font ?? font;
+  const narrowFont = chosenFont ?? ownFigures;
   const capitals = theme?.capitals ? capitalsWidth(font, narrowFont) : 1;
+  // An uploaded one may arrive late.
+  const letter = useSyncExternalStore(onFontMeasured, () => letterWidth(font));
   const inFont = (id: string) => usualSize(letterWidth(id)) * letterWidth(id) * capitals;
-  const tiny = letterWidth(theme?.figures ?? theme?.font ?? font);
+  const tiny = letterWidth(ownFigures);
+  const fonts: Readonly<Record<Lettering, string>> = useMemo(
+    () => ({ '': font, 'is-narrow': narrowFont, 'is-tiny': ownFigures }),
+    [font, narrowFont, ownFigures, letter],
+  );
+  const hasCapitals = chosenFont !== null && hasOnlyCapitals(chosenFont);
   return {
     capitals,
+    isCapital: theme?.capitals === true || hasCapitals,
+    fonts,
     own: inFont(font),
     narrow: inFont(narrowFont),
-    letter: letterWidth(font),
-    isMono: isMonospaced(font),
+    letter,
     /** In the narrowest font that takes over. */
     least: tiny * capitals,
     tiny,

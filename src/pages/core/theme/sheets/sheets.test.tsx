@@ -6,6 +6,7 @@ import { themeList } from '#common/domain/themes/registry.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { colourPresets } from '../../../editor/brand/colourPresets.ts';
+import { lettersWide } from '../../../overlays/kit/lettersWide.ts';
 import { contrastRatio } from '../colour.ts';
 import { loadFont } from '../loadFont.ts';
 import { loadThemeSheet } from '../loadThemeSheet.ts';
@@ -17,7 +18,12 @@ const nameRoom = 206;
 const figures = { '+1:02.3': 56, '1:06.048': 59 };
 
 function Row({ state, cls = '#ff5888' }: { state: string; cls?: string }) {
-  const style = { '--len': name.length, '--room': nameRoom, '--cls': cls, '--tyre': cls } as CSSProperties;
+  const style = {
+    '--len': Math.max(name.length, lettersWide(name)),
+    '--room': nameRoom,
+    '--cls': cls,
+    '--tyre': cls,
+  } as CSSProperties;
   return (
     <div className={`air-row ${state}`} style={style}>
       <span className="air-pos">1</span>

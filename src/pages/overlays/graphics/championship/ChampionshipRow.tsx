@@ -4,11 +4,12 @@ import { exactPoints } from '#common/league/points/roundScore.ts';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { hasDecimalComma, writeNumber } from '../../../core/texts/numbers.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { type BubbleBand, champPlaceText, pointsGapText } from '../../../logic/race/championshipBubble.ts';
 import { ColumnFigure } from '../../kit/ColumnFigure.tsx';
 import { Flag } from '../../kit/Flag.tsx';
-import { lengthOf } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { useNameRuler } from '../../kit/useNameInRoom.ts';
 import { moverShown } from './championshipTable.ts';
 import { RowName } from './RowName.tsx';
 
@@ -46,6 +47,7 @@ export function ChampionshipRow(props: Props) {
   const t = useTranslate();
   const language = useLanguage();
   const { row, points, cells, art, style, isCut, isCompressed, band, toCut, nameSize, shortName } = props;
+  const wide = useNameRuler(useOverlayThemeId());
   const classes = ['air-row cho-row', row.rank === 1 && 'is-lead', row.eliminated && 'is-gone'];
   return (
     <li
@@ -75,7 +77,7 @@ export function ChampionshipRow(props: Props) {
       {nameSize === undefined ? (
         <span
           className="air-name cho-name"
-          style={{ '--len': lengthOf(row.displayName) } as CSSProperties}
+          style={{ '--len': wide(row.displayName) } as CSSProperties}
           data-fit="name"
           data-slot="driverName"
         >

@@ -11,7 +11,7 @@ import { champPlaceText } from '../../../logic/race/championshipBubble.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
-import { scriptsWide } from '../../kit/lettersWide.ts';
+import { lettersWide } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { titleTables } from './championshipTable.ts';
@@ -124,7 +124,7 @@ export function ChampionshipTicker() {
                   <span className="cht-who">
                     <DriverName
                       name={names[index] ?? ''}
-                      room={Math.max(44, lettersIn(names[index] ?? '') * letter)}
+                      room={Math.max(44, lettersWide(names[index] ?? '') * letter)}
                       size={19}
                     />
                     <b className="air-num" data-slot="points">
@@ -147,7 +147,7 @@ export function ChampionshipTicker() {
 }
 
 function titleRoom(titles: readonly string[]): number {
-  const letters = Math.max(0, ...titles.map(lettersIn));
+  const letters = Math.max(0, ...titles.map((title) => lettersWide(title)));
   return clamp(letters * TITLE_W.letter, TITLE_W.usual, TITLE_W.most);
 }
 
@@ -169,18 +169,13 @@ interface Named {
 
 /** The longest names that a page may have to show, so that nothing changes with the order of the championship. */
 function longest(names: readonly string[], count: number): string[] {
-  return names.toSorted((a, b) => lettersIn(b) - lettersIn(a)).slice(0, count);
+  return names.toSorted((a, b) => lettersWide(b) - lettersWide(a)).slice(0, count);
 }
 
 /** Each has room by its letters. */
 function letterOf(names: readonly string[], room: number): number {
-  const letters = names.reduce((sum, name) => sum + Math.max(5, lettersIn(name)), 0);
+  const letters = names.reduce((sum, name) => sum + Math.max(5, lettersWide(name)), 0);
   return Math.min(LETTER, room / Math.max(1, letters));
-}
-
-/** In letters half as wide as they are high: Chinese, Japanese and Korean ones count twice. */
-function lettersIn(name: string): number {
-  return name.length * scriptsWide(name, 0.5);
 }
 
 function wholeName({ displayName }: Named): string {

@@ -3,7 +3,7 @@ import type { RaceInfo, RaceInfoSection } from '#common/domain/scene/raceInfo.ts
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { RaceInfoRow } from '../../../logic/boards/raceInfoCard.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
-import { lettersAsWritten, longestLine } from '../../kit/lettersWide.ts';
+import { longestLine } from '../../kit/lettersWide.ts';
 import { skyIconKey } from '../../kit/skyIconKey.ts';
 import { WeatherGlyph } from '../../kit/WeatherGlyph.tsx';
 import { isLongFact } from './raceInfoLayout.ts';
@@ -34,7 +34,7 @@ export function widestWords(rows: readonly RaceInfoRow[]): WidestWords {
   const values = rows.map(({ value }) => value).filter((value) => !isLongFact(value));
   return {
     label: longestLine(rows.map(({ label }) => label)),
-    value: values.toSorted((a, b) => lettersAsWritten(b) - lettersAsWritten(a))[0] ?? '',
+    value: longestLine(values),
   };
 }
 

@@ -1,7 +1,7 @@
 // How the card shares its room. It is drawn for the whole picture; a smaller card is the same one, smaller.
 import type { RaceInfo } from '#common/domain/scene/raceInfo.ts';
 import { raceInfoCardShape, raceInfoCardSize } from '../../../logic/boards/raceInfoCard.ts';
-import { capitalsWide } from '../../kit/lettersWide.ts';
+import { lettersWide } from '../../kit/lettersWide.ts';
 
 const STAGE = { w: 1920, h: 1080 };
 /** Below this words can't be read; the card then has less room for them instead. */
@@ -37,6 +37,5 @@ export function panelWidth(room: number, count: number): number {
 
 /** Too long to stand beside its label or another fact. */
 export function isLongFact(value: string): boolean {
-  const wider = capitalsWide(value);
-  return value.length > 10 || value.split(/\s+/).some((word) => word.length * wider >= 8.5);
+  return value.length > 10 || value.split(/\s+/).some((word) => lettersWide(word) >= 8.5);
 }

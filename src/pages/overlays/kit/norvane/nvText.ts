@@ -3,7 +3,6 @@
 import { scaledSeconds } from '#common/lib/seconds.ts';
 import { formatLapTime, formatMinSec } from '#common/lib/timeText.ts';
 import { splitDriverName } from '#common/race/driverNames.ts';
-import { lengthAsWritten } from '../lettersWide.ts';
 
 /** "+0.123", from a minute "+1:05.3". */
 export function nvGapText(sec: number): string {
@@ -20,10 +19,4 @@ export function nvLapText(sec: number): string {
 export function splitNvName(name: string): { first: string; last: string } {
   const { first, last } = splitDriverName(name);
   return { first, last: last || name };
-}
-
-/** `--len` of the name as it is drawn: without what stands between first name and surname. */
-export function nvNameLength(name: string): string | number {
-  const { first, last } = splitNvName(name);
-  return lengthAsWritten(`${first} ${last}`.trim());
 }

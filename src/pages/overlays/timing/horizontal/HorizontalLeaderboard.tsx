@@ -12,6 +12,7 @@ import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { finishedRaceLaps } from '../../../logic/race/lapDisplay.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
@@ -21,8 +22,8 @@ import { BrandMark } from '../../kit/BrandMark.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { LapFigure } from '../../kit/LastLap.tsx';
-import { lengthOf } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { useWordRuler } from '../../kit/useNameInRoom.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { useTowerPageRotation } from '../tower/useTowerPageRotation.ts';
 import { type HlbMetric, type HlbMetricContext, hlbMetricText } from './hlbMetricText.ts';
@@ -192,10 +193,11 @@ function Progress({ cars }: { cars: readonly StandingsCar[] }) {
 /** What is raced, and what the figures of the cars mean. */
 function EventName({ tag }: { tag: string | undefined }) {
   const name = useTopic('session', ({ seriesName, trackName }) => seriesName || trackName) ?? '';
+  const wide = useWordRuler(useOverlayThemeId());
   return (
     <span className="hlb-name">
       {name && (
-        <b style={{ '--len': lengthOf(name) } as CSSProperties} data-slot="headerTitle">
+        <b style={{ '--len': Math.max(1, wide(name)) } as CSSProperties} data-slot="headerTitle">
           {name}
         </b>
       )}

@@ -6,7 +6,8 @@ import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
 import { NvStopwatchIcon } from '../../kit/norvane/NvIcons.tsx';
-import { nvLapText, nvNameLength, splitNvName } from '../../kit/norvane/nvText.ts';
+import { nvLapText, splitNvName } from '../../kit/norvane/nvText.ts';
+import { useNameRuler } from '../../kit/useNameInRoom.ts';
 
 const noBests: readonly DriverBest[] = [];
 
@@ -15,7 +16,8 @@ export function NorvaneFastestLap({ car: holder }: { car: StandingsCar }) {
   const sec = useTopic('liveData', fastestLapSec) ?? 0;
   const driverBests = useTopic('session', (session) => session.driverBests, equal) ?? noBests;
   const car = withBestLapDriver(holder, driverBests);
-  const name = splitNvName(car.driverName);
+  const { first, last } = splitNvName(car.driverName);
+  const wide = useNameRuler('norvane');
   return (
     <footer className="air-head twA-foot">
       <NvStopwatchIcon />
@@ -23,10 +25,10 @@ export function NorvaneFastestLap({ car: holder }: { car: StandingsCar }) {
         <small>FASTEST LAP</small>
         <span
           className="air-name twA-holder"
-          style={{ '--len': nvNameLength(car.driverName) } as CSSProperties}
+          style={{ '--len': wide(`${first} ${last}`.trim()) } as CSSProperties}
         >
-          {name.first && <i>{name.first} </i>}
-          <b>{name.last}</b>
+          {first && <i>{first} </i>}
+          <b>{last}</b>
         </span>
       </div>
       {sec > 0 && <b className="nv-tm">{nvLapText(sec)}</b>}

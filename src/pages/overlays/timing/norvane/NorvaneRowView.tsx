@@ -3,11 +3,10 @@ import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
 import type { NorvaneCardPart } from '#common/domain/scene/norvane/cards.ts';
 import { initialOf } from '#common/race/driverNames.ts';
 import { useCommonMost } from '../../../core/frame/CommonMost.tsx';
-import { lengthAsWritten, lettersAsWritten } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { NvStopwatchIcon, NvTriangle } from '../../kit/norvane/NvIcons.tsx';
 import { splitNvName } from '../../kit/norvane/nvText.ts';
-import { letterVariables, useIsCommonTiny, useOwnLetters } from '../../kit/useNameInRoom.ts';
+import { useIsCommonTiny, useNameRuler, useOwnLetters } from '../../kit/useNameInRoom.ts';
 import type { PlaceChange } from '../tower/contracts.ts';
 
 interface Props {
@@ -56,13 +55,13 @@ export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
   const hasTag = row.isFastest && isOn('fastestTag');
   const whole = row.nameRoom * row.scale;
   const room = whole - (hasTag ? TAG_PX : 0) * row.scale;
-  const isLong =
-    LEAST_WIDTH * lettersAsWritten(`${first} ${last}`) > useOwnLetters('norvane', NAME_PX)(whole);
+  const wide = useNameRuler('norvane');
+  const isLong = LEAST_WIDTH * wide(`${first} ${last}`) > useOwnLetters('norvane', NAME_PX)(whole);
   // A long name would be much narrower than those around it, or alone with an initial.
   const hasInitials = useCommonMost(`initials ${whole}`, isLong ? 1 : 0) > 0;
   const shownFirst = !first || !isOn('firstName') ? '' : hasInitials ? `${initialOf(first)}.` : first;
   const name = `${shownFirst} ${last}`.trim();
-  const isTiny = useIsCommonTiny('norvane', `name ${whole}`, lettersAsWritten(name), room);
+  const isTiny = useIsCommonTiny('norvane', `name ${whole}`, wide(name), room);
   const states = [
     'air-row row',
     index < 3 && !row.isOut && 'top3',
@@ -76,7 +75,7 @@ export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
     ...row.classStyle,
     '--i': index,
     '--tc': row.colour,
-    '--len': lengthAsWritten(name, letterVariables[isTiny ? 'is-tiny' : '']),
+    '--len': wide(name, isTiny ? 'is-tiny' : ''),
     gridTemplateColumns: row.tracks,
   } as CSSProperties;
   return (

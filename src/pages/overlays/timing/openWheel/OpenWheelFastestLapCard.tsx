@@ -3,7 +3,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
-import { lengthOf } from '../../kit/lettersWide.ts';
+import { useNameRuler } from '../../kit/useNameInRoom.ts';
 import { OpenWheelPlate } from '../tower/OpenWheelRow.tsx';
 import { heroName } from './heroName.ts';
 import type { HeroFastestLap } from './openWheelState.ts';
@@ -24,6 +24,7 @@ const LONG_TIME = 8;
 
 export function OpenWheelFastestLapCard({ event, position, decimals, title, lapLabel, showMfr, car }: Props) {
   const name = heroName(event.driverName);
+  const wide = useNameRuler('qor-open-wheel');
   const time = formatLapTime(event.timeSec, decimals);
   return (
     <div className="ow-hero ow-flap" role="status" data-hero="flap" data-slot="fastestLapCard">
@@ -41,7 +42,7 @@ export function OpenWheelFastestLapCard({ event, position, decimals, title, lapL
         )}
         <OpenWheelPlate carNumber={event.carNumber} colour={event.classColor} />
       </div>
-      <b className="air-name" style={{ '--len': lengthOf(name) } as CSSProperties} data-slot="driverName">
+      <b className="air-name" style={{ '--len': wide(name) } as CSSProperties} data-slot="driverName">
         {name}
       </b>
       <span className="ow-flap-title">

@@ -6,7 +6,7 @@ import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
-import { lengthOf } from '../../kit/lettersWide.ts';
+import { useNameRuler } from '../../kit/useNameInRoom.ts';
 import { heroName } from './heroName.ts';
 
 interface Props {
@@ -27,6 +27,7 @@ interface Props {
 export function OpenWheelWinnerCard(card: Props) {
   const { winner, margin, lapLabel, lapsLabel } = card;
   const name = heroName(winner.driverName);
+  const wide = useNameRuler('qor-open-wheel');
   const carNumber = winner.carNumber.trim();
   const number = carNumber || `P${winner.position > 0 ? winner.position : 1}`;
   const digits = number.replace(/\D/g, '').length;
@@ -49,7 +50,7 @@ export function OpenWheelWinnerCard(card: Props) {
             textClass="ow-mfr"
           />
         )}
-        <b className="air-name" style={{ '--len': lengthOf(name) } as CSSProperties} data-slot="winnerName">
+        <b className="air-name" style={{ '--len': wide(name) } as CSSProperties} data-slot="winnerName">
           {name}
         </b>
       </div>

@@ -1,8 +1,8 @@
 import type { CSSProperties } from 'react';
 import { useCommonMost } from '../../../core/frame/CommonMost.tsx';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
-import { lengthOf, lettersWide, longestLine } from '../../kit/lettersWide.ts';
-import { useIsCommonTiny, useReadableName } from '../../kit/useNameInRoom.ts';
+import { longestLine } from '../../kit/lettersWide.ts';
+import { useIsCommonTiny, useNameRuler, useReadableName } from '../../kit/useNameInRoom.ts';
 import type { PlaceChange } from '../tower/contracts.ts';
 import { PositionChevron } from '../tower/glyphs.tsx';
 import { PYLON_LONG_NAME } from '../tower/lookConstants.ts';
@@ -39,8 +39,10 @@ export function PylonName({
   const readable = useReadableName(themeId);
   const lines = nameLines(name, oneLine).map((line) => readable(line, room / PRESSED, SIZE));
   const longest = longestLine(lines);
-  const all = useCommonMost(`${className} letters`, lettersWide(longest));
-  const isTiny = useIsCommonTiny(themeId, 'name', lettersWide(longest) * PRESSED, room);
+  const wide = useNameRuler(themeId);
+  const isTiny = useIsCommonTiny(themeId, 'name', wide(longest) * PRESSED, room);
+  const length = wide(longest, isTiny ? 'is-tiny' : '');
+  const all = useCommonMost(`${className} letters`, length);
   const classes = [
     'air-name pp-name',
     isTiny && 'is-tiny',
@@ -52,7 +54,7 @@ export function PylonName({
   return (
     <span
       className={classes.filter(Boolean).join(' ')}
-      style={{ '--len': lengthOf(longest), '--all': all } as CSSProperties}
+      style={{ '--len': length, '--all': all } as CSSProperties}
       data-slot={slot}
     >
       <span className="pp-name-text">{lines.join('\n')}</span>

@@ -10,14 +10,13 @@ import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useEntrance } from '../../kit/entrance.ts';
-import { lengthOf, lettersAsWritten } from '../../kit/lettersWide.ts';
 import { nameForms } from '../../kit/nameForms.ts';
 import { NvName } from '../../kit/norvane/NvName.tsx';
 import { splitNvName } from '../../kit/norvane/nvText.ts';
 import { teamColour } from '../../kit/norvane/teamColour.ts';
 import { useCardParts } from '../../kit/norvane/useCardParts.ts';
 import { RestText } from '../../kit/RestText.tsx';
-import { useEasyLetters } from '../../kit/useNameInRoom.ts';
+import { useEasyLetters, useNameRuler } from '../../kit/useNameInRoom.ts';
 import { useRoom } from '../../kit/useRoom.ts';
 import { rejoinPosition, typicalLaneSec } from './norvanePit.ts';
 import type { PitCardLookProps, ShownPitCard } from './pitCardLooks.ts';
@@ -116,10 +115,12 @@ const NAME_SIZE = 26;
 /** A first name gives way to its initial, then to the surname, before that gets smaller. */
 function PitName({ name }: { name: string }) {
   const [place, room] = useRoom(200);
-  const easy = useEasyLetters(useOverlayThemeId())(name, room, NAME_SIZE);
+  const themeId = useOverlayThemeId();
+  const easy = useEasyLetters(themeId)(room, NAME_SIZE);
+  const wide = useNameRuler(themeId);
   const lettersOf = (form: string) => {
     const { first, last } = splitNvName(form);
-    return FIRST_NAME * lettersAsWritten(first) + lettersAsWritten(last);
+    return (first ? FIRST_NAME * wide(first) : 0) + wide(last);
   };
   const forms = nameForms(name, useNamesakes()(name));
   const shown = forms.find((form) => lettersOf(form) <= easy) ?? forms.at(-1) ?? name;
@@ -127,7 +128,7 @@ function PitName({ name }: { name: string }) {
     <span
       ref={place}
       className="nv-pit-name"
-      style={{ '--len': lengthOf(shown, lettersOf(shown)), '--room': room } as CSSProperties}
+      style={{ '--len': lettersOf(shown), '--room': room } as CSSProperties}
     >
       <NvName name={shown} />
     </span>

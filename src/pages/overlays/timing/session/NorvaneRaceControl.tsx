@@ -14,12 +14,12 @@ import { leadingCar } from '../../../logic/ferro/ferroLapOf.ts';
 import { ferroReasonLabel } from '../../../logic/ferro/penaltyLabels.ts';
 import { penaltyBySeq, useRaceControlEvents } from '../../../logic/ferro/useRaceControlEvents.ts';
 import { useEntrance } from '../../kit/entrance.ts';
-import { lengthAsWritten } from '../../kit/lettersWide.ts';
 import { lapClock } from '../../kit/norvane/lapClock.ts';
 import { NvFlagIcon, NvWarningIcon } from '../../kit/norvane/NvIcons.tsx';
 import { NvName } from '../../kit/norvane/NvName.tsx';
 import { teamColour } from '../../kit/norvane/teamColour.ts';
 import { useCardParts } from '../../kit/norvane/useCardParts.ts';
+import { useNameRuler } from '../../kit/useNameInRoom.ts';
 import { type Call, cueCall, flagTitle, penaltyTitle, safetyCarWhere } from './norvaneRaceControl.ts';
 import type { PenaltyLookProps } from './penaltyLooks.ts';
 import { splitAnnouncement } from './splitAnnouncement.ts';
@@ -144,9 +144,10 @@ function Driver({
     const car = cars.find((one) => one.custId === custId) ?? cars[0];
     return teamColour(teams, car, !fieldFacts(field).isSingleClass);
   });
+  const wide = useNameRuler('norvane');
   const line = [carNumber, driverName, about].filter(Boolean).join(' · ');
   return (
-    <span className="nv-rc-driver" style={{ '--len': lengthAsWritten(line) } as CSSProperties}>
+    <span className="nv-rc-driver" style={{ '--len': wide(line) } as CSSProperties}>
       <b className="nv-rc-number" style={{ '--tc': colour } as CSSProperties}>
         {carNumber}
       </b>

@@ -20,10 +20,9 @@ import { sectorCount } from '../../../logic/tower/towerSectors.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { LastLap } from '../../kit/LastLap.tsx';
-import { lettersWide } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { formThatFits, nameForms } from '../../kit/nameForms.ts';
-import { useEasyLetters } from '../../kit/useNameInRoom.ts';
+import { useEasyLetters, useNameRuler } from '../../kit/useNameInRoom.ts';
 
 const none: readonly StandingsCar[] = [];
 const NAME_PX = 212;
@@ -82,12 +81,14 @@ export function SectorInfo() {
 /** The surname in capitals, in the longest form that is easy to read. */
 function useHeadName(): (driverName: string) => string {
   const hasNamesake = useNamesakes();
-  const easyLetters = useEasyLetters(useOverlayThemeId());
+  const themeId = useOverlayThemeId();
+  const easyLetters = useEasyLetters(themeId)(NAME_PX, NAME_SIZE);
+  const wide = useNameRuler(themeId);
   return (driverName) => {
     const forms = nameForms(driverName, hasNamesake(driverName))
       .slice(2)
       .map((form) => form.toUpperCase());
-    const fits = (form: string) => lettersWide(form) <= easyLetters(form, NAME_PX, NAME_SIZE);
+    const fits = (form: string) => wide(form, 'is-narrow') <= easyLetters;
     return forms[formThatFits(forms, fits)] ?? driverName;
   };
 }

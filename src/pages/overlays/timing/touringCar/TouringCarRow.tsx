@@ -2,9 +2,8 @@ import { type CSSProperties, memo } from 'react';
 import { useCommonMost } from '../../../core/frame/CommonMost.tsx';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { LapFigure } from '../../kit/LastLap.tsx';
-import { lengthOf, lettersWide } from '../../kit/lettersWide.ts';
 import { PositionText } from '../../kit/PositionText.tsx';
-import { letterVariables, useCommonLettering } from '../../kit/useNameInRoom.ts';
+import { useCommonLettering, useNameRuler } from '../../kit/useNameInRoom.ts';
 import { FastestLapMark } from './FastestLapMark.tsx';
 import type { TouringCarCells } from './touringCarCells.ts';
 
@@ -15,10 +14,12 @@ const MOST_LETTERS = 18;
 
 export const TouringCarRow = memo(function TouringCarRow(row: TouringCarCells & { rowKey: string }) {
   const { followStyle, change, popout, pit } = row;
-  const own = lettersWide(row.name);
+  const themeId = useOverlayThemeId('leaderboard');
+  const wide = useNameRuler(themeId);
+  const own = wide(row.name);
   // Names of a column have one size. One that the operator has made long stands alone.
   const letters = Math.max(own, useCommonMost('name letters', Math.min(own, MOST_LETTERS)));
-  const lettering = useCommonLettering(useOverlayThemeId('leaderboard'), NAME_SIZE, letters, NAME_PX);
+  const lettering = useCommonLettering(themeId, NAME_SIZE, letters, NAME_PX);
   const states = [
     'air-row lb-row sct-row',
     followStyle && 'is-followed foc',
@@ -29,7 +30,7 @@ export const TouringCarRow = memo(function TouringCarRow(row: TouringCarCells & 
   return (
     <div
       className={states.filter(Boolean).join(' ')}
-      style={{ '--len': lengthOf(row.name, letters, letterVariables[lettering]) } as CSSProperties}
+      style={{ '--len': letters } as CSSProperties}
       data-slot="row"
       data-row={row.rowKey}
       data-fhl={followStyle ?? undefined}

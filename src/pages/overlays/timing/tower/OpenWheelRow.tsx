@@ -7,7 +7,7 @@ import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { valueTone } from '../../../logic/tower/valueTone.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { LapFigure } from '../../kit/LastLap.tsx';
-import { lengthOf } from '../../kit/lettersWide.ts';
+import { useNameRuler } from '../../kit/useNameInRoom.ts';
 import type { PlaceChange } from './contracts.ts';
 import { isOpenWheelOut, type OpenWheelTiming } from './openWheelTiming.ts';
 import { plateTextColour } from './plateTextColour.ts';
@@ -49,6 +49,7 @@ export function OpenWheelRow({
   change,
 }: RowProps) {
   const isOut = isOpenWheelOut(car, racePhase);
+  const wide = useNameRuler('qor-open-wheel');
   return (
     <div
       className="ow-row"
@@ -79,7 +80,7 @@ export function OpenWheelRow({
       <span className="ow-middle">
         <span
           className={name.length > LONG_NAME ? 'air-name ow-name is-long' : 'air-name ow-name'}
-          style={{ '--len': lengthOf(name) } as CSSProperties}
+          style={{ '--len': wide(name) } as CSSProperties}
           data-slot="driverName"
         >
           {name}

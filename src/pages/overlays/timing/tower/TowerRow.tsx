@@ -5,8 +5,7 @@ import { UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
 import { isTeamName } from '../../../core/drivers/names.ts';
-import { lengthOf, lettersWide } from '../../kit/lettersWide.ts';
-import { type Lettering, letterVariables } from '../../kit/useNameInRoom.ts';
+import type { Lettering } from '../../kit/useNameInRoom.ts';
 import type { Battle } from './battleRows.ts';
 import { carFlagOverhang, columnsByKey, type LeaderboardColumn } from './columns.tsx';
 import type { PlaceChange, TowerRowContext } from './contracts.ts';
@@ -47,10 +46,8 @@ export interface TowerRowProps extends Omit<TowerRowContext, Derived> {
   longest: number;
   /** See `useListLettering`. */
   lettering: (letters: number, room: number) => Lettering;
-  /** See `capitalsIn`. */
-  capitals: (name: string) => number;
-  /** See `useWordsWide`. */
-  wide: (name: string) => number;
+  /** See `useNameRuler`. */
+  wide: (name: string, lettering?: Lettering) => number;
   /** What the look draws in its own way. */
   ownCells?: OwnCells;
   /** Columns that have popped out. */
@@ -71,12 +68,9 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
   const takenPx = besideNamePx(row);
   const room = row.nameRoom - takenPx;
   const shownName = name(car, takenPx);
-  const caps = row.capitals(shownName);
-  const lettering = row.lettering(row.wide(shownName) * caps, room);
-  const own = lettering === '' ? row.wide(shownName) : lettersWide(shownName);
+  const lettering = row.lettering(row.wide(shownName), room);
   // As wide as the longest name, which has no signs beside it.
-  const letters = Math.max(own, (row.longest * room) / row.nameRoom / caps);
-  const len = lengthOf(shownName, letters, letterVariables[lettering]);
+  const len = Math.max(row.wide(shownName, lettering), (row.longest * room) / row.nameRoom);
   const context: TowerRowContext = {
     ...row,
     flagged: isFlagged,
@@ -87,7 +81,7 @@ export const TowerRow = memo(function TowerRow(row: TowerRowProps) {
   return (
     <div
       className={rowClasses(row)}
-      style={rowStyle(row, { len, caps, room })}
+      style={rowStyle(row, { len, room })}
       data-slot="row"
       data-row={row.rowKey}
       data-flag={isFlagged ? car.carFlag : undefined}
@@ -165,13 +159,12 @@ function rowClasses(row: TowerRowProps): string {
 
 function rowStyle(
   { classStyle, teamColor, tracks }: TowerRowProps,
-  { len, caps, room }: { len: string | number; caps: number; room: number },
+  { len, room }: { len: number; room: number },
 ): CSSProperties {
   return {
     ...classStyle,
     ...(teamColor && { '--team': teamColor }),
     '--len': len,
-    ...(caps > 1 && { '--caps': caps }),
     '--room': room,
     gridTemplateColumns: tracks,
   } as CSSProperties;

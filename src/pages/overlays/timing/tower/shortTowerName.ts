@@ -1,12 +1,12 @@
 import { isTeamName } from '../../../core/drivers/names.ts';
-import { scriptsWide } from '../../kit/lettersWide.ts';
+import { lettersWide } from '../../kit/lettersWide.ts';
 import { surnameThatFits } from '../../kit/nameForms.ts';
 import type { TowerRowFacts } from './useTowerRows.ts';
 
 /** That narrow towers can write in the size of all others; pylons break what is longer into two lines. */
 const LETTERS = 16;
 /** How wide one is, in parts of the type size. Those of other scripts are wider, and would be too small to read. */
-const LETTER = 0.36;
+const letters = { letter: 0.36, capital: 1.17, isMono: false };
 
 /** In narrow towers: the surname, unless the operator wants something else, or the team has its turn. */
 export function shortTowerName(
@@ -20,5 +20,5 @@ export function shortTowerName(
 }
 
 export function towerSurname(driverName: string, hasNamesake: (driverName: string) => boolean): string {
-  return surnameThatFits(driverName, LETTERS / scriptsWide(driverName, LETTER), hasNamesake(driverName));
+  return surnameThatFits(driverName, LETTERS, hasNamesake(driverName), (name) => lettersWide(name, letters));
 }

@@ -11,7 +11,7 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { columnsOfSession } from '../../../logic/tower/columnsOfSession.ts';
 import { nameColumnWidth } from '../../../logic/tower/nameColumnWidth.ts';
 import { useListNames, useWidestName } from '../../kit/listNames.ts';
-import { capitalsIn, useListLettering, useReadableName, useWordsWide } from '../../kit/useNameInRoom.ts';
+import { useListLettering, useNameRuler, useReadableName } from '../../kit/useNameInRoom.ts';
 import { towerColumnsCustomised } from './columns.tsx';
 import { type GridSkin, towerGridTemplate } from './columnTracks.ts';
 import { FASTEST_SIGN_PX } from './lookConstants.ts';
@@ -23,10 +23,7 @@ import type { TowerRowsLook } from './useTowerRows.ts';
 
 export interface TowerLayout {
   /** What each row needs to know of it. */
-  cells: Pick<
-    TowerRowProps,
-    'columns' | 'tracks' | 'name' | 'nameRoom' | 'longest' | 'lettering' | 'capitals' | 'wide'
-  >;
+  cells: Pick<TowerRowProps, 'columns' | 'tracks' | 'name' | 'nameRoom' | 'longest' | 'lettering' | 'wide'>;
   columns: readonly TowerColumnKey[];
   /** CSS grid tracks. */
   tracks: string;
@@ -93,22 +90,22 @@ export function useTowerLayout(
     (car: StandingsCar, takenPx = 0) => readable(formOf(car, takenPx), nameRoom - takenPx),
     [readable, formOf, nameRoom],
   );
-  const longest = useWidestName(view.field, nameInRoom, { themeId, room: nameRoom });
-  const capitals = capitalsIn(themeId);
-  const wide = useWordsWide(themeId);
-  const letters = useMemo(() => {
-    const shown = view.field.map((car) => nameInRoom(car));
-    return shown.map((text) => wide(text) * capitals(text));
-  }, [view.field, nameInRoom, capitals, wide]);
+  const wide = useNameRuler(themeId);
+  const letters = useMemo(
+    () => view.field.map((car) => wide(nameInRoom(car))),
+    [view.field, nameInRoom, wide],
+  );
+  // Whoever has the fastest lap, the names stay as they are.
+  const lettering = useListLettering(themeId, letters, nameRoom - FASTEST_SIGN_PX);
+  const place = { themeId, room: nameRoom };
+  const longest = useWidestName(view.field, nameInRoom, place, lettering(1, nameRoom));
   const cells = {
     columns,
     tracks,
     name: nameInRoom,
     nameRoom,
     longest,
-    // Whoever has the fastest lap, the names stay as they are.
-    lettering: useListLettering(themeId, letters, nameRoom - FASTEST_SIGN_PX),
-    capitals,
+    lettering,
     wide,
   };
   return { cells, columns, tracks, width: othersPx + namePx };

@@ -9,10 +9,10 @@ import { useHideFlags } from '../../../core/frame/useHideFlags.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { FittedText } from '../../../overlays/kit/FittedText.tsx';
 import { Flag } from '../../../overlays/kit/Flag.tsx';
-import { lengthOf } from '../../../overlays/kit/lettersWide.ts';
 import { splitNvName } from '../../../overlays/kit/norvane/nvText.ts';
 import { Picture } from '../../../overlays/kit/Picture.tsx';
 import { useFirstPicture } from '../../../overlays/kit/pictures.ts';
+import { useNameRuler } from '../../../overlays/kit/useNameInRoom.ts';
 import { lineParts } from './driverNames.ts';
 import type { Entry } from './useEntries.ts';
 
@@ -28,7 +28,7 @@ interface NameProps {
 export function NameLine({ name, room, size }: NameProps) {
   const { first, last } = lineParts(name);
   const style = {
-    '--len': lengthOf(`${first} ${last}`.trim()),
+    '--len': useNameRuler('norvane')(`${first} ${last}`.trim()),
     '--room': room,
     '--size': size,
   } as CSSProperties;

@@ -9,9 +9,9 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useEntrance } from '../../../overlays/kit/entrance.ts';
 import { FittedText } from '../../../overlays/kit/FittedText.tsx';
-import { lengthOf } from '../../../overlays/kit/lettersWide.ts';
 import { NvName } from '../../../overlays/kit/norvane/NvName.tsx';
 import { useCardParts } from '../../../overlays/kit/norvane/useCardParts.ts';
+import { useNameRuler } from '../../../overlays/kit/useNameInRoom.ts';
 import {
   MINI_OUTLINE,
   nvTrackFactsModel,
@@ -83,7 +83,7 @@ function TrackName({ name: { pre, core, post }, room }: { name: TrackFactsModel[
   return (
     <span
       className="air-fit nv-tf-name"
-      style={{ '--len': lengthOf(words), '--room': room, '--size': 34 } as CSSProperties}
+      style={{ '--len': useNameRuler('norvane')(words), '--room': room, '--size': 34 } as CSSProperties}
       data-slot="headerTitle"
     >
       {pre && <span>{pre} </span>}

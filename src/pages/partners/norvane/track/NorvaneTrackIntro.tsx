@@ -9,11 +9,11 @@ import { roundForTrack } from '#common/race/roundForTrack.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { FittedText } from '../../../overlays/kit/FittedText.tsx';
-import { lengthAsWritten } from '../../../overlays/kit/lettersWide.ts';
 import { NvName } from '../../../overlays/kit/norvane/NvName.tsx';
 import { nvLogoUrl } from '../../../overlays/kit/norvane/nvPictures.ts';
 import { NORVANE_BLUE, NORVANE_RED } from '../../../overlays/kit/norvane/teamColour.ts';
 import { type HasPart, useCardParts } from '../../../overlays/kit/norvane/useCardParts.ts';
+import { useNameRuler } from '../../../overlays/kit/useNameInRoom.ts';
 import { NvBoard } from '../NvBoard.tsx';
 import { ElevationChart } from './ElevationChart.tsx';
 import { TrackMap } from './TrackMap.tsx';
@@ -113,6 +113,7 @@ const CAPITALS_ROOM = 470;
 const FACT_ROOM = 152;
 
 function Panel({ model, has }: { model: TrackIntroModel; has: HasPart<'trackIntro'> }) {
+  const wide = useNameRuler('norvane');
   const { title, titleEm, loc, headline, tag, facts, pole } = model;
   // Without a round of the season the track is what the title says, too.
   const isTitle = headline[0] === title && headline[1] === titleEm;
@@ -164,7 +165,7 @@ function Panel({ model, has }: { model: TrackIntroModel; has: HasPart<'trackIntr
             </small>
             <span
               className="air-fit"
-              style={{ '--len': lengthAsWritten(pole.name), '--room': 290, '--size': 27 } as CSSProperties}
+              style={{ '--len': wide(pole.name), '--room': 290, '--size': 27 } as CSSProperties}
             >
               <NvName name={pole.name} />
             </span>

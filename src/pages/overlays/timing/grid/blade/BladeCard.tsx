@@ -11,7 +11,7 @@ import { fieldPlaceText } from '../../../../logic/race/positionText.ts';
 import { ClassChip } from '../../../kit/ClassChip.tsx';
 import { FittedText } from '../../../kit/FittedText.tsx';
 import { LastLap } from '../../../kit/LastLap.tsx';
-import { lengthOf } from '../../../kit/lettersWide.ts';
+import { lettersWide } from '../../../kit/lettersWide.ts';
 import { LETTERS_BY_NAME, useClassWord } from '../../../kit/useClassWord.ts';
 import { isOpenWheelOut } from '../../tower/openWheelTiming.ts';
 import { bladeClassColour, bladeTextColour } from './bladeColours.ts';
@@ -139,7 +139,14 @@ export function BladeCard({
           <b
             className="air-name"
             data-slot="driverName"
-            style={{ '--len': lengthOf(last), '--room': 330, '--size': 39, '--caps': 1.2 } as CSSProperties}
+            style={
+              {
+                '--len': lettersWide(last.toUpperCase()),
+                '--room': 330,
+                '--size': 39,
+                '--caps': 1,
+              } as CSSProperties
+            }
           >
             {last.toUpperCase()}
           </b>
