@@ -58,6 +58,7 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['fastest-lap', {}, { popups: { fastestLap: false } }, 'popupOff'],
   ['fastest-lap', {}, { popups: { fastestLap: false }, fastestLaps: { mode: 'board' } }, null],
   ['norvane-career', { themeId: 'norvane', hasPastRaces: false }, {}, 'noPastRaces'],
+  ['norvane-career', { themeId: 'norvane', hasPastRaces: false, signedIn: false }, {}, 'noSignIn'],
   ['norvane-career', { themeId: 'norvane' }, {}, null],
   ['norvane-championship', { themeId: 'norvane', championship: { ...standings, drivers: 0 } }, {}, 'noChampionship'],
   ['results', {}, {}, 'afterFinish'],

@@ -49,7 +49,8 @@ export function overlayBlockReason(
   const code = settingsBlockCode(key, context, config);
   if (code) return blockedBy(code);
   if (key.startsWith('yazrek-') && !context.yazrekActive) return blockedBy('noYazrek');
-  if (historyOverlays.includes(key) && context.hasPastRaces === false) return blockedBy('noPastRaces');
+  if (historyOverlays.includes(key) && context.hasPastRaces === false)
+    return blockedBy(context.signedIn === false ? 'noSignIn' : 'noPastRaces');
   const { championship } = context;
   const needsStandings = findOverlay(key)?.needs?.includes('championship') ?? false;
   return needsStandings && championship && !championship.drivers ? blockedBy('noChampionship') : null;

@@ -27,6 +27,7 @@ export const fixTargets: { readonly [C in BlockCode]?: FixTarget } = {
   noBoothCams: cog,
   noDriverCams: settings('rig-cameras'),
   driverCamsAway: settings('rig-cameras'),
+  noSignIn: settings('account'),
   noStages: settings('scenes'),
   noWatchList: settings('scenes'),
   noSchedule: settings('league-schedule'),

@@ -27,6 +27,8 @@ function Linked() {
   const link = useYazrekLink();
   const { state, note } = link;
   if (!state) return null;
+  // Made-up seasons and developers' keys are on air whatever the switch says.
+  const isHeldOnAir = !state.enabled && state.status.state !== 'off';
   return (
     <div className="set-section yz-link">
       <p className="set-note">{t('control.settings.yazrek.intro')}</p>
@@ -65,8 +67,8 @@ function Linked() {
       >
         <Toggle
           label={t('control.settings.yazrek.enable.toggle')}
-          on={state.enabled}
-          disabled={!state.maskedKey || link.isBusy}
+          on={state.enabled || isHeldOnAir}
+          disabled={!state.maskedKey || link.isBusy || isHeldOnAir}
           onChange={link.enable}
         />
       </Line>

@@ -11,7 +11,7 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { Line } from '../../../core/ui/Line.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { hasControlPage, openControlPage } from '../../../core/windows/controlNavigation.ts';
-import { driversByName, historyOf, historyStatusText } from './historySettings.ts';
+import { driversByName, historyOf, historyStatusText, isHistoryOff } from './historySettings.ts';
 
 function useHistorySettings() {
   const { setters } = useSceneControls();
@@ -59,7 +59,7 @@ export function HistoryLeague() {
     ...(isListed ? [] : [{ value: leagueId, label: savedName || t('control.nv.hist.league.saved') }]),
   ];
   const page = isSignedIn ? 'league' : 'account';
-  const isMissing = history?.status === 'off' && hasControlPage('settings', page);
+  const isMissing = !!history && isHistoryOff(history) && hasControlPage('settings', page);
   return (
     <>
       <Line label={t('control.nv.hist.league')}>

@@ -9,9 +9,15 @@ export function historyOf({ norvaneHistory }: Pick<SceneConfig, 'norvaneHistory'
   return norvaneHistory ?? unset;
 }
 
+/** No league is followed: none is chosen, or nobody is signed in who may see one. */
+export function isHistoryOff({ status, leagueId }: Pick<LeagueHistory, 'status' | 'leagueId'>): boolean {
+  return status === 'off' || (status === 'empty' && !leagueId);
+}
+
 /** How far the league's past has arrived; `locale` writes the time. */
 export function historyStatusText(t: Translate, history: LeagueHistory | null, locale: string): string {
   if (!history) return t('control.nv.hist.status.waiting');
+  if (isHistoryOff(history)) return t('control.nv.hist.status.off');
   const { status, fetchedAt, races, seasons } = history;
   const league = history.leagueName || t('control.nv.hist.thisLeague');
   const values = {
@@ -23,8 +29,6 @@ export function historyStatusText(t: Translate, history: LeagueHistory | null, l
       : t('control.nv.hist.never'),
   };
   switch (status) {
-    case 'off':
-      return t('control.nv.hist.status.off');
     case 'loading':
       return t('control.nv.hist.status.loading', { league });
     case 'empty':

@@ -10,7 +10,8 @@ const races = Array.from({ length: 12 }, () => ({}) as never);
 test.each([
   [null, 'waiting'],
   [{ status: 'off' }, 'off'],
-  [{ status: 'empty' }, 'empty control.nv.hist.thisLeague'],
+  [{ status: 'empty' }, 'off'],
+  [{ status: 'empty', leagueId: 'cup' }, 'empty control.nv.hist.thisLeague'],
   [{ status: 'error', leagueName: 'Cup' }, 'error Cup'],
   [{ status: 'error', leagueName: 'Cup', races }, 'stale Cup 12 0 control.nv.hist.never'],
   [{ status: 'ready', leagueName: 'Cup', races }, 'ready Cup 12 0 control.nv.hist.never'],
