@@ -45,3 +45,18 @@ test('words that were shrunk to fit stand in their place', async () => {
   const picture = await pictureOf(host.firstElementChild as HTMLElement);
   expect(picture && (await columnsOf(picture))[0]).toBeLessThan(4);
 });
+
+test('the league’s logo isn’t copied into each element of a picture', async () => {
+  const write = vi.spyOn(XMLSerializer.prototype, 'serializeToString');
+  const { style } = document.documentElement;
+  style.setProperty('--league-logo', `url(data:image/png;base64,${'A'.repeat(100_000)})`);
+  const { host } = show(
+    <div style={{ width: 600, height: 60 }}>
+      <span>1</span>
+      <span>2</span>
+    </div>,
+  );
+  await pictureOf(host.firstElementChild as HTMLElement);
+  style.removeProperty('--league-logo');
+  expect(write.mock.results[0]?.value.length).toBeLessThan(100_000);
+});
