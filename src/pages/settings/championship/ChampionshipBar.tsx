@@ -35,6 +35,7 @@ export function ChampionshipBar({ championship, all, steps, onAsk }: Props) {
         {t('control.champ.panel.new')}
       </Button>
       <TakeFileKey onTake={steps.take} />
+      <span className="chp-hint">{t('control.champ.panel.chosenOnAir')}</span>
       <MenuButton
         kind="quiet"
         className="chp-end"
