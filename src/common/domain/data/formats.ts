@@ -40,6 +40,16 @@ export function isRaceGapFormat(format: unknown): format is 'raceGap' | 'raceInt
   return format === 'raceGap' || format === 'raceInterval';
 }
 
+export interface ValueForm {
+  readonly format: ValueFormat;
+  readonly decimals?: number | undefined;
+}
+
+/** How a text begins to write the value. Laps are won by thousandths. */
+export function usualForm({ defaultFormatter: format }: DataPoint): ValueForm {
+  return format === 'lapTime' ? { format, decimals: 3 } : { format };
+}
+
 const specialNumberFormats: readonly ValueFormat[] = ['ordinal', 'percent', 'speed', 'temp', 'wetness'];
 
 /** The formats that an editor offers for the point. */

@@ -5,11 +5,11 @@ import { formatOptionsFor } from '#common/domain/data/formats.ts';
 import type { DataPoint } from '#common/domain/data/types.ts';
 import type { Patch } from '#common/lib/patched.ts';
 
-type Value = Pick<DataTextElement, 'binding' | 'format' | 'fallback'>;
+type Value = Pick<DataTextElement, 'binding' | 'format' | 'decimals' | 'fallback'>;
 
 /** Another live value for the text. How it was written stays as far as that suits the new one: "#" is for car numbers. */
 export function valuePatch(text: DataTextElement, value: Value): Patch<DataTextElement> {
-  const { binding, format, fallback } = value;
+  const { binding, format, decimals, fallback } = value;
   // The same of another car.
   if (binding.scope === text.binding.scope && binding.field === text.binding.field) return { binding };
   const was = findDataPoint(text.binding.scope, text.binding.field);
@@ -20,7 +20,7 @@ export function valuePatch(text: DataTextElement, value: Value): Patch<DataTextE
     format: (kept && formatOptionsFor(is).find((one) => one === text.format)) || format,
     fallback: !kept && isEmptyTime(text.fallback) ? fallback : (text.fallback ?? fallback),
     formatWords: undefined,
-    ...(!kept && { prefix: undefined, suffix: undefined, decimals: undefined }),
+    ...(!kept && { prefix: undefined, suffix: undefined, decimals }),
   };
 }
 

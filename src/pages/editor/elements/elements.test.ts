@@ -86,6 +86,17 @@ test('every live value can be added, and shown by each element that takes it', (
   expect(faults.filter(([, fault]) => fault !== null)).toEqual([]);
 });
 
+test('a lap is written to the thousandth, as on all other graphics, added or shown in place of a name', () => {
+  const lap = liveCatalogueEntries({ car: { type: 'focused' }, list: undefined }).find(
+    ({ point }) => point.key === 'bestLapTimeSec',
+  );
+  if (!lap) throw new Error('no best lap');
+  const exact = { format: 'lapTime', decimals: 3 };
+  expect(elementForEntry(lap, frameForValue(lap.point))).toMatchObject(exact);
+  const name = newElement('dataText');
+  expect(showField(lap)(docWith(name), { ids: [name.id] })).toMatchObject({ elements: [exact] });
+});
+
 test('values of the list itself come first in its row: drivers of a championship may not be in the race', () => {
   const entries = liveCatalogueEntries({ car: { type: 'row' }, list: { type: 'championshipStandings' } });
   expect(entries[0]?.binding).toMatchObject({ scope: 'championship', selector: { type: 'row' } });

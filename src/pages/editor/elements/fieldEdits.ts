@@ -1,6 +1,7 @@
 // Live values on their way into elements.
 import type { GraphicElement, ProgressRange } from '#common/document/format/elements.ts';
 import type { Frame } from '#common/document/format/style.ts';
+import { usualForm } from '#common/domain/data/formats.ts';
 import { type DataPoint, isNumericValueType } from '#common/domain/data/types.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import type { Edit } from '../doc/edit.ts';
@@ -43,7 +44,7 @@ export const showField =
       return patchStyle(patch)(doc, selection);
     }
     if (element.type === 'dataText') {
-      const value = { binding, format: point.defaultFormatter, ...(point.nullable && { fallback: '—' }) };
+      const value = { binding, ...usualForm(point), ...(point.nullable && { fallback: '—' }) };
       return patchElements(valuePatch(element, value))(doc, selection);
     }
     const more: Readonly<Record<string, ElementPatch>> = {
@@ -76,7 +77,7 @@ export function elementForEntry(
     id: newId('dataText'),
     type: 'dataText',
     binding,
-    format: point.defaultFormatter,
+    ...usualForm(point),
     ...(point.nullable && { fallback: '—' }),
     fit: 'shrink',
     minFontPx: 10,

@@ -31,14 +31,16 @@ export function ValueSection() {
   const element = useSelectedElement('dataText');
   const list = useListOfRow();
   if (!element) return null;
-  const { binding, format, fallback } = element;
+  const { binding, format, decimals, fallback } = element;
   const point = findDataPoint(binding.scope, binding.field);
   const formats = point ? formatOptionsFor(point) : [];
   const now = format ?? point?.defaultFormatter ?? 'plain';
   return (
     <PanelSection
       title={t('control.builder.value.title')}
-      hint={<BindingSentence binding={binding} format={format} fallback={fallback} list={list} />}
+      hint={
+        <BindingSentence binding={binding} form={{ format: now, decimals }} fallback={fallback} list={list} />
+      }
     >
       {formats.length > 1 && (
         <Line label={t('control.builder.value.format')} size="s">
@@ -55,7 +57,7 @@ export function ValueSection() {
       {withDecimals.has(now) && (
         <Line label={t('control.builder.value.decimals')} size="s">
           <Select
-            value={element.decimals === undefined ? '' : String(element.decimals)}
+            value={decimals === undefined ? '' : String(decimals)}
             options={[
               { value: '', label: t('control.builder.value.decimalsUsual') },
               ...['0', '1', '2', '3'].map((value) => ({ value, label: value })),

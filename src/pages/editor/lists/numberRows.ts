@@ -6,6 +6,7 @@ import type { DataTextElement, GraphicElement, RepeaterElement } from '#common/d
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import type { DataBinding } from '#common/domain/data/binding.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
+import { usualForm } from '#common/domain/data/formats.ts';
 import { isNumericValueType } from '#common/domain/data/types.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
@@ -93,15 +94,16 @@ export function showOrderValue(element: RepeaterElement, tables: Tables): Row {
   const figure = order && mainFigure(textsIn(element.row), order, tables);
   if (!figure) return element.row;
   const { scope, field } = order.binding;
+  const point = findDataPoint(scope, field);
   return changeTexts(element.row, (text) =>
     text.id === figure.id
       ? patched(text, {
           binding: order.binding,
-          format: findDataPoint(scope, field)?.defaultFormatter ?? 'plain',
+          decimals: undefined,
+          ...(point ? usualForm(point) : { format: 'plain' }),
           fallback: text.fallback ?? '—',
           prefix: undefined,
           suffix: undefined,
-          decimals: undefined,
           formatWords: undefined,
         })
       : text,

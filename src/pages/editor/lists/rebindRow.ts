@@ -5,7 +5,7 @@ import type { DataTextElement, GraphicElement } from '#common/document/format/el
 import type { VisibilityCondition } from '#common/document/visibility.ts';
 import type { DataBinding } from '#common/domain/data/binding.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
-import { formatOptionsFor, isRaceGapFormat } from '#common/domain/data/formats.ts';
+import { formatOptionsFor, isRaceGapFormat, usualForm } from '#common/domain/data/formats.ts';
 import { itemDataPointFor, itemDataPoints } from '#common/domain/data/items.ts';
 import type { ListSource } from '#common/domain/data/listSource.ts';
 import { isItemList } from '#common/domain/data/lists.ts';
@@ -179,7 +179,7 @@ function reworded(before: DataTextElement, text: DataTextElement, { from, to }: 
     ...(is?.nullable && fallback === undefined && { fallback: '—' }),
     ...(isOfCarAlone && { fallback: { mode: 'hide' } }),
     formatWords: undefined,
-    ...(isOtherKind && { prefix: undefined, suffix: undefined, decimals: undefined }),
+    ...(isOtherKind && { prefix: undefined, suffix: undefined, decimals: is && usualForm(is).decimals }),
   });
 }
 

@@ -2,7 +2,7 @@ import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import type { ProgressRange, TextFallback } from '#common/document/format/elements.ts';
 import type { DataBinding } from '#common/domain/data/binding.ts';
 import { parseCustomFieldKey } from '#common/domain/data/customFields.ts';
-import type { ValueFormat } from '#common/domain/data/formats.ts';
+import { usualForm, type ValueForm } from '#common/domain/data/formats.ts';
 import type { ListSource } from '#common/domain/data/listSource.ts';
 import type { DataPoint } from '#common/domain/data/types.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -42,9 +42,8 @@ import {
 import './values.css';
 
 /** Always complete: whoever gets it needs to ask nothing more. */
-export interface PickedValue {
+export interface PickedValue extends ValueForm {
   readonly binding: DataBinding;
-  readonly format: ValueFormat;
   /** Where there may be no value. */
   readonly fallback?: TextFallback;
   /** What a progress bar spans. */
@@ -103,7 +102,7 @@ function Choice({ label, binding, onPick, kind = 'text', list }: BindingProps) {
     keep(binding);
     onPick({
       binding,
-      format: point.defaultFormatter,
+      ...usualForm(point),
       ...(point.nullable && { fallback: '—' }),
       ...(range && { range }),
     });

@@ -1,7 +1,7 @@
 // What live values are at this moment, as editors tell it beside their names.
 import { use, useMemo, useSyncExternalStore } from 'react';
 import type { BoundValue, DataBinding } from '#common/domain/data/binding.ts';
-import type { ValueFormat } from '#common/domain/data/formats.ts';
+import { usualForm, type ValueForm } from '#common/domain/data/formats.ts';
 import type { ListSource } from '#common/domain/data/listSource.ts';
 import type { DataPoint } from '#common/domain/data/types.ts';
 import type { Topic } from '#common/domain/live/payloads.ts';
@@ -92,13 +92,13 @@ export function sampleOf(
   point: DataPoint,
   context: BindingContext,
   t: Translate,
-  format: ValueFormat = point.defaultFormatter,
+  { format, decimals }: ValueForm = usualForm(point),
 ): Sample {
   const value = resolveDataPoint(binding, context);
   const written = typeof value === 'string' && value !== '' ? value : undefined;
   if (point.imageValued && value !== null)
     return { value, text: t('control.myData.image'), ...(written && { picture: written }) };
   const options = { ...formatOptionsOf(context.session?.sceneConfig ?? defaultSceneConfig), binding };
-  const text = formatValue(format, value, '—', undefined, options) || '—';
+  const text = formatValue(format, value, '—', decimals, options) || '—';
   return { value, text, ...(point.colorValued && written && { colour: written }) };
 }

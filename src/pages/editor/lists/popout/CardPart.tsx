@@ -1,5 +1,6 @@
 import type { GraphicElement, PopoutCard } from '#common/document/format/elements.ts';
 import { carPoints } from '#common/domain/data/car.ts';
+import { usualForm } from '#common/domain/data/formats.ts';
 import type { DataPoint } from '#common/domain/data/types.ts';
 import { patched } from '#common/lib/patched.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -90,7 +91,7 @@ export function CardPart({ part, card, set }: Props) {
               const point = fields.find((one) => one.key === key);
               if (!point) return;
               const binding = { scope: 'car', selector: { type: 'row' }, field: key } as const;
-              change((one) => patched(one, { binding, format: point.defaultFormatter }));
+              change((one) => patched(one, { binding, decimals: undefined, ...usualForm(point) }));
             }}
           />
         </Line>
