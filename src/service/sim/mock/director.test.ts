@@ -114,6 +114,18 @@ test('race administration acts: a penalty is served, a caution ends with a resta
   expect(state().flag).toBe('green');
 });
 
+test('no restart is announced on the last lap, nor after the flag', { timeout: 60_000 }, () => {
+  const { mock, director, state } = directed({ start: 'restart' });
+  mock.advance(1);
+  while ((state().sessionLapsRemaining ?? 0) > 3) mock.advance(1);
+  director.sendChatLine('!yellow');
+  mock.advance(0.1);
+  const flags = new Set<string>();
+  mock.on('tick', ({ oneToGreen, flag }) => flags.add(oneToGreen ? 'one to green' : flag));
+  mock.skipTo('cooldown');
+  expect([...flags]).toEqual(['caution', 'checkered']);
+});
+
 test('a removed driver is gone until the next session', () => {
   const { mock, director, carWith } = directed({ start: 'green' });
   mock.advance(5);

@@ -115,6 +115,11 @@ export class Race implements Run {
     return this.greenAt !== null && !this.caution && this.#finishedAt === null;
   }
 
+  /** A caution on the last lap goes on to the finish. */
+  get #isRestartDue(): boolean {
+    return !this.#isLastLap && this.#finishedAt === null;
+  }
+
   step(time: number): void {
     this.#time = time;
     if (this.greenAt === null) this.#formUp(time);
@@ -157,7 +162,7 @@ export class Race implements Run {
       startLight: this.#startLight(),
       paceMode: isForming ? 1 : this.caution ? restartMode : 4,
       hasPaceCar: this.caution !== null || (isForming && !this.event.standingStart),
-      oneToGreen: this.caution?.oneToGreen ?? false,
+      oneToGreen: this.#isRestartDue && (this.caution?.oneToGreen ?? false),
       secRemaining: this.#secTotal === null ? null : Math.max(0, this.#secTotal - this.#raceSec()),
       lapsRemaining: this.lapsTotal === null ? null : Math.max(0, this.lapsTotal - this.laps),
       wetness: this.wetness,

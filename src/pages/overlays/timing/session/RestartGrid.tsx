@@ -4,6 +4,7 @@ import './sessionTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, useState } from 'react';
 import { clamp } from '#common/lib/clamp.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
@@ -29,16 +30,19 @@ export function RestartGrid() {
   const lineup = useRestartLineup();
   const oneToGreen = useTopic('session', (session) => session.oneToGreen);
   const isRevealed = useRevealOnRise(oneToGreen, RESTART_REVEAL_SEC);
-  const caution = useTopic('liveData', ({ flag }) => flag === 'caution');
+  const flag = useTopic('liveData', (live) => live.flag);
+  const phase = useTopic('session', (session) => session.racePhase);
   // The last lap may be short: once the field races, its line-up is out of date.
-  const isRacing = oneToGreen === false && caution === false;
+  const isRacing = oneToGreen === false && flag !== undefined && flag !== 'caution';
   // Also when the next caution comes at once: until there is one lap to go again.
   const [isReleased, setReleased] = useState(isRacing);
   if (isRacing && !isReleased) setReleased(true);
   if (oneToGreen && isReleased) setReleased(false);
   const { on } = useFrameCue();
   const entrance = useEntrance('board');
-  const shown = ((isRevealed && !isReleased) || on) && lineup?.restart ? lineup : null;
+  // Where the race ends under caution the field stays behind the pace car, and no restart follows.
+  const isOver = isFlagOut(phase, flag);
+  const shown = !isOver && ((isRevealed && !isReleased) || on) && lineup?.restart ? lineup : null;
   return (
     <AnimatePresence>
       {shown && (

@@ -2,7 +2,7 @@ import { MotionGlobalConfig } from 'motion/react';
 import type { ComponentType } from 'react';
 import { flushSync } from 'react-dom';
 import { afterAll, beforeEach, expect, test, vi } from 'vitest';
-import type { CarFlag, ReplayState } from '#common/domain/enums.ts';
+import type { CarFlag, ReplayState, SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PenaltyRecord, RaceControlBlock } from '#common/domain/live/raceRecords.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
@@ -21,6 +21,7 @@ import { PenaltyCard } from './PenaltyCard.tsx';
 import { PitPopup } from './PitPopup.tsx';
 import { RelativeScreen } from './RelativeScreen.tsx';
 import { ReplayBadge } from './ReplayBadge.tsx';
+import { RestartGrid } from './RestartGrid.tsx';
 
 const client = getOverlayHubClient();
 let session: SessionPayload;
@@ -342,6 +343,22 @@ test.each([
   expect(shown()).toContain('Safety car');
   await set({ popups: { penalty: false } });
   await leaves(() => expect(shown()).toBe(''));
+});
+
+test('the line-up for the restart is gone once the race has ended behind the pace car', async () => {
+  const flag = (shown: SimFlag) =>
+    flushSync(() => client.injectPayload('liveData', { ...demoTopicPayload.liveData, flag: shown }));
+  flag('caution');
+  await set({}, { sessionKind: 'race', racePhase: 'racing', paceMode: 3, oneToGreen: false });
+  const lanes = open('restart-grid', RestartGrid, '.restart-row');
+  const cars = [0, 1, 2, 3].map((index) => simCar(index, { paceLine: index % 2, paceRow: index >> 1 }));
+  flushSync(() => client.injectPayload('standings', { cars }));
+  await set({}, { oneToGreen: true });
+  for (let step = 0; step < 4; step++) await wait(1000);
+  expect(lanes()).not.toBe('');
+  flag('checkered');
+  await wait(1000);
+  expect(lanes()).toBe('');
 });
 
 test('the badge tells of a replay that plays, then for four seconds that the picture is live', async () => {
