@@ -26,6 +26,15 @@ export function stageLaps(
   return [...new Set(plan.map(Math.round).filter(inRace))].sort((a, b) => a - b);
 }
 
+/** Whether stages are planned at all, also while the distance isn't known. */
+export function hasStagePlan(
+  { stageMode, stageLaps: chosen }: Pick<OvalPylon, 'stageMode' | 'stageLaps'>,
+  { laps, everyNLaps }: StageCautions,
+): boolean {
+  if (stageMode === 'manual') return chosen.length > 0;
+  return stageMode === 'auto' && (everyNLaps > 0 || laps.length > 0);
+}
+
 /** The plan that the race started with; before that the one of the settings. */
 export function stageBoundariesOf(
   session: Pick<SessionPayload, 'stageBoundariesFrozen' | 'sessionLapsTotal' | 'sceneConfig'>,

@@ -56,6 +56,8 @@ interface SessionFacts {
   readonly oneToGreen: boolean | null;
   /** First lap that the race's tallies cover. */
   readonly countedFromLap: number | null;
+  /** The race has stages that it started with, whatever the settings say by now. */
+  readonly stagesBegun: boolean;
   readonly focusHasCareer: boolean;
   /** The simulator hasn't placed the cars, and no finished session gives their places. */
   readonly gridHeld: boolean;
@@ -224,6 +226,7 @@ function sessionFacts(
     yazrekActive: session.yazrekActive === true,
     oneToGreen: session.oneToGreen ?? null,
     countedFromLap: session.raceStats?.countedFromLap ?? null,
+    stagesBegun: (session.stageBoundariesFrozen?.length ?? 0) > 0,
     focusHasCareer: focusCustId !== null && (driverContext?.[focusCustId]?.career?.length ?? 0) > 0,
     gridHeld: refusal !== null,
     gridRaceStarted: refusal?.reason === 'raceStarted',

@@ -11,6 +11,7 @@ import { effectiveShowcaller } from '#common/domain/scene/showcallerRules.ts';
 import { resolveThemeAlias } from '#common/domain/themes/lookup.ts';
 import { isNonRace, isRaceFinished, isRaceLive, isRacing } from '#common/race/raceStates.ts';
 import { isCuedThisSession } from '#common/race/sessionKeys.ts';
+import { hasStagePlan } from '#common/race/stages.ts';
 import { crewCamsOf, isCamUsable } from '../../core/cameras/crewCams.ts';
 import { popupLabelKey } from '../../forms/quick/popupLabelKey.ts';
 import { yazrekShouldShow } from '../../logic/race/yazrekFreshness.ts';
@@ -175,9 +176,10 @@ function settingsBlockCode(key: string, context: AvailabilityContext, config: Sc
     case 'driver-cam-wall':
       return driverCamWallConfig(config).offline === 'hide' ? driverCamsBlock(config, context) : null;
     case 'stage-counter': {
-      const { stageMode, stageLaps } = config.ovalPylon;
-      const hasStages = stageMode === 'auto' || (stageMode === 'manual' && stageLaps.length > 0);
-      return hasStages ? null : 'noStages';
+      const { ovalPylon, autoRaceControl } = config;
+      const isRunByPlan = context.stagesBegun && ovalPylon.stageMode !== 'off';
+      const hasStages = hasStagePlan(ovalPylon, autoRaceControl.config.scheduler.stageCautions);
+      return isRunByPlan || hasStages ? null : 'noStages';
     }
     case 'ones-to-watch': {
       const { style, source, manualCars } = config.onesToWatch;
