@@ -4,7 +4,7 @@ import { oncePer } from '../lib/oncePer.ts';
 
 export type DriverColours = Readonly<Record<string, string>>;
 
-export const driverColours = oncePer((cars: readonly StandingsCar[]): DriverColours => {
+const driverColours = oncePer((cars: readonly StandingsCar[]): DriverColours => {
   const coloured = cars.filter(({ classColor }) => classColor);
   return Object.fromEntries([
     ...coloured.map(({ className, classColor }) => [classKey(className), classColor]),
@@ -12,10 +12,30 @@ export const driverColours = oncePer((cars: readonly StandingsCar[]): DriverColo
   ]);
 });
 
+export interface Entrant {
+  readonly custId: number;
+  readonly carClass?: string | undefined;
+}
+
+/** The same where the championship has names of its own for the classes: those that its drivers race in tell which. */
+export function championshipColours(
+  cars: readonly StandingsCar[],
+  entrants: readonly Entrant[] = [],
+): DriverColours {
+  const colours = driverColours(cars);
+  const racing = entrants.filter(({ custId, carClass }) => carClass && colours[custId]);
+  const byClass = Map.groupBy(racing, ({ carClass }) => classKey(carClass));
+  const renamed = [...byClass].flatMap(([key, drivers]) => {
+    const [colour, ...others] = new Set(drivers.map(({ custId }) => colours[custId]));
+    return colour && others.length === 0 ? [[key, colour]] : [];
+  });
+  return { ...Object.fromEntries(renamed), ...colours };
+}
+
 /** Undefined for classes that don't race today. */
 export function driverColour(
   colours: DriverColours | null | undefined,
-  { custId, carClass }: { readonly custId: number; readonly carClass?: string | undefined },
+  { custId, carClass }: Entrant,
 ): string | undefined {
   // Who has handed over his car, or misses this race, is in none.
   return colours?.[custId] ?? colours?.[classKey(carClass)];

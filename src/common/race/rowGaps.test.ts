@@ -128,6 +128,8 @@ test('a car that was lapped in the pits has no gap while cars behind it are on t
   ];
   expect(told(cars, 'field').map(([gap]) => gap)).toEqual(['leader', null, 65]);
   expect(told(cars.slice(0, 2), 'field').map(([gap]) => gap)).toEqual(['leader', '+1L']);
+  const ofTwoClasses = cars.map((car) => ({ ...car, classId: car.carIdx }));
+  expect(told(ofTwoClasses, 'classes').map(([gap]) => gap)).toEqual(['leader', null, 65]);
 });
 
 test('while nothing is known of the leader, cars are still laps behind the one ahead', () => {

@@ -48,7 +48,8 @@ export function rowGaps(
   const lapsTo = (other: StandingsCar | null, sec: number | null) =>
     isNonRace ? 0 : ((other && lapsBehind(other, car, { isNonRace })) ?? lapsInGap(sec, leader));
   const gap = { lapsDown: lapsTo(leader, gapSec), sec: gapSec };
-  const gapLapsDown = leader ? lapsInPlace(gap, leader, car, order) : gap.lapsDown;
+  const behindLeader = toClass ? order : runningOrder(cars);
+  const gapLapsDown = leader ? lapsInPlace(gap, leader, car, behindLeader) : gap.lapsDown;
   const intLapsDown = lapsTo(ahead, intSec);
   return {
     leads: leader?.carIdx === car.carIdx,

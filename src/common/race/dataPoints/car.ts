@@ -3,7 +3,7 @@ import type { BoundValue, DataBinding } from '../../domain/data/binding.ts';
 import type { DataPoint } from '../../domain/data/types.ts';
 import { isPlaced } from '../../domain/enums.ts';
 import type { StandingsCar } from '../../domain/live/payloads.ts';
-import { driverColour, driverColours } from '../driverColours.ts';
+import { championshipColours, driverColour } from '../driverColours.ts';
 import { coDrivers, shortDriverName } from '../driverNames.ts';
 import { carDerivedReaders } from './carDerived.ts';
 import { carRaceReaders } from './carRace.ts';
@@ -42,7 +42,8 @@ export function carValue(point: DataPoint, binding: DataBinding, context: Bindin
 function colourOfAbsent(field: string, { selector }: DataBinding, context: BindingContext): BoundValue {
   const entrant = selector?.type === 'row' ? context.row?.entrant : undefined;
   if (!entrant || (field !== 'teamColor' && field !== 'classColor')) return null;
-  return driverColour(driverColours(carsOf(context)), entrant) ?? null;
+  const colours = championshipColours(carsOf(context), context.championship?.standings?.drivers);
+  return driverColour(colours, entrant) ?? null;
 }
 
 /** A row may stand for a driver who isn't in the session. */

@@ -12,6 +12,8 @@ export interface Stint {
   count: number;
   startedAt: number;
   startLaps: number;
+  /** The stint before, while the car is still in the pits where its drivers changed. */
+  handedOver?: Stint;
 }
 
 export interface EnduranceRecords {
@@ -38,25 +40,28 @@ export function stepStint(memory: CarMemory, tick: CarTick, hasStopped: boolean)
   const { who, driverKey, stint, pits, laps } = memory;
   // Stints run from the green of a race, else from the session's start.
   if (!tick.isRunning) return null;
-  if (stint) {
-    // Drivers change in the pits: the old stint lasts until the car leaves them, so that it ends once.
-    const isOver = hasStopped || (!pits.visit && driverKey !== stint.driverKey);
-    // Whoever gets in after the race drives none.
-    if (!isOver || tick.finishOf(who.carIdx)) return stint;
-    addStint(tick.endurance, {
+  const isHandedOver = stint !== null && driverKey !== stint.driverKey;
+  const isOver = hasStopped || isHandedOver || (stint?.handedOver && !pits.visit);
+  // Whoever gets in after the race drives none.
+  if (stint && (!isOver || tick.finishOf(who.carIdx))) return stint;
+  // Who drove until the change in the pits has the car's time there, too.
+  const last = stint?.handedOver ?? stint;
+  if (last) {
+    putStint(tick.endurance, {
       carIdx: who.carIdx,
       carNumber: who.carNumber,
-      driver: stint.driver,
-      stintCount: stint.count,
-      laps: laps - stint.startLaps,
-      timeSec: tick.time - stint.startedAt,
+      driver: last.driver,
+      stintCount: last.count,
+      laps: laps - last.startLaps,
+      timeSec: tick.time - last.startedAt,
       endedAtLap: laps,
       pitLaneSec: hasStopped ? pits.lastLaneSec : null,
       pitBoxSec: hasStopped ? pits.lastBoxSec : null,
     });
   }
-  const count = (stint?.count ?? 0) + 1;
-  return { driverKey, driver: who.driverName, count, startedAt: tick.time, startLaps: laps };
+  const count = (last?.count ?? 0) + 1;
+  const next = { driverKey, driver: who.driverName, count, startedAt: tick.time, startLaps: laps };
+  return last && pits.visit && !hasStopped ? { ...next, handedOver: last } : next;
 }
 
 export function noteDriverChange(records: EnduranceRecords, change: DriverChange): void {
@@ -85,8 +90,8 @@ export function noteLapTime(
   records.driverBests = [...records.bests.values()];
 }
 
-function addStint(records: EnduranceRecords, stint: StintRecord): void {
-  const stints = records.stints.get(stint.carIdx) ?? [];
-  records.stints.set(stint.carIdx, [...stints, stint].slice(-MAX_STINTS_PER_CAR));
+function putStint(records: EnduranceRecords, stint: StintRecord): void {
+  const others = records.stints.get(stint.carIdx)?.filter((known) => known.stintCount !== stint.stintCount);
+  records.stints.set(stint.carIdx, [...(others ?? []), stint].slice(-MAX_STINTS_PER_CAR));
   records.stintHistory = [...records.stints.values()].flat();
 }

@@ -129,13 +129,18 @@ test('drivers who change in the pits end one stint, not two', () => {
     ...(car.laps && { lastSec: 30 + car.laps / 10 }),
   });
   expect(carOf(run(15, 69.9, drive), 1)).not.toHaveProperty('lastLapByTeamMate');
-  expect(carOf(run(70, 75, drive), 1)).toMatchObject({ lastLapTimeSec: 30.1, lastLapByTeamMate: true });
+  const changed = run(70, 75, drive);
+  expect(carOf(changed, 1)).toMatchObject({ lastLapTimeSec: 30.1, lastLapByTeamMate: true });
+  expect(carOf(changed, 1)).toMatchObject({ driverName: 'Second', stintCount: 2, stintLap: 0 });
+  expect(changed.stintHistory).toMatchObject([{ driver: 'Driver 2', stintCount: 1, pitLaneSec: null }]);
   const state = run(75.1, 90, drive);
   expect(carOf(state, 1)).not.toHaveProperty('lastLapByTeamMate');
   expect(state.driverChanges).toMatchObject([
     { carIdx: 1, fromDriver: 'Driver 2', toDriver: 'Second', atLap: 2 },
   ]);
-  expect(state.stintHistory).toMatchObject([{ driver: 'Driver 2', stintCount: 1, laps: 1, endedAtLap: 1 }]);
+  expect(state.stintHistory).toMatchObject([
+    { driver: 'Driver 2', stintCount: 1, laps: 1, endedAtLap: 1, pitLaneSec: expect.closeTo(20) },
+  ]);
   expect(carOf(state, 1)).toMatchObject({ driverName: 'Second', stintCount: 2, pitStopCount: 1 });
 });
 

@@ -1,17 +1,19 @@
 import equal from 'fast-deep-equal';
 import { type CSSProperties, useCallback } from 'react';
-import type { DriverStandingsRow } from '#common/league/points/types.ts';
-import { driverColour, driverColours } from '#common/race/driverColours.ts';
+import { championshipColours, driverColour, type Entrant } from '#common/race/driverColours.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 
-type Driver = Pick<DriverStandingsRow, 'custId' | 'carClass'>;
-
 /** Gives the style of a driver's class; undefined for classes that don't race today. */
-export function useClassColours(): (driver: Driver | undefined) => CSSProperties | undefined {
+export function useClassColours(): (driver: Entrant | undefined) => CSSProperties | undefined {
   const styleOf = useClassStyle();
+  const entrants = useTopic(
+    'championship',
+    ({ standings }) => standings?.drivers.map(({ custId, carClass }) => ({ custId, carClass })),
+    equal,
+  );
   // The graphic draws again only when a colour changes, not with every frame.
-  const colours = useTopic('standings', ({ cars }) => driverColours(cars), equal);
+  const colours = useTopic('standings', ({ cars }) => championshipColours(cars, entrants), equal);
   return useCallback(
     (driver) => {
       const colour = driver && driverColour(colours, driver);
