@@ -41,12 +41,12 @@ const box = section({
 export type LayoutBox = ValueOf<typeof box>;
 export type Layout = Readonly<Record<string, LayoutBox>>;
 
-const defaultBoxes: Layout = {
+export const defaultBoxes = {
   leaderboard: { x: 0, y: 0, scale: 0.746 },
   relative: { x: 864, y: 0, scale: 0.85, w: 350 },
   telemetry: { x: -429, y: 294, scale: 0.582 },
   'track-map': { x: 1602, y: 297, scale: 0.611 },
-};
+} as const satisfies Layout;
 
 const boxes = map(box);
 

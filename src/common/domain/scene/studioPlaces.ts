@@ -2,7 +2,7 @@
 // looks don't, and get their own places back.
 import equal from 'fast-deep-equal';
 import type { ThemeId } from '../themes/registry.ts';
-import type { LayoutBox } from './layout.ts';
+import { defaultBoxes, type LayoutBox } from './layout.ts';
 import type { SceneConfig } from './sceneConfig.ts';
 
 /** The look that the studio is made for. */
@@ -20,18 +20,26 @@ export const studioPlaces = {
   'pit-popup': { x: 0, y: -168, scale: 1 },
 } as const satisfies Record<string, LayoutBox>;
 
+/** Its tower is narrow: at this size others lie under what stands beside and below them. */
+export const studioTower = { scale: 1 } as const satisfies LayoutBox;
+
 /** Beside a narrower tower: shows that were set up earlier still have it. */
 const FORMER_X = 384;
 
-/** What changes about the layout when another look is chosen: what the operator has moved since stays. */
-export function leaveStudioPlaces(layout: SceneConfig['layout']): SceneConfig['layout'] {
-  return Object.fromEntries(
-    Object.entries(studioPlaces).flatMap(([key, wanted]) => {
-      const former = wanted.x === 0 ? wanted : { ...wanted, x: FORMER_X };
-      const isThere = standsAt(layout[key], wanted) || standsAt(layout[key], former);
-      return isThere ? [[key, placedAt(layout[key], { x: 0, y: 0, scale: 1 })]] : [];
-    }),
-  );
+/** What changes about the layout when another look than `from` is chosen: what the operator has moved since stays. */
+export function leaveStudioPlaces(layout: SceneConfig['layout'], from: string): SceneConfig['layout'] {
+  const foot = Object.entries(studioPlaces).flatMap(([key, wanted]) => {
+    const former = wanted.x === 0 ? wanted : { ...wanted, x: FORMER_X };
+    const isThere = standsAt(layout[key], wanted) || standsAt(layout[key], former);
+    return isThere ? [[key, placedAt(layout[key], { x: 0, y: 0, scale: 1 })]] : [];
+  });
+  // In any other look this size is the operator's own choice.
+  const hasStudioTower = from === studioTheme && standsAt(layout.leaderboard, studioTower);
+  const { scale } = defaultBoxes.leaderboard;
+  return {
+    ...Object.fromEntries(foot),
+    ...(hasStudioTower && { leaderboard: placedAt(layout.leaderboard, { scale }) }),
+  };
 }
 
 /** What else the operator has set about it stays. */

@@ -488,6 +488,23 @@ test('another look gets its own places back, but for what the operator has moved
   });
 });
 
+test('the tower leaves the size of the studio with its look, and keeps one that the operator chose', async () => {
+  const { hub, scene } = await openHub();
+  const towerIn = (themeId: string) => {
+    hub.setTheme({ themeId });
+    return scene().layout.leaderboard;
+  };
+  const usual = towerIn('zeb');
+  towerIn(studioTheme);
+  hub.setSceneConfig({ layout: { leaderboard: { scale: 1, opacity: 0.9 } } });
+  expect(towerIn('zeb')).toEqual({ ...usual, opacity: 0.9 });
+  hub.setSceneConfig({ layout: { leaderboard: { scale: 1 } } });
+  expect(towerIn('ferro-signal')?.scale).toBe(1);
+  towerIn(studioTheme);
+  hub.setSceneConfig({ layout: { leaderboard: { scale: 0.9 } } });
+  expect(towerIn('zeb')?.scale).toBe(0.9);
+});
+
 test('the results of a finished race stay up until the next race runs', async () => {
   const { hub, scene } = await openHub();
   const latch = () => scene().results.sessionLatch?.sessionNum ?? null;

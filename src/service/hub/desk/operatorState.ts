@@ -112,7 +112,7 @@ export function createOperatorState(
       const isOtherLook = theme.themeId !== previous.themeId && theme.themeId !== studioTheme;
       const styled = mergeSceneConfig(sceneConfig, {
         ...(change.sceneVariants !== undefined && sceneVariantPatch(theme.sceneVariants)),
-        ...(isOtherLook && { layout: leaveStudioPlaces(sceneConfig.layout) }),
+        ...(isOtherLook && { layout: leaveStudioPlaces(sceneConfig.layout, previous.themeId) }),
       });
       state.set({ theme });
       options.onThemeChange?.(theme);

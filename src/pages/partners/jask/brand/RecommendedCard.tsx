@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { studioTower } from '#common/domain/scene/studioPlaces.ts';
 import { useSeenOverlays } from '../../../control/monitor/obsSources.ts';
 import { jaskTourAnchors } from '../../../control/tour/jaskTour.ts';
 import { useSceneConfig } from '../../../core/scene/useSceneConfig.ts';
@@ -16,8 +17,8 @@ import {
   recommendedSettings,
 } from './recommended.ts';
 
-const { panes, flagHoldSec, tower } = recommended;
-const figures = { ...panes, hold: flagHoldSec, scale: tower.scale * 100 };
+const { panes, flagHoldSec } = recommended;
+const figures = { ...panes, hold: flagHoldSec, scale: studioTower.scale * 100 };
 
 /** What the studio's shows are made with, beside what holds now. One press changes the rest. */
 export function RecommendedCard() {

@@ -1,7 +1,12 @@
 // The settings that the studio's shows are made with, and how they get on air.
-import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { placedAt, standsAt, studioPlaces, studioTheme } from '#common/domain/scene/studioPlaces.ts';
+import {
+  placedAt,
+  standsAt,
+  studioPlaces,
+  studioTheme,
+  studioTower,
+} from '#common/domain/scene/studioPlaces.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import type { SceneSetters } from '../../../core/scene/sceneSetters.ts';
@@ -16,8 +21,7 @@ export const recommended = {
   fuel: { warn: 20, critical: 8 },
   flagHoldSec: 8,
   panes: { top: 8, page: 10 },
-  tower: { scale: 1 },
-} as const satisfies Record<string, unknown> & { tower: LayoutBox };
+} as const;
 
 const footBoxes = Object.entries(studioPlaces);
 
@@ -48,7 +52,7 @@ export function recommendedSettings({ theme, config }: StudioSettings, fuel: Fue
     progressBar: !pylon.progressBar.enabled || pylon.progressBar.showLabel,
     lapped: pylon.lappedFormat !== 'laps',
     flagHold: pylon.flagHoldSec !== recommended.flagHoldSec,
-    towerSize: !standsAt(layout.leaderboard, recommended.tower),
+    towerSize: !standsAt(layout.leaderboard, studioTower),
     towerRows: pylon.panes.top !== panes.top || pylon.panes.page !== panes.page || !leaderboard.cycleBottom,
     driverBar:
       footBoxes.some(([key, wanted]) => !standsAt(layout[key], wanted)) ||
@@ -89,7 +93,7 @@ export function applyRecommended(now: StudioSettings, fuel: FuelWarnings, { sett
     ...(changes.driverBar && { dock: { telemetryLayout: 'tall' as const } }),
   };
   if (Object.keys(pylon).length > 0) setters.setOvalPylon(pylon);
-  if (changes.towerSize) setters.setLayoutBox('leaderboard', placedAt(layout.leaderboard, recommended.tower));
+  if (changes.towerSize) setters.setLayoutBox('leaderboard', placedAt(layout.leaderboard, studioTower));
   if (changes.driverBar) {
     for (const [key, wanted] of footBoxes) {
       if (!standsAt(layout[key], wanted)) setters.setLayoutBox(key, placedAt(layout[key], wanted));
