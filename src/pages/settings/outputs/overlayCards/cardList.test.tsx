@@ -76,7 +76,7 @@ test('a graphic that was called up and can’t show says why', async () => {
   const card = host.querySelector('.oc[data-overlay-key="podium"]') as HTMLElement;
   flushSync(() => card.querySelector<HTMLInputElement>('input[type=checkbox]')?.click());
   expect(config.features.podium).toBe(true);
-  await vi.waitFor(() => expect(card.textContent).toContain('It waits for the finish of the race.'));
+  await vi.waitFor(() => expect(card.textContent).toContain('It comes by itself once all cars are home.'));
 });
 
 test('the arrangement of a theme can be taken back to the last setting', () => {
