@@ -1,6 +1,7 @@
 // Starting grid, results and podium each fill the picture: the one that was called up last has it.
 import equal from 'fast-deep-equal';
-import type { SceneConfig } from './sceneConfig.ts';
+import { mergeSceneConfig } from './mergeSceneConfig.ts';
+import type { SceneConfig, ScenePatch } from './sceneConfig.ts';
 
 const boards = ['results', 'podium'] as const;
 
@@ -32,4 +33,9 @@ export function keepLatestFullPicture(previous: SceneConfig, next: SceneConfig):
     ...(ended && !isKept && { overlayCues: { ...others, [called]: cue } }),
     ...(next.grid.active && { grid: { ...next.grid, active: false } }),
   };
+}
+
+/** The configuration as the service will have it, but for what it refuses: for desks that show their changes at once. */
+export function withChange(config: SceneConfig, patch: ScenePatch): SceneConfig {
+  return keepLatestFullPicture(config, mergeSceneConfig(config, patch));
 }

@@ -37,6 +37,7 @@ import { RegionWaitingContext } from './RegionWaitingContext.ts';
 import { ShowingOverlaysContext } from './ShowingOverlaysContext.ts';
 import { FrameCueContext, useOverlayCue } from './useOverlayCue.ts';
 import { useRegionGate } from './useRegionGate.ts';
+import { useYieldsTo } from './yielding.ts';
 
 const LayoutEditor = lazyPage(() => import('../edit/LayoutEditor.tsx').then((m) => m.LayoutEditor));
 
@@ -66,7 +67,12 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
   // One that is off waits unseen: there is nothing to take hold of.
   const isEdited = !use(LayerOffContext) && interactive;
   const canBe = !(entry && fillsPicture(entry));
-  const { covered, by, fades } = useCovered(key, root, { canBe, hidden, box }, measureOverlay);
+  const cover = useCovered(key, root, { canBe, hidden, box }, measureOverlay);
+  const own = useYieldsTo(key);
+  // Who moves graphics must see them.
+  const yieldsTo = useLayoutEdit().editing ? null : own;
+  const covered = cover.covered || yieldsTo !== null;
+  const fades = cover.fades || yieldsTo !== null;
   const below = useRoomBelowTower();
 
   const offset = useMemo(() => ({ y: box.y ?? 0, scaleY: box.scaleY ?? box.scale ?? 1 }), [box]);
@@ -88,7 +94,8 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
         data-single-class={hide.isSingleClass ? '' : undefined}
         data-hide-class={hide.context.hideClass ? '' : undefined}
         data-covered={covered ? '' : undefined}
-        data-covered-by={takenBy ?? by ?? undefined}
+        data-covered-by={takenBy ?? cover.by ?? yieldsTo ?? undefined}
+        data-yields={yieldsTo === null ? undefined : ''}
       >
         <OverlayKeyContext value={key}>
           <FrameRootContext value={root}>

@@ -100,6 +100,13 @@ export function coversOwnGraphics(key: string): boolean {
   return aboveOwnGraphics.includes(key);
 }
 
+const belowOwnGraphics: readonly string[] = [...belowBoards, ...belowStraps, ...belowFootStories];
+
+/** Whether it makes room for an operator's own graphic that leaves nothing of it to read. */
+export function yieldsToOwnGraphics(key: string): boolean {
+  return belowOwnGraphics.includes(key);
+}
+
 /** Of those that lie over each other, the one that came last has the place. */
 const alternatives: readonly (readonly string[])[] = [
   boards,

@@ -19,6 +19,7 @@ import { ShowingOverlaysContext } from './ShowingOverlaysContext.ts';
 import { ShowingOverlaysProvider } from './ShowingOverlaysProvider.tsx';
 import { useFrameCue } from './useOverlayCue.ts';
 import { useReportShowing } from './useReportShowing.ts';
+import { tellUnreadable } from './yielding.ts';
 
 const client = getOverlayHubClient();
 
@@ -524,4 +525,22 @@ test('an overlay that fails leaves the others on air, is told, and comes back', 
   expect(host.textContent).toBe('status');
   flushSync(() => vi.advanceTimersByTime(1));
   expect(host.textContent).toBe('tickerstatus');
+});
+
+test('a card of which an own graphic leaves nothing to read makes room for it; a tower stays', () => {
+  configure({});
+  const keys = ['driver-card', 'leaderboard', 'custom:mine'];
+  show(keys.map((key) => <OverlayFrame key={key} overlayKey={key} children={<p>{key}</p>} />));
+  const under = { 'driver-card': 'custom:mine', leaderboard: 'custom:mine' };
+  const told = () => keys.map((key) => rootOf(key).dataset.coveredBy ?? null);
+  const look = (unreadable: Record<string, string>, drawn: string[]) =>
+    flushSync(() => tellUnreadable(unreadable, new Set(drawn)));
+  look(under, keys);
+  expect(told()).toEqual(['custom:mine', null, null]);
+  expect(rootOf('driver-card').style.opacity).toBe('0');
+  // The next driver's card isn't there yet.
+  look({}, ['leaderboard', 'custom:mine']);
+  expect(told()).toEqual(['custom:mine', null, null]);
+  look({}, keys);
+  expect(told()).toEqual([null, null, null]);
 });

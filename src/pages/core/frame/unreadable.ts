@@ -12,7 +12,10 @@ const MET = 0.15;
 /** They are over before anybody has read of them. */
 const wipes: readonly string[] = ['stings', 'flag-stings'];
 
-/** Overlay key → the one over it. `overlays`: all that is seen, from below; also those that stand in others. */
+/**
+ * Overlay key → the one over it. `overlays`: all that is seen, from below; also those that stand in others, and those that
+ * make room and would be seen without it.
+ */
 export function unreadableUnder(overlays: readonly HTMLElement[]): Readonly<Record<string, string>> {
   const frames = overlays.filter(
     ({ classList, dataset }) => classList.contains('layout-root') && !wipes.includes(dataset.overlay ?? ''),
@@ -26,7 +29,9 @@ export function unreadableUnder(overlays: readonly HTMLElement[]): Readonly<Reco
   });
   const under: Record<string, string> = {};
   for (const [index, { frame, key, box }] of placed.entries()) {
-    const above = placed.slice(index + 1).filter((other) => sharedArea(other.box, box) > MET * box.w * box.h);
+    const above = placed
+      .slice(index + 1)
+      .filter((other) => !isAway(other.frame) && sharedArea(other.box, box) > MET * box.w * box.h);
     if (above.length === 0) continue;
     const letters = lettersIn(frame);
     const parts: readonly Rect[] = letters.length > 0 ? letters : [box];
@@ -40,6 +45,7 @@ export function unreadableUnder(overlays: readonly HTMLElement[]): Readonly<Reco
   return under;
 }
 
+const isAway = ({ dataset }: HTMLElement) => dataset.yields !== undefined;
 const stage = (): Rect => ({ x: 0, y: 0, w: innerWidth, h: innerHeight });
 const middleOf = ({ x, y, w, h }: Rect) => ({ x: x + w / 2, y: y + h / 2 });
 const isWithin = ({ x, y, w, h }: Rect, at: { x: number; y: number }) =>

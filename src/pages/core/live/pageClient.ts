@@ -1,6 +1,6 @@
 // The page's one client of the hub, and what the page does when the service speaks another version.
 import { listeners } from '#common/lib/listeners.ts';
-import { hasAirNumbers, isOnAirPage, sourceKind } from '../page/pageKind.ts';
+import { hasAirNumbers, isOnAirPage, isProgramPage, sourceKind } from '../page/pageKind.ts';
 import { hubSocketUrl } from './hubAddress.ts';
 import { OverlayHubClient } from './hubClient.ts';
 import { reportSeenOverlays } from './reportSeenOverlays.ts';
@@ -40,6 +40,7 @@ export function getOverlayHubClient(): OverlayHubClient {
   client.connect();
   if (isOnAirPage() && sourceKind() !== 'app') reportViewportOnResize(client, window);
   if (isOnAirPage()) reportSeenOverlays(client);
+  else if (isProgramPage()) reportSeenOverlays(null);
   return client;
 }
 

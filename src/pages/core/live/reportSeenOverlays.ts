@@ -1,5 +1,6 @@
 import { hasContent } from '../frame/overlayContent.ts';
 import { unreadableUnder } from '../frame/unreadable.ts';
+import { tellUnreadable } from '../frame/yielding.ts';
 import type { OverlayHubClient } from './hubClient.ts';
 
 /** Each look makes the browser work out its styles, in the midst of moving graphics. */
@@ -10,29 +11,40 @@ const READ_BY_MS = 1000;
 /** A card that goes from one car to the next is away for a moment. */
 const GONE_MS = 300;
 
-/** Keeps telling the service what can be seen on this page, so that the operator's lamps need not guess. */
-export function reportSeenOverlays(to: Pick<OverlayHubClient, 'reportSeen'>): void {
+/**
+ * Keeps telling the service what can be seen on this page, so that the operator's lamps need not guess; null on a page that
+ * only shows him the same.
+ */
+export function reportSeenOverlays(to: Pick<OverlayHubClient, 'reportSeen'> | null): void {
   /** Overlay key → when it was seen last. */
   const seenAt = new Map<string, number>();
   let unreadable: Readonly<Record<string, string>> = {};
+  let before = '';
   let looks = 0;
   setInterval(() => {
     const now = performance.now();
     const covered: Record<string, string> = {};
     const visible: HTMLElement[] = [];
+    const drawn: HTMLElement[] = [];
     for (const root of document.querySelectorAll<HTMLElement>('[data-overlay]')) {
       const { overlay = '', coveredBy, rival = coveredBy } = root.dataset;
       if (rival) covered[overlay] = rival;
       else if (hasContent(root) && root.checkVisibility({ opacityProperty: true })) visible.push(root);
+      if (root === visible.at(-1) || (isYielding(root) && hasContent(root))) drawn.push(root);
     }
-    if (looks++ % READ_EVERY === 0)
+    const up = keysOf(visible);
+    const names = [...up].join();
+    // By the one after the next what has come is in its place.
+    if (names !== before) looks = READ_EVERY - 1;
+    else if (looks++ % READ_EVERY === 0)
       requestIdleCallback(
         () => {
-          unreadable = unreadableUnder(visible);
+          unreadable = unreadableUnder(drawn);
+          tellUnreadable(unreadable, keysOf(drawn));
         },
         { timeout: READ_BY_MS },
       );
-    const up = new Set(visible.map(({ dataset }) => dataset.overlay ?? ''));
+    before = names;
     for (const overlay of up) {
       const by = unreadable[overlay];
       // What lay over it may have gone since the last closer look.
@@ -43,9 +55,12 @@ export function reportSeenOverlays(to: Pick<OverlayHubClient, 'reportSeen'>): vo
     for (const key of Object.keys(covered)) covered[key] = topOf(covered, key);
     for (const [key, at] of seenAt) if (covered[key] || now - at > GONE_MS) seenAt.delete(key);
     const keys = [...seenAt.keys()].sort();
-    to.reportSeen({ keys, ...(Object.keys(covered).length > 0 && { covered }) });
+    to?.reportSeen({ keys, ...(Object.keys(covered).length > 0 && { covered }) });
   }, CHECK_MS);
 }
+
+const isYielding = (root: HTMLElement) => root.dataset.yields !== undefined && root.checkVisibility();
+const keysOf = (roots: readonly HTMLElement[]) => new Set(roots.map(({ dataset }) => dataset.overlay ?? ''));
 
 /** What lies over it and under nothing else; two that lie over each other end the search. */
 function topOf(covered: Readonly<Record<string, string>>, key: string): string {

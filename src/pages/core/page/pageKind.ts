@@ -29,6 +29,9 @@ export function hasAirNumbers(hash = pageHash()): boolean {
   return isBroadcastOutputPage(hash) || /^#\/commentator\b/.test(hash);
 }
 
+/** All graphics together, on air or in the operator's monitor. */
+export const isProgramPage = (): boolean => pageHash().startsWith('#/program');
+
 /** A page whose picture goes out: a browser source of OBS or the page that video output captures. */
 export function isOnAirPage(): boolean {
   if (!hasWindow() || isFramed()) return false;

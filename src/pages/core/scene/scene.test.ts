@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { ActiveSequence, SessionPayload } from '#common/domain/live/payloads.ts';
+import { withChange } from '#common/domain/scene/fullPicture.ts';
 import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { normaliseNorvanePitStrategy } from '#common/domain/scene/norvane/pitStrategy.ts';
@@ -37,7 +38,7 @@ function fakeService(patch: ScenePatch = {}) {
     answer(count = inbox.length) {
       const sceneConfig = inbox
         .splice(0, count)
-        .reduce<SceneConfig>(mergeSceneConfig, session.sceneConfig as SceneConfig);
+        .reduce<SceneConfig>(withChange, session.sceneConfig as SceneConfig);
       service.send({ sceneConfig, activeSequences: [...active.values()] });
     },
     send(payload: Partial<SessionPayload>) {
@@ -54,7 +55,7 @@ type Client = Parameters<typeof createSceneStore>[0] & Parameters<typeof createS
 function openPage(patch: ScenePatch = {}, moment: Partial<LiveMoment> = {}) {
   const service = fakeService(patch);
   const client = service.client as unknown as Client;
-  const store = createSceneStore(client, () => mergeSceneConfig);
+  const store = createSceneStore(client, () => withChange);
   store.subscribe(() => {});
   const live = () => ({ preRaceSession: null, gridReady: true, session: null, sessionKey: '9:2', ...moment });
   return {

@@ -1,7 +1,7 @@
 // The scene configuration for the operator's components: what it says, and how to change it. Graphics on air do with
 // `useSceneValue` and `useSceneStore`.
 import { useMemo, useSyncExternalStore } from 'react';
-import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { withChange } from '#common/domain/scene/fullPicture.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { sceneMoment } from '#common/race/sceneMoment.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
@@ -13,7 +13,7 @@ import { createSequenceActions, type SequenceActions } from './sequenceActions.t
 import { createSequenceState, type SequenceState } from './sequenceState.ts';
 import { useSceneValue } from './useSceneValue.ts';
 
-showChangesAtOnce(mergeSceneConfig);
+showChangesAtOnce(withChange);
 
 export interface SceneControls {
   readonly setters: SceneSetters;
