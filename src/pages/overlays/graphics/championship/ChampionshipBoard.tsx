@@ -10,7 +10,7 @@ import { useTheme } from '../../../core/theme/useTheme.ts';
 import { championshipBands } from '../../../logic/race/championshipBubble.ts';
 import { useListNames } from '../../kit/listNames.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
-import { columnCount, rowSizes, splitColumns } from './boardLayout.ts';
+import { columnCount, rowSizes, splitColumns, TEAM_ROOM } from './boardLayout.ts';
 import { boardLines, longestColumn } from './boardLines.ts';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
 import { moverShown } from './championshipTable.ts';
@@ -71,18 +71,20 @@ export function ChampionshipBoard(props: Props) {
 
   const home = isTakeover ? 'takeover' : 'over';
   const columnW = (room.width - GAP[home] * (columns.length - 1)) / columns.length;
-  const height = room.height - (pages > 1 ? PAGER_H : 0);
-  const { pitch, type } = rowSizes(
-    longestColumn(lines),
-    { width: columnW, height, pitch: PITCH[home] },
-    settings.density,
-    settings.textScale,
-  );
-
   const teams =
     settings.showTeam && columnW >= LEAST_TEAM_COLUMN
       ? [...new Set(rows.map(({ team }) => team.trim()).filter(Boolean))]
       : [];
+  // A single column is wider for them, not for larger letters.
+  const typeW = columnW * (teams.length > 0 && columns.length === 1 ? 1 - TEAM_ROOM : 1);
+  const height = room.height - (pages > 1 ? PAGER_H : 0);
+  const { pitch, type } = rowSizes(
+    longestColumn(lines),
+    { width: typeW, height, pitch: PITCH[home] },
+    settings.density,
+    settings.textScale,
+  );
+
   const teamLetters = Math.min(TEAM_LETTERS, Math.max(0, ...teams.map((team) => [...team].length)));
   const classes = new Set(shown.map(({ carClass }) => carClass).filter(Boolean));
   const cells = {

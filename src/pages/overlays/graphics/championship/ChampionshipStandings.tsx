@@ -15,7 +15,7 @@ import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { TakeoverBoard } from '../../kit/TakeoverBoard.tsx';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
-import { columnCount } from './boardLayout.ts';
+import { columnCount, TEAM_ROOM } from './boardLayout.ts';
 import { type BoardRoom, ChampionshipBoard } from './ChampionshipBoard.tsx';
 import {
   type ChampionshipTable,
@@ -75,7 +75,8 @@ export function ChampionshipStandings() {
   const room = isTakeover ? TAKEOVER : OVER;
   const pageRows = Math.min(rows.length, settings.pageSize || rows.length);
   const isOne = !isSplit && columnCount(pageRows, settings, isTakeover) === 1;
-  const one = isTakeover ? TAKEOVER_ONE : OVER_ONE;
+  const hasTeams = settings.showTeam && kind === 'drivers' && rows.some(({ team }) => team.trim());
+  const one = (isTakeover ? TAKEOVER_ONE : OVER_ONE) / (hasTeams ? 1 - TEAM_ROOM : 1);
   const wanted = Math.round((isOne ? one : room.width) * widthShare);
   const width = isTakeover ? Math.min(room.width, wanted) : wanted;
   const boardRoom = {
@@ -96,6 +97,8 @@ export function ChampionshipStandings() {
               </h2>
             )}
             <ChampionshipBoard
+              // Another table begins with its first page.
+              key={table.table}
               rows={board.rows}
               settings={settings}
               pointsOf={(row: DriverStandingsRow) => pointsShown(row, settings, standings.projected)}

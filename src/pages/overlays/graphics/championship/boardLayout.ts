@@ -12,6 +12,9 @@ export function columnCount(rowCount: number, { columns, density }: Settings, is
   return Math.min(3, Math.max(1, Math.ceil(rowCount / most)));
 }
 
+/** Share of a single column that is there for the teams beside the drivers: without it neither would stand there in full. */
+export const TEAM_ROOM = 0.265;
+
 /** In order, each column as long as the first; the last may be shorter. */
 export function splitColumns<Row>(rows: readonly Row[], columns: number): Row[][] {
   const perColumn = Math.max(1, Math.ceil(rows.length / columns));
