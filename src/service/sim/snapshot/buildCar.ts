@@ -140,8 +140,12 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   writePitStops(car, memory.pits, time);
   car.fastRepairsUsed = raw.fastRepairs;
   if (stint) {
-    car.stintLap = Math.max(0, (isCoolingDown && finish ? finish.laps : lapsDone) - stint.startLaps);
-    car.stintTimeSec = Math.max(0, (finish?.t ?? time) - stint.startedAt);
+    // Whoever has taken over in the pits begins where the car leaves them.
+    const from = stint.handedOver
+      ? { laps: lapsDone, time }
+      : { laps: stint.startLaps, time: stint.startedAt };
+    car.stintLap = Math.max(0, (isCoolingDown && finish ? finish.laps : lapsDone) - from.laps);
+    car.stintTimeSec = Math.max(0, (finish?.t ?? time) - from.time);
     car.stintCount = stint.count;
   }
   car.stintFalloffSec = stintFalloffSec;

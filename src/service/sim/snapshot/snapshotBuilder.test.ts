@@ -131,7 +131,7 @@ test('drivers who change in the pits end one stint, not two', () => {
   expect(carOf(run(15, 69.9, drive), 1)).not.toHaveProperty('lastLapByTeamMate');
   const changed = run(70, 75, drive);
   expect(carOf(changed, 1)).toMatchObject({ lastLapTimeSec: 30.1, lastLapByTeamMate: true });
-  expect(carOf(changed, 1)).toMatchObject({ driverName: 'Second', stintCount: 2, stintLap: 0 });
+  expect(carOf(changed, 1)).toMatchObject({ driverName: 'Second', stintCount: 2, stintTimeSec: 0 });
   expect(changed.stintHistory).toMatchObject([{ driver: 'Driver 2', stintCount: 1, pitLaneSec: null }]);
   const state = run(75.1, 90, drive);
   expect(carOf(state, 1)).not.toHaveProperty('lastLapByTeamMate');
