@@ -24,9 +24,16 @@ export function namesakesAmong(names: readonly string[]): (name: string) => bool
   return (name) => shared.includes(surnameOf(name));
 }
 
+/** Among fewer drivers nobody stands out. */
+const FEW = 8;
+
 function surnamesOfSeveral(names: readonly string[]): readonly string[] {
-  const people = Map.groupBy(new Set(names.map((name) => name.trim())), surnameOf);
-  return [...people].flatMap(([surname, { length }]) => (length > 1 ? surname : [])).sort();
+  const drivers = new Set(names.map((name) => name.trim()));
+  const people = [...Map.groupBy(drivers, surnameOf)];
+  const shared = people.filter(([, { length }]) => length > 1);
+  // A few surnames would stand out where most names have an initial.
+  const isUsual = 2 * shared.reduce((sum, [, { length }]) => sum + length, 0) > Math.max(drivers.size, FEW);
+  return (isUsual ? people : shared).map(([surname]) => surname).sort();
 }
 
 const surnameOf = (driverName: string) => splitDriverName(driverName).core.toLowerCase();

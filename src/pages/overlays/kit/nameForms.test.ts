@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { formThatFits, longestThatFits, nameForms, surnameThatFits } from './nameForms.ts';
+import { longestThatFits, nameForms, surnameThatFits } from './nameForms.ts';
 
 const name = 'Maximilian von Hohenberg-Westerwald';
 
@@ -10,24 +10,13 @@ test.each([
   [22, 'Hohenberg-Westerwald', 'M. Hohenberg-W.'],
   [10, 'Hohenberg-W.', 'M. Hohenberg-W.'],
 ])('with room for %i letters: %s, beside a namesake %s', (letters, alone, besideNamesake) => {
-  expect(longestThatFits(name, letters)).toBe(alone);
-  expect(longestThatFits(name, letters, true)).toBe(besideNamesake);
+  expect(longestThatFits(nameForms(name), letters)).toBe(alone);
+  expect(longestThatFits(nameForms(name, true), letters)).toBe(besideNamesake);
 });
 
-test.each([
-  ['Anders van Dijk', 0],
-  ['Maximilian Hohenstein-Westermann', 2],
-  [name, 3],
-])(
-  'beside %s all names stand in form %i: a title goes only where that makes a name shorter',
-  (longest, form) => {
-    expect(formThatFits(nameForms(longest).slice(0, -1), ({ length }) => length <= 16)).toBe(form);
-  },
-);
-
 test('smaller letters come before a shorter surname', () => {
-  expect(longestThatFits(name, 10, true, 30)).toBe('M. Hohenberg-Westerwald');
-  expect(longestThatFits('Ada Molen', 2, false, 5)).toBe('Molen');
+  expect(longestThatFits(nameForms(name, true), 10, 30)).toBe('M. Hohenberg-Westerwald');
+  expect(longestThatFits(nameForms('Ada Molen'), 2, 5)).toBe('Molen');
 });
 
 test.each([

@@ -21,12 +21,6 @@ export const listForms = (name: string, hasNamesake: boolean): readonly (readonl
     .slice(0, -1)
     .map((form, index) => (index === 0 ? [form] : [form, shortened(form)]));
 
-/** The first of the forms that fits; for a name that is too long in all of them, the first that is as short as any. */
-export function formThatFits(forms: readonly string[], fits: (name: string) => boolean): number {
-  const first = forms.findIndex(fits);
-  return first < 0 ? forms.indexOf(forms.at(-1) ?? '') : first;
-}
-
 /** "Hohenberg-W."; but "Al-A." would tell nobody that it is Al-Attiyah. */
 export const shortened = (surname: string) => surname.replace(/(?<=\p{L}{3})-(\p{L})[^-]*$/u, '-$1.');
 
@@ -42,16 +36,13 @@ export function surnameThatFits(
   return fits ?? cutAfter(letters, surnames.at(-1) ?? name, wide);
 }
 
-/** The longest that is easy to read in room for so many letters. `most`: as many can just be read. */
+/** The longest form that is easy to read in room for so many letters. `most`: as many can just be read. */
 export function longestThatFits(
-  name: string,
+  forms: readonly string[],
   letters: number,
-  hasNamesake = false,
   most = letters,
   wide: Ruler = lettersWide,
 ): string {
-  const forms = nameForms(name, hasNamesake);
-  const whole = forms.slice(0, -1);
   const fits = (room: number) => (text: string) => wide(text) <= room;
-  return whole.find(fits(letters)) ?? forms.slice(-2).find(fits(most)) ?? forms.at(-1) ?? name;
+  return forms.slice(0, -1).find(fits(letters)) ?? forms.slice(-2).find(fits(most)) ?? forms.at(-1) ?? '';
 }

@@ -10,7 +10,7 @@ import { useCommonMost } from '../../core/frame/CommonMost.tsx';
 import { capitalsWidth, lettersOf, letterWidth, onFontMeasured } from '../../core/theme/letterWidths.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
 import { cutAfter, lettersWide } from './lettersWide.ts';
-import { longestThatFits } from './nameForms.ts';
+import { longestThatFits, nameForms } from './nameForms.ts';
 
 /** Part of the usual type size below which a name is hard to read across a room. */
 const LEAST_SIZE = 0.9;
@@ -25,21 +25,34 @@ export function useNameInRoom<C extends Pick<StandingsCar, 'driverName'>>(
   room: number,
   size = 21,
 ): (car: C, takenPx?: number) => string {
-  const easy = useEasyLetters(themeId);
-  const readable = useReadableLetters(themeId);
-  const ruler = useNameRuler(themeId);
+  const longest = useLongestForm(themeId);
+  const readable = useReadableName(themeId);
   const hasNamesake = useNamesakes();
   return useCallback(
     (car: C, takenPx = 0) => {
       const name = nameOf(car);
-      const isWhole = name === car.driverName.trim();
-      const letters = easy(room - takenPx, size);
-      const most = readable(room - takenPx, size);
-      const wide = (line: string) => ruler(line, 'is-narrow');
-      const shown = isWhole ? longestThatFits(name, letters, hasNamesake(name), most, wide) : name;
-      return cutAfter(most, shown, wide);
+      const place = room - takenPx;
+      if (name !== car.driverName.trim()) return readable(name, place, size);
+      return longest(nameForms(name, hasNamesake(name)), place, size);
     },
-    [nameOf, room, size, easy, readable, ruler, hasNamesake],
+    [nameOf, room, size, longest, readable, hasNamesake],
+  );
+}
+
+/** What a driver is called who stands alone, from all that he can be called: see `nameForms`. */
+export function useLongestForm(
+  themeId: string,
+): (forms: readonly string[], room: number, size: number) => string {
+  const easy = useEasyLetters(themeId);
+  const readable = useReadableLetters(themeId);
+  const ruler = useNameRuler(themeId);
+  return useCallback(
+    (forms, room, size) => {
+      const wide = (line: string) => ruler(line, 'is-narrow');
+      const most = readable(room, size);
+      return cutAfter(most, longestThatFits(forms, easy(room, size), most, wide), wide);
+    },
+    [easy, readable, ruler],
   );
 }
 

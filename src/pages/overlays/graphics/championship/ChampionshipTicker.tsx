@@ -2,6 +2,7 @@ import './championship.css';
 import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
 import { clamp } from '#common/lib/clamp.ts';
+import { useCommonMost } from '../../../core/frame/CommonMost.tsx';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
@@ -70,15 +71,17 @@ export function ChampionshipTicker() {
   );
   const page = useSecondPages(pages.length, Math.max(2, settings.tickerSeconds));
   const shown = pages[page];
+  const room = roomFor(Math.min(perPage, drivers.length), namesW);
+  // On all pages alike; they stay so when the order changes.
+  const forms = [wholeName, initialsAmong(drivers), surnameOf];
+  const needed = forms.findIndex((form) =>
+    pages.every(({ rows }) => letterOf(rows.map(form), room) >= WHOLE_LETTER),
+  );
+  const form = useCommonMost(`form ${perPage} ${namesW}`, needed < 0 ? forms.length - 1 : needed);
   if (!standings || !shown) return <AnimatePresence />;
 
   const { rows, subtitle } = shown;
-  const room = roomFor(Math.min(perPage, drivers.length), namesW);
-  // On all pages alike.
-  const nameOf =
-    [wholeName, initialsAmong(drivers)].find(
-      (form) => letterOf(longest(drivers.map(form), perPage), room) >= WHOLE_LETTER,
-    ) ?? surnameOf;
+  const nameOf = forms[form] ?? surnameOf;
   const names = rows.map(nameOf);
   const letter = letterOf(names, room);
   const change = scene.transition({ duration: 0.2 });

@@ -15,7 +15,7 @@ export const TEAM_SHARE = 0.4;
 const LEAST_NAME = 70;
 
 /** Narrow letters are reckoned, not measured. */
-const SAFE = 0.92;
+const SAFE = 0.96;
 
 let canvas: CanvasRenderingContext2D | null | undefined;
 
@@ -114,6 +114,12 @@ export function useNameFitting(
   return root;
 }
 
+/** As wide as the theme writes them. */
+function lettersIn(name: HTMLElement): number {
+  const { style } = name;
+  return px(style.getPropertyValue('--len')) * (px(getComputedStyle(name).getPropertyValue('--caps')) || 1);
+}
+
 function fitNames(board: HTMLElement, teams: readonly string[]): void {
   const all = (selector: string, within: HTMLElement = board) => [
     ...within.querySelectorAll<HTMLElement>(selector),
@@ -124,6 +130,7 @@ function fitNames(board: HTMLElement, teams: readonly string[]): void {
   for (const cell of nameCells) {
     cell.style.minWidth = '';
     cell.style.removeProperty('--room');
+    cell.style.removeProperty('--longest');
     cell.classList.remove('is-narrow');
   }
 
@@ -162,16 +169,23 @@ function fitNames(board: HTMLElement, teams: readonly string[]): void {
   }
   for (const cell of tooLong) cell.style.minWidth = '0';
   // As everywhere on air, letters get narrower and smaller before any is lost.
-  const widths = tooLong.map((cell) => cell.offsetWidth);
+  const rooms = tooLong.map((cell) => ({
+    width: cell.offsetWidth,
+    room: Math.max(LEAST_NAME, (cell.offsetWidth - px(getComputedStyle(cell).paddingLeft)) * SAFE),
+  }));
+  const longest = Math.max(1, ...nameCells.map(lettersIn));
   tooLong.forEach((cell, index) => {
-    const width = widths[index] ?? 0;
     // What the name gives up must not go to the team.
-    cell.style.minWidth = `${width}px`;
-    cell.style.setProperty(
-      '--room',
-      String(Math.max(LEAST_NAME, (width - px(getComputedStyle(cell).paddingLeft)) * SAFE)),
-    );
+    cell.style.minWidth = `${rooms[index]?.width}px`;
   });
+  if (tooLong.length > 0) {
+    const room = Math.min(...rooms.map((one) => one.room));
+    // And all look like the longest.
+    for (const cell of nameCells) {
+      cell.style.setProperty('--room', String(room));
+      cell.style.setProperty('--longest', String(longest));
+    }
+  }
   const tight = teamCells.filter(({ firstElementChild: text }) => {
     const { scrollWidth = 0, clientWidth = 0 } = text ?? {};
     return scrollWidth > clientWidth + 1 && scrollWidth * TIGHT + 2 <= clientWidth;

@@ -28,7 +28,7 @@ import { useEntrance } from '../../kit/entrance.ts';
 import { LapFigure } from '../../kit/LastLap.tsx';
 import { cutAfter } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
-import { longestThatFits } from '../../kit/nameForms.ts';
+import { longestThatFits, nameForms } from '../../kit/nameForms.ts';
 import { Picture } from '../../kit/Picture.tsx';
 import texts from './texts.en.json' with { type: 'json' };
 import { placeText, type TickerContext, type ValueColumn, valueText } from './tickerTexts.ts';
@@ -179,7 +179,7 @@ function useEntries(
   const shortened = (name: string, { driverName }: StandingsCar) =>
     cutAfter(
       MOST_LETTERS,
-      name === driverName.trim() ? longestThatFits(name, MOST_LETTERS, hasNamesake(name)) : name,
+      name === driverName.trim() ? longestThatFits(nameForms(name, hasNamesake(name)), MOST_LETTERS) : name,
     );
   const byIdx = new Map(live.map((car) => [car.carIdx, car]));
 

@@ -18,7 +18,6 @@ import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { inOrder, offeredStats, type WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { classGridRanks } from '../../../logic/race/places.ts';
@@ -27,7 +26,6 @@ import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { LayoutMoves } from '../../kit/LayoutMoves.tsx';
-import { useListNames } from '../../kit/listNames.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { statColumns } from './statColumns.ts';
 import { useAccent } from './useAccent.ts';
@@ -125,12 +123,6 @@ function WatchBoard({ watch, picks: { picks, raceStories }, statOf }: BoardProps
     (stat) => shown.map((pick) => statOf(stat, pick)),
     width,
   );
-  const name = useListNames(
-    `watch ${page}`,
-    shown.map(({ car }) => car),
-    nameOf,
-    { themeId: useOverlayThemeId(), room: width - 160, size: 32 },
-  );
   return (
     <AnimatePresence>
       {first && (
@@ -165,7 +157,8 @@ function WatchBoard({ watch, picks: { picks, raceStories }, statOf }: BoardProps
                   >
                     <WatchCell
                       pick={pick}
-                      name={name(pick.car)}
+                      name={nameOf(pick.car)}
+                      list={`watch ${page}`}
                       width={width}
                       watch={watch}
                       columns={columns}

@@ -10,6 +10,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
+import { AlikeDriverCell } from '../../kit/AlikeDriverName.tsx';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
@@ -38,6 +39,8 @@ interface Props {
   accentSurname?: boolean;
   /** Stands before the name. */
   photo?: ReactNode;
+  /** Those beside it have names of the same form. */
+  list?: string;
   /** Stands behind the other tags. */
   badge?: ReactNode;
 }
@@ -97,6 +100,8 @@ export function WatchCell({ pick, watch, width, name, columns, statOf, art, carS
                 <DriverName key={part} name={part} room={(room * part.length) / name.length} size={size} />
               ))}
             </span>
+          ) : extras.list ? (
+            <AlikeDriverCell of={extras.list} car={car} chosen={name} size={size} />
           ) : (
             <DriverName name={name} room={room} size={size} />
           )}

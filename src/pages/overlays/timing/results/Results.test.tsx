@@ -137,7 +137,7 @@ test('the first card is that of the leader until somebody has won', async () => 
 test('positions, lap times and gaps keep to their columns in a very wide font', async () => {
   await Promise.all([loadThemeSheet('qor-broadcast'), loadFontFiles('michroma')]);
   showThemeChange({ numberFontId: 'michroma' });
-  const parts = { classLetters: 4, division: false, lap: true, gap: true, team: true };
+  const parts = { nameLetters: [14], classLetters: 4, division: false, lap: true, gap: true, team: true };
   const layout = rowLayout(2, 13, parts);
   const texts = { place: '14', name: 'Kim', team: null, lap: '1:28.108', gap: '+1:07.9' };
   const from = { x: 0, duration: 0, delay: 0 };

@@ -15,7 +15,7 @@ import { classLeaders } from './ResultsClassic.tsx';
 import { ResultsHeroSlot } from './ResultsHeroSlot.tsx';
 import { ResultsLap } from './ResultsLap.tsx';
 import { layoutStyle, ResultsRow } from './ResultsRow.tsx';
-import { resultsGapText, resultsNameText, resultsPositionText } from './resultsText.ts';
+import { nameLetters, resultsGapText, resultsNameText, resultsPositionText } from './resultsText.ts';
 import { classLetters, rowLayout } from './rowLayout.ts';
 import { useListPages } from './useListPages.ts';
 
@@ -38,6 +38,7 @@ export function ResultsCards({ view }: ResultsLookProps) {
   const listed = rest.slice(start, start + settings.pageSize);
   const withTeam = view.showTeam && isShown('team') && cars.some((car) => car.team?.trim());
   const layout = rowLayout(2, Math.ceil(settings.pageSize / 2), {
+    nameLetters: nameLetters(cars, view),
     classLetters: isShown('class') ? Math.max(0, ...cars.map((car) => classWord(car.className).length)) : 0,
     division: isShown('division') && cars.some((car) => car.division),
     lap: isShown('lap'),

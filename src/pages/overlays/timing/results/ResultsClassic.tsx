@@ -6,7 +6,7 @@ import { useClassWord } from '../../kit/useClassWord.ts';
 import type { ResultsLookProps } from './contracts.ts';
 import { ResultsLap } from './ResultsLap.tsx';
 import { layoutStyle, ResultsRow } from './ResultsRow.tsx';
-import { resultsGapText, resultsNameText, resultsPositionText } from './resultsText.ts';
+import { nameLetters, resultsGapText, resultsNameText, resultsPositionText } from './resultsText.ts';
 import { classicLayout, classLetters, columnsFor, type RowLayout } from './rowLayout.ts';
 
 /** The whole field at once, in one column or two. */
@@ -15,6 +15,7 @@ export function ResultsClassic({ view }: ResultsLookProps) {
   const { cars, byBest } = view;
   const classWord = useClassWord(classLetters(columnsFor(cars.length)));
   const layout = classicLayout(cars.length, {
+    nameLetters: nameLetters(cars, view),
     classLetters: Math.max(0, ...cars.map((car) => classWord(car.className).length)),
     division: cars.some((car) => car.division),
     lap: true,

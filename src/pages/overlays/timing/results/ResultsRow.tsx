@@ -5,15 +5,15 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
+import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { PositionText } from '../../kit/PositionText.tsx';
 import { useClassWord } from '../../kit/useClassWord.ts';
-import { useNameInRoom, useReadableName } from '../../kit/useNameInRoom.ts';
+import { useReadableName } from '../../kit/useNameInRoom.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
-import { classLetters, classType, type RowLayout } from './rowLayout.ts';
+import { besideName, classLetters, classType, type RowLayout } from './rowLayout.ts';
 
 export interface ResultsRowProps {
   car: StandingsCar;
@@ -31,16 +31,12 @@ export interface ResultsRowProps {
   from: { x: number; duration: number; delay: number };
 }
 
-/** Between a cell's edge and its words. */
-const PAD = 14;
 /** The class follows, and slanted letters are a little wider than others. */
 const TEAM_PAD = 24;
 /** Height of two lines in parts of the type size. */
 const TWO_LINES = 2.2;
 /** Words are broken where they end. */
 const TWO_LINES_HOLD = 1.6;
-/** Of the type size: down to there whole names are read with ease. */
-const READ_WHOLE = 0.7;
 
 export function ResultsRow(props: ResultsRowProps) {
   const { car, place, name, team, lap, gap, leadsClass, layout, from } = props;
@@ -49,11 +45,10 @@ export function ResultsRow(props: ResultsRowProps) {
   const classWord = useClassWord(classLetters(layout.columns));
   const scene = useSceneMotion();
   const isOut = !/^\d+$/.test(place);
-  const nameRoom = layout.name - (layout.team > 0 ? 2 * PAD : PAD) - 6;
+  const nameRoom = layout.name - besideName(layout.team > 0);
   const teamType = layout.type * 0.84;
   const hasSpareLine = layout.pitch - layout.gapBelow > TWO_LINES * teamType;
   const themeId = useOverlayThemeId();
-  const nameOf = useNameInRoom(themeId, () => name, nameRoom, layout.type * READ_WHOLE);
   const readable = useReadableName(themeId);
   return (
     <motion.li
@@ -76,7 +71,13 @@ export function ResultsRow(props: ResultsRowProps) {
       </span>
       <NumberPlate carNumber={car.carNumber} art={artOf(car)} />
       <span className="rs-who">
-        <DriverName name={nameOf(car)} room={nameRoom} size={layout.type} />
+        <AlikeDriverName
+          of={`results ${nameRoom}`}
+          car={car}
+          chosen={name}
+          room={nameRoom}
+          size={layout.type}
+        />
         {team && layout.team === 0 && (
           <FittedText
             text={readable(team, nameRoom, 19)}

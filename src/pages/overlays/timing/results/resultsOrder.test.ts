@@ -74,7 +74,7 @@ test.each<[sec: number | null, index: number, lapsDown: number, BoardLoss | null
 });
 
 test('whole fields fit into the picture', () => {
-  const parts = { classLetters: 4, division: true, lap: true, gap: true, team: true };
+  const parts = { nameLetters: [14], classLetters: 4, division: true, lap: true, gap: true, team: true };
   for (const count of [1, 10, 22, 23, 26, 45, 60, 64]) {
     const layout = classicLayout(count, parts);
     expect([layout.columns, layout.perColumn]).toEqual(count > 22 ? [2, Math.ceil(count / 2)] : [1, count]);

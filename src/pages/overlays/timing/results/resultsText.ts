@@ -3,7 +3,9 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { isClassified } from '#common/race/raceStates.ts';
+import { initialDotSurname, lastNameOf } from '../../../core/drivers/names.ts';
 import { carInterval } from '../../../logic/race/gapText.ts';
+import { lettersWide } from '../../kit/lettersWide.ts';
 import type { BoardLoss, ResultsView } from './contracts.ts';
 
 /** The place on the board, or the word for a car that has none; `index` counts from 0. */
@@ -31,6 +33,17 @@ export function resultsGapText(
   if (lapsDown > 0)
     return t(lapsDown === 1 ? 'overlay.results.lapDown' : 'overlay.results.lapsDown', { n: lapsDown });
   return carInterval(car, sec, gapDecimals) || '—';
+}
+
+/** Of the longest name on the board, in usual ones: as such, with an initial, and the surname alone. */
+export function nameLetters(
+  cars: readonly StandingsCar[],
+  view: Pick<ResultsView, 'nameFormat' | 'showTeamDrivers'>,
+): readonly number[] {
+  const names = cars.map((car) => resultsNameText(car, view));
+  return [names, names.map(initialDotSurname), names.map(lastNameOf)].map((form) =>
+    Math.max(0, ...form.map((name) => lettersWide(name))),
+  );
 }
 
 /** All who share the car, where the operator wants that. */

@@ -14,7 +14,12 @@ const MOST_IN_ONE_COLUMN = 22;
 const CLASS_LETTERS = { 1: 26, 2: 16 } as const;
 export const classLetters = (columns: 1 | 2): number => CLASS_LETTERS[columns];
 
+/** Between a name and the edges of its cell. */
+export const besideName = (hasTeamBeside: boolean): number => (hasTeamBeside ? 34 : 20);
+
 export interface RowParts {
+  /** Usual letters of the longest name, in each form that all can take on. */
+  readonly nameLetters: readonly number[];
   /** Letters of the longest class name; 0 = classes aren't shown. */
   readonly classLetters: number;
   readonly division: boolean;
@@ -73,7 +78,10 @@ export function rowLayout(columns: 1 | 2, perColumn: number, parts: RowParts): R
   };
   const left = (isOne ? WHOLE : HALF) - Object.values(used).reduce((sum, width) => sum + width, 0);
   const isBeside = parts.team && (isOne || isDense);
-  const team = isBeside ? Math.round(left * 0.46) : 0;
+  const besideNames = parts.nameLetters
+    .map((letters) => left - letters * NAME_LETTER * type - besideName(true))
+    .find((room) => room >= left * TEAM.least);
+  const team = isBeside ? Math.round(Math.min(besideNames ?? left * TEAM.least, left * TEAM.most)) : 0;
   return {
     columns,
     perColumn,
@@ -85,6 +93,11 @@ export function rowLayout(columns: 1 | 2, perColumn: number, parts: RowParts): R
     type,
   };
 }
+
+/** Of the type size: names of such letters look like all others. */
+const NAME_LETTER = 0.42;
+/** What names leave teams beside them. */
+const TEAM = { least: 0.36, most: 0.46 };
 
 function typeSize(isOne: boolean, isDense: boolean, pitch: number): number {
   if (!isDense) return isOne ? 34 : 29;

@@ -10,7 +10,7 @@ import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useEntrance } from '../../kit/entrance.ts';
-import { nameForms } from '../../kit/nameForms.ts';
+import { longestThatFits, nameForms } from '../../kit/nameForms.ts';
 import { NvName } from '../../kit/norvane/NvName.tsx';
 import { splitNvName } from '../../kit/norvane/nvText.ts';
 import { teamColour } from '../../kit/norvane/teamColour.ts';
@@ -123,7 +123,7 @@ function PitName({ name }: { name: string }) {
     return (first ? FIRST_NAME * wide(first) : 0) + wide(last);
   };
   const forms = nameForms(name, useNamesakes()(name));
-  const shown = forms.find((form) => lettersOf(form) <= easy) ?? forms.at(-1) ?? name;
+  const shown = longestThatFits(forms, easy, easy, lettersOf);
   return (
     <span
       ref={place}

@@ -21,8 +21,8 @@ import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { LastLap } from '../../kit/LastLap.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
-import { formThatFits, nameForms } from '../../kit/nameForms.ts';
-import { useEasyLetters, useNameRuler } from '../../kit/useNameInRoom.ts';
+import { nameForms } from '../../kit/nameForms.ts';
+import { useLongestForm } from '../../kit/useNameInRoom.ts';
 
 const none: readonly StandingsCar[] = [];
 const NAME_PX = 212;
@@ -81,15 +81,14 @@ export function SectorInfo() {
 /** The surname in capitals, in the longest form that is easy to read. */
 function useHeadName(): (driverName: string) => string {
   const hasNamesake = useNamesakes();
-  const themeId = useOverlayThemeId();
-  const easyLetters = useEasyLetters(themeId)(NAME_PX, NAME_SIZE);
-  const wide = useNameRuler(themeId);
+  const longest = useLongestForm(useOverlayThemeId());
   return (driverName) => {
-    const forms = nameForms(driverName, hasNamesake(driverName))
-      .slice(2)
-      .map((form) => form.toUpperCase());
-    const fits = (form: string) => wide(form, 'is-narrow') <= easyLetters;
-    return forms[formThatFits(forms, fits)] ?? driverName;
+    const surnames = nameForms(driverName, hasNamesake(driverName)).slice(2);
+    return longest(
+      surnames.map((form) => form.toUpperCase()),
+      NAME_PX,
+      NAME_SIZE,
+    );
   };
 }
 
