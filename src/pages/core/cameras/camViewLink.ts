@@ -36,7 +36,7 @@ export function camViewLink(
 ): CamView | null {
   if (!isCamUsable(link) || link.source === 'local') return null;
   const { streamId, params } = link;
-  if (streamId === MOCK_STREAM_ID) return { kind: 'mock', url: appUrlWithHubPort('#/mock/cam') };
+  if (streamId === MOCK_STREAM_ID) return { kind: 'mock', url: testCameraUrl() };
   if (!relay || !isStreamId(streamId)) return null;
   const query = new URLSearchParams({ view: streamId, cleanoutput: '1', autoplay: '1' });
   if (muted) query.set('noaudio', '1');
@@ -47,6 +47,16 @@ export function camViewLink(
     query.set('quality', String(qualityCap));
   }
   return { kind: 'relay', url: `${relay}/?${query}` };
+}
+
+/**
+ * A browser leaves a frame empty whose address, up to the "#", two pages around it have: in the preview these are the
+ * program and the operator's window.
+ */
+function testCameraUrl(): string {
+  const url = new URL(appUrlWithHubPort('#/mock/cam'));
+  url.searchParams.set('cam', 'test');
+  return url.href;
 }
 
 /** The link names a stream, and nothing is set up that could bring its picture. */

@@ -18,7 +18,8 @@ export function ChartDriversRow() {
   const t = useTranslate();
   const { setters } = useSceneControls();
   const { mode, drivers } = useSceneValue((config) => config.positionChart);
-  const cars = useTopic('standings', choicesOf, isSameField) ?? [];
+  const numbers = useTopic('standings', numbersOf, isSameField) ?? [];
+  const names = useTopic('standings', namesOf, equal);
   const cap = mode === 'compare' ? MAX_CHART_DRIVERS : 1;
   const picks = drivers.slice(0, cap);
   const isFull = picks.length >= cap;
@@ -38,11 +39,11 @@ export function ChartDriversRow() {
           onCommit={(typed) => add(normaliseCarNumber(typed.replace('#', '')))}
         />
       </Line>
-      {cars.length === 0 ? (
+      {numbers.length === 0 ? (
         <p className="form-note">{t('control.ovf.pch.drivers.empty')}</p>
       ) : (
         <div className="form-keys chart-drivers">
-          {cars.map(({ number, name }) => {
+          {numbers.map((number) => {
             const place = picks.indexOf(number);
             const isPicked = place >= 0;
             return (
@@ -53,7 +54,7 @@ export function ChartDriversRow() {
                 onPress={() => (isPicked ? set(picks.filter((pick) => pick !== number)) : add(number))}
               >
                 {isPicked && <i style={{ background: CHART_COLOURS[place % CHART_COLOURS.length] }} />}
-                {`#${number} ${name}`}
+                {`#${number} ${names?.[number] ?? ''}`}
               </Chip>
             );
           })}
@@ -64,19 +65,20 @@ export function ChartDriversRow() {
   );
 }
 
-interface Choice {
-  number: string;
-  name: string;
-}
-
-function choicesOf({ cars }: StandingsPayload): readonly Choice[] {
+function numbersOf({ cars }: StandingsPayload): readonly string[] {
   return [...cars]
     .sort((a, b) => (a.position || 999) - (b.position || 999))
-    .map(({ carNumber, driverName }) => ({ number: normaliseCarNumber(carNumber), name: driverName }));
+    .map(({ carNumber }) => normaliseCarNumber(carNumber));
 }
 
 /** Places change all the time; the keys stay where they are while somebody aims at one. */
-function isSameField(a: readonly Choice[], b: readonly Choice[]): boolean {
-  const inOrder = (cars: readonly Choice[]) => cars.map(({ number, name }) => `${number} ${name}`).sort();
-  return equal(inOrder(a), inOrder(b));
+function isSameField(a: readonly string[], b: readonly string[]): boolean {
+  return equal([...a].sort(), [...b].sort());
+}
+
+/** Drivers take turns in a car. */
+function namesOf({ cars }: StandingsPayload): Readonly<Record<string, string>> {
+  return Object.fromEntries(
+    cars.map(({ carNumber, driverName }) => [normaliseCarNumber(carNumber), driverName]),
+  );
 }

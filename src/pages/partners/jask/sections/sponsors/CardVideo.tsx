@@ -3,6 +3,7 @@ import { read } from '#common/domain/scene/section.ts';
 import { useSceneStore } from '../../../../core/scene/sceneStore.ts';
 import { useSceneControls } from '../../../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
+import { resolveMediaPath } from '../../../../core/server/serverAddress.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { Button } from '../../../../core/ui/Button.tsx';
 import { Line } from '../../../../core/ui/Line.tsx';
@@ -45,8 +46,9 @@ export function CardVideoCard() {
         {video.clips.map((clip, index) => (
           <li key={`${index} ${clip.url}`}>
             <span>{index + 1}</span>
-            <span className="ui-cut" title={clip.url}>
-              {fileName(clip.url)}
+            {/* Stored files have no names that anybody knows. */}
+            <span className="jask-clip">
+              <video src={`${resolveMediaPath(clip.url)}#t=1`} preload="metadata" muted />
             </span>
             <VideoLength {...clip} />
             <Button
@@ -87,8 +89,4 @@ export function CardVideoPlayKey({ large = false }: { large?: boolean }) {
       {t('control.jask.cardVideo.play')}
     </Button>
   );
-}
-
-function fileName(url: string): string {
-  return url.split(/[?#]/)[0]?.split('/').at(-1) ?? url;
 }

@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import { show } from '../../../../tests/setup/show.tsx';
+import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { LiveDataOverrideContext } from '../../core/live/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../core/scene/SceneConfigOverrideContext.ts';
+import { ChartDriversRow } from './ChartDriversRow.tsx';
+
+const config = {
+  ...defaultSceneConfig,
+  positionChart: { ...defaultSceneConfig.positionChart, mode: 'compare' as const },
+};
+
+/** Each car as its number, place and driver. */
+function picker(cars: readonly (readonly [string, number, string])[]) {
+  const standings = {
+    cars: cars.map(([carNumber, position, driverName], idx) => ({
+      ...simCar(idx),
+      carNumber,
+      position,
+      driverName,
+    })),
+  };
+  return (
+    <SceneConfigOverrideContext value={config}>
+      <LiveDataOverrideContext value={{ ...demoTopicPayload, standings }}>
+        <ChartDriversRow />
+      </LiveDataOverrideContext>
+    </SceneConfigOverrideContext>
+  );
+}
+
+test('the keys stay where they are while places and drivers change', () => {
+  const { host, update } = show(
+    picker([
+      ['7', 2, 'Ana'],
+      ['31', 1, 'Ivo'],
+    ]),
+  );
+  const keys = () => [...host.querySelectorAll('.ui-chip')].map((key) => key.textContent);
+  expect(keys()).toEqual(['#31 Ivo', '#7 Ana']);
+  update(
+    picker([
+      ['7', 1, 'Bea'],
+      ['31', 2, 'Ivo'],
+    ]),
+  );
+  expect(keys()).toEqual(['#31 Ivo', '#7 Bea']);
+});
