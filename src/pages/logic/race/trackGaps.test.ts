@@ -34,6 +34,17 @@ test.each<[string, { field: SimCar[]; isNonRace?: boolean }, string[]]>([
     ['-0.0', '+0.0'],
   ],
   [
+    'within a slower class as its own tower tells them, not in the laps of the leader',
+    {
+      field: [
+        car(0, 0.9, 0, { avgLapTimeSec: 72 }),
+        car(1, 0.5, 33.3, { classId: 2, classPosition: 1 }),
+        car(2, 0.44, 37.9, { classId: 2, classPosition: 2, classIntervalSec: 5.7 }),
+      ],
+    },
+    ['-33.3', '+5.7'],
+  ],
+  [
     'not at all without a lap time',
     { field: [0, 1].map((i) => simCar(i, { lapDistPct: 0.5 - i / 50 })) },
     [''],

@@ -1,6 +1,6 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta } from '#common/lib/timeText.ts';
-import { raceLeader } from '#common/race/carTables.ts';
+import { classGap, classOrders, raceLeader } from '#common/race/carTables.ts';
 import { usualLapSec } from '#common/race/laps.ts';
 import { isHome } from '#common/race/raceStates.ts';
 import { gapToLeader } from '#common/race/relativeGap.ts';
@@ -25,12 +25,11 @@ export function trackGapTexts(
 ): ReadonlyMap<number, string> {
   const texts = new Map<number, string>();
   if (!focus) return texts;
-  const leader = isNonRace ? null : raceLeader(field);
   const at = cars.indexOf(focus);
   for (const side of [cars.slice(0, at).reverse(), cars.slice(at + 1)]) {
     let nearest = 0;
     for (const car of side) {
-      const sec = trackGap(car, focus, leader);
+      const sec = trackGap(car, focus, isNonRace ? [] : field);
       // Two classes don't take the same time to the same place: the order on the road stands.
       if (sec !== null) nearest = Math.max(nearest, Math.abs(sec));
       const away = formatDelta(nearest, decimals);
@@ -45,18 +44,27 @@ export function trackGapTexts(
  * In a race from the gaps that the tower shows. A share of the lap tells the time only roughly: between two cars it swings
  * with each slow corner.
  */
-function trackGap(car: StandingsCar, focus: StandingsCar, leader: StandingsCar | null): number | null {
+function trackGap(car: StandingsCar, focus: StandingsCar, race: readonly StandingsCar[]): number | null {
   const lapSec = usualLapSec(focus);
   if (car.lapDistPct < 0 || focus.lapDistPct < 0 || !lapSec) return null;
   const laps = focus.lapDistPct - car.lapDistPct;
   const byDistance = (laps - Math.round(laps)) * lapSec;
 
-  const [gap, focusGap] = [gapToLeader(car), gapToLeader(focus)];
-  const leaderLapSec = leader && usualLapSec(leader);
+  const { sec, first } = timedGap(car, focus, race);
+  const firstLapSec = first && usualLapSec(first);
   // Who is home keeps the gap that it had at the line.
-  if (gap === null || focusGap === null || !leaderLapSec || isHome(car) || isHome(focus)) return byDistance;
-  const lapsApart = Math.round((gap - focusGap - byDistance) / leaderLapSec);
-  const byTiming = gap - focusGap - lapsApart * leaderLapSec;
+  if (sec === null || !firstLapSec || isHome(car) || isHome(focus)) return byDistance;
+  const lapsApart = Math.round((sec - byDistance) / firstLapSec);
+  const byTiming = sec - lapsApart * firstLapSec;
   const isSameSide = byTiming * byDistance > 0;
-  return isSameSide && Math.abs(byTiming - byDistance) < MOST_SWING * leaderLapSec ? byTiming : byDistance;
+  return isSameSide && Math.abs(byTiming - byDistance) < MOST_SWING * firstLapSec ? byTiming : byDistance;
+}
+
+/** Behind the followed car, whole laps too. Gaps to the leader are measured in his laps, those of a class in its own. */
+function timedGap(car: StandingsCar, focus: StandingsCar, race: readonly StandingsCar[]) {
+  const leader = raceLeader(race);
+  if (leader && car.classId === focus.classId && leader.classId !== focus.classId)
+    return { sec: classGap(race, focus, car), first: classOrders(race).get(focus.classId)?.[0] };
+  const [gap, focusGap] = [gapToLeader(car), gapToLeader(focus)];
+  return { sec: gap === null || focusGap === null ? null : gap - focusGap, first: leader };
 }
