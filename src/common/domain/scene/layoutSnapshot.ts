@@ -7,6 +7,8 @@ const snapshot = record({
   layout: map(layout.of, { max: 200 }),
   moves: list(sequences.of.fields.moves.of, { max: 200 }),
   commands: list(filledText(200), { by: same, max: 50 }),
+  /** Switched on, but not shown: a grid that had run through. */
+  resting: list(filledText(200), { by: same, max: 200 }),
 });
 
 /** What a fired sequence changed, as it was before: ending the sequence puts it back. */

@@ -237,6 +237,25 @@ test('a sequence changes the picture and puts it back, whichever window ends it'
   expect(actions.isSequenceActive('caution')).toBe(false);
 });
 
+test.each([
+  { was: 'over', active: false },
+  { was: 'on air', active: true },
+])('a grid that was $was when a sequence took it off is so again at its end', ({ active }) => {
+  const features = { ...look.features, grid: true };
+  const { service, store, actions } = openPage({ ...look, features, grid: { active } });
+  actions.toggleSequence('clean');
+  service.answer();
+  expect(store.read()).toMatchObject({ features: { grid: false }, grid: { active: false } });
+  // Under another one it waits for that one's end.
+  actions.toggleSequence('caution');
+  service.answer();
+  for (const id of ['clean', 'caution']) {
+    actions.toggleSequence(id);
+    service.answer();
+  }
+  expect(store.read()).toMatchObject({ features: { grid: true }, grid: { active } });
+});
+
 test('"hide others" leaves only what the sequence shows', () => {
   const { store, actions } = openPage(look);
   actions.fireSequences(['clean'], new Set(['relative']));

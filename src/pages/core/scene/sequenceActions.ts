@@ -45,7 +45,7 @@ export function createSequenceActions(
   /** `fired`: those whose time begins now. False when nothing was to be done or the service can't be reached. */
   function run(change: (pile: Pile) => Pile, fired: readonly string[], advances = true): boolean {
     const config = store.read();
-    const before: Pile = { config, fires: state.fires(), moves: [] };
+    const before: Pile = { config, fires: state.fires(), moves: [], resting: [] };
     const after = change(before);
     if (after === before) return false;
     const nonce = (config.sequenceFire?.nonce ?? 0) + 1;

@@ -22,9 +22,11 @@ export interface Pile {
   readonly fires: readonly Fire[];
   /** What moves on the way there. */
   readonly moves: readonly SequenceMove[];
+  /** What comes back without being shown. */
+  readonly resting: readonly string[];
 }
 
-const nothing: LayoutSnapshot = { features: {}, layout: {}, moves: [], commands: [] };
+const nothing: LayoutSnapshot = { features: {}, layout: {}, moves: [], commands: [], resting: [] };
 
 /** `beside`: overlays that "hide others" leaves up. Those of `keepUp` are switched off by nothing. */
 export function withFire(
@@ -43,12 +45,13 @@ export function withoutFire(pile: Pile, id: string): Pile {
   return below === pile ? pile : putBack(below, owed);
 }
 
-function putBack(pile: Pile, { features, layout, moves, commands }: LayoutSnapshot): Pile {
+function putBack(pile: Pile, { features, layout, moves, commands, resting }: LayoutSnapshot): Pile {
   const config = mergeSceneConfig(pile.config, { features, layout: placed(pile.config, layout) });
   return {
     config: mergeSceneConfig(config, releasedHolds(config, commands)),
     fires: pile.fires,
     moves: [...pile.moves, ...moves],
+    resting: [...pile.resting, ...resting],
   };
 }
 
@@ -72,11 +75,14 @@ export function patchToPile(
   const switched = Object.fromEntries(
     Object.entries(features).filter(([key, on]) => (config.features[key] ?? false) !== on),
   );
+  const started = Object.fromEntries(
+    Object.entries(switched).filter(([key, on]) => !on || !pile.resting.includes(key)),
+  );
   const moves = new Map(pile.moves.map((move) => [move.key, move]));
   return {
     ...(Object.keys(switched).length > 0 && {
       features: switched,
-      ...featureSideEffects(config, switched, moment),
+      ...featureSideEffects(config, started, moment),
     }),
     ...scenePatchTo(config, { layout, overlayCues }),
     ...(leaderboard !== config.leaderboard && { leaderboard: { popout: { held: null } } }),
@@ -93,7 +99,7 @@ export function canBeEnded(one: Sequence): boolean {
 }
 
 function fired(
-  { config, fires, moves }: Pile,
+  { config, fires, moves, resting }: Pile,
   sequence: Sequence,
   owed: LayoutSnapshot,
   beside: ReadonlySet<string>,
@@ -114,26 +120,34 @@ function fired(
     config: mergeSceneConfig(config, { features, layout }),
     fires,
     moves: [...moves, ...sequence.moves],
+    resting: resting.filter((key) => !shows.includes(key)),
   };
   // It is over at once, and nobody could put back later what the one before it owes.
   if (!canBeEnded(sequence)) return putBack(next, owed);
-  const frame = joined(owed, frameBefore(config, { features, layout, moves: sequence.moves, commands }));
+  const frame = joined(
+    owed,
+    frameBefore(config, { ...nothing, features, layout, moves: sequence.moves, commands }),
+  );
   return { ...next, fires: [...fires, { id, frame }] };
 }
 
 /** Only what really changes, so that ending the sequence doesn't bring back what was on already and has gone since. */
 function frameBefore(config: SceneConfig, change: LayoutSnapshot): LayoutSnapshot {
-  const features = Object.entries(change.features).flatMap(([key, on]) => {
-    const before = config.features[key] ?? false;
-    return before === on ? [] : [[key, before] as const];
-  });
+  const features = Object.fromEntries(
+    Object.entries(change.features).flatMap(([key, on]) => {
+      const before = config.features[key] ?? false;
+      return before === on ? [] : [[key, before] as const];
+    }),
+  );
   const places = Object.keys(change.layout).map((key) => {
     const { x = 0, y = 0, scale = 1 } = config.layout[key] ?? {};
     return [key, { x, y, scale }] as const;
   });
   const layout = Object.fromEntries(places);
   const moves = change.moves.map((move) => ({ ...move, ...layout[move.key] }));
-  return { features: Object.fromEntries(features), layout, moves, commands: change.commands };
+  const runs = { grid: config.grid.active, 'race-info': config.raceInfo.active };
+  const resting = Object.entries(runs).flatMap(([key, isShown]) => (features[key] && !isShown ? key : []));
+  return { features, layout, moves, commands: change.commands, resting };
 }
 
 /** The older state wins: it is the one to go back to. */
@@ -144,6 +158,7 @@ function joined(before: LayoutSnapshot, frame: LayoutSnapshot): LayoutSnapshot {
     layout: { ...frame.layout, ...before.layout },
     moves: [...before.moves, ...moves],
     commands: [...new Set([...before.commands, ...frame.commands])],
+    resting: [...before.resting, ...frame.resting.filter((key) => !Object.hasOwn(before.features, key))],
   };
 }
 
@@ -163,7 +178,9 @@ function taken(pile: Pile, id: string): { readonly below: Pile; readonly owed: L
     const known = frames[heir];
     if (known) {
       const { [key]: _old, ...others } = known.features;
-      frames[heir] = { ...known, features: wishes[heir] === before ? others : { ...others, [key]: before } };
+      const features = wishes[heir] === before ? others : { ...others, [key]: before };
+      const resting = [...known.resting, ...frame.resting.filter((one) => one === key)];
+      frames[heir] = { ...known, features, resting };
     }
     const wish = wishes.findLast((one) => one !== undefined);
     if (wish !== (pile.config.features[key] ?? false)) features[key] = before;
@@ -190,6 +207,7 @@ function taken(pile: Pile, id: string): { readonly below: Pile; readonly owed: L
       layout,
       moves: frame.moves.filter(({ key }) => Object.hasOwn(layout, key)),
       commands: frame.commands.filter((command) => !frames.some((other) => other.commands.includes(command))),
+      resting: frame.resting.filter((key) => Object.hasOwn(features, key)),
     },
   };
 }
