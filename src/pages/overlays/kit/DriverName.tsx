@@ -1,7 +1,15 @@
 import type { CSSProperties, ReactNode } from 'react';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useCommonMost } from '../../core/frame/CommonMost.tsx';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
-import { useCapitals, useCommonLettering, useNameRuler, useReadableName } from './useNameInRoom.ts';
+import {
+  useCapitals,
+  useCommonLettering,
+  useNameInRoom,
+  useNameRuler,
+  useReadableName,
+} from './useNameInRoom.ts';
+import { useRoom } from './useRoom.ts';
 
 interface Props {
   /** As the overlay names the car: see `useOverlayName`. */
@@ -60,6 +68,24 @@ export function DriverName({
       {lead && <span className="air-lead">{lead} </span>}
       {name}
       {children}
+    </span>
+  );
+}
+
+interface CellProps {
+  car: Pick<StandingsCar, 'driverName'>;
+  /** As the operator wants it: see `useOverlayName`. */
+  chosen: string;
+  size: number;
+}
+
+/** The name of somebody who stands alone, in all that the others leave it. */
+export function DriverCell({ car, chosen, size }: CellProps) {
+  const [place, room] = useRoom(200);
+  const nameOf = useNameInRoom(useOverlayThemeId(), () => chosen, room, size);
+  return (
+    <span ref={place} className="air-rest">
+      <DriverName name={nameOf(car)} room={room} size={size} />
     </span>
   );
 }

@@ -21,13 +21,10 @@ import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
+import { useRoom } from '../../kit/useRoom.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);
-
-/** Px between the number and the laps, and what each figure of these takes of it. */
-const WHO_W = 300;
-const FIGURE_W = 20;
 
 /** Who has led the race for most laps. */
 export function LapsLed() {
@@ -79,7 +76,7 @@ function LeaderCard({ leader: { name, carNumber, custId, lapsLed, isTied } }: { 
     ({ cars }) => cars.find((car) => car.carNumber === carNumber)?.classColor,
   );
   const { lead, surname } = splitSpotlightName(name);
-  const room = WHO_W - FIGURE_W * String(lapsLed).length;
+  const [place, room] = useRoom(240);
   return (
     <div
       className="air-solid laps-led-row"
@@ -87,7 +84,7 @@ function LeaderCard({ leader: { name, carNumber, custId, lapsLed, isTied } }: { 
       data-slot="row"
     >
       <NumberPlate carNumber={carNumber} art={art} />
-      <div className="laps-led-who">
+      <div ref={place} className="laps-led-who">
         <FittedText
           text={t(isTied ? 'overlay.lapsLed.tied' : 'overlay.lapsLed.title')}
           room={room}

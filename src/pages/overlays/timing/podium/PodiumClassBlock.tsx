@@ -7,7 +7,7 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import type { PodiumGroup } from '../../../logic/boards/podiumGroups.ts';
 import { classLabel } from '../../../logic/tower/classLabel.ts';
-import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
+import { AlikeDriverCell } from '../../kit/AlikeDriverName.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
@@ -103,7 +103,7 @@ function PodiumCard({ car, index, result, arrangement }: CardProps) {
           {index + 1}
         </b>
         <div className="pd-who">
-          <AlikeDriverName of={arrangement} car={car} chosen={chosenName(car)} room={room} size={size} />
+          <AlikeDriverCell of={arrangement} car={car} chosen={chosenName(car)} size={size} />
           {showTeam && car.team?.trim() && (
             <FittedText text={car.team} room={room} size={size * 0.62} className="pd-team" slot="teamName" />
           )}

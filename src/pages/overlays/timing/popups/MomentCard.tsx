@@ -6,13 +6,11 @@ import { lapTimeDecimals } from '#common/domain/scene/features.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
+import { DriverCell } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
-import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 
 interface Props {
@@ -29,13 +27,11 @@ interface Props {
     | null;
 }
 
-/** Beside the time. */
-const NAME_PX = 235;
 const NAME_TYPE = 29;
 
 /** Who has just been faster than all others of his class, and how fast. */
 export function MomentCard({ overlayKey, cardKey, title, sector, card }: Props) {
-  const nameOf = useNameInRoom(useOverlayThemeId(overlayKey), useOverlayName(overlayKey), NAME_PX, NAME_TYPE);
+  const nameOf = useOverlayName(overlayKey);
   const decimals = useSceneValue(lapTimeDecimals);
   const classStyle = useClassStyle();
   const entrance = useEntrance('moment');
@@ -65,7 +61,7 @@ export function MomentCard({ overlayKey, cardKey, title, sector, card }: Props) 
           </div>
           <div className="air-solid moment-body">
             <NumberPlate carNumber={card.carNumber} />
-            <DriverName name={nameOf(card)} room={NAME_PX} size={NAME_TYPE} />
+            <DriverCell car={card} chosen={nameOf(card)} size={NAME_TYPE} />
             <b className="air-big" data-slot="lapTime">
               {formatLapTime(card.timeSec, decimals)}
             </b>
