@@ -6,7 +6,7 @@ const footCards = ['driver-card', 'laps-led', 'stayed-out', 'sponsors', 'broadca
 /** All that a strap as wide as two cards can lie over. */
 const belowStraps = [
   ...footCards,
-  ...(['career-card', 'horizontal-leaderboard', 'draft-packs', 'yazrek-movers'] as const),
+  ...(['career-card', 'booth-cams', 'horizontal-leaderboard', 'draft-packs', 'yazrek-movers'] as const),
 ] as const;
 /** What stands at the side of the picture. */
 const side = [
