@@ -246,7 +246,10 @@ function raceStateBlockCode(
     }
     case 'position-chart': {
       const hasEnded = isOver || (isRace && resultsOfficial);
-      return config.positionChart.mode === 'official' && !hasEnded ? 'afterRaceChart' : null;
+      if (config.positionChart.mode !== 'official') return null;
+      if (!hasEnded) return 'afterRaceChart';
+      // From the simulator's web data, too.
+      return context.signedIn === false ? 'noSignIn' : null;
     }
     case 'norvane-track-facts':
     case 'norvane-track-intro':
