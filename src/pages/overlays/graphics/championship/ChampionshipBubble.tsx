@@ -46,7 +46,13 @@ export function ChampionshipBubble() {
     const rows = model.rows.filter((entry) => entry.band === band);
     return rows.length > 0 ? [band, ...rows] : [];
   });
-  const sizes = listSizes(lines.length, { height: 472, most: 732, tallest: 28, textScale });
+  const sizes = listSizes(lines.length, {
+    height: 472,
+    most: 732,
+    tallest: 28,
+    width: chosenWidth,
+    textScale,
+  });
   const width = columnWidth(chosenWidth, sizes.columns);
   const columns = listColumns(lines, sizes.columns, (line) => typeof line === 'string');
   return (

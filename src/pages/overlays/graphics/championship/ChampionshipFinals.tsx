@@ -29,7 +29,12 @@ export function ChampionshipFinals() {
   const lines: (DriverStandingsRow | 'cut')[] = hasCut
     ? [...drivers.slice(0, cutLine), 'cut', ...drivers.slice(cutLine)]
     : [...drivers];
-  const sizes = listSizes(lines.length, { height: 672, tallest: 36, textScale: settings.textScale });
+  const sizes = listSizes(lines.length, {
+    height: 672,
+    tallest: 36,
+    width: chosenWidth,
+    textScale: settings.textScale,
+  });
   const width = columnWidth(chosenWidth, sizes.columns);
   const columns = listColumns(lines, sizes.columns, () => false);
   return (

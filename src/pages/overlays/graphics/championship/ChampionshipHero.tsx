@@ -39,7 +39,7 @@ export function ChampionshipHero() {
   // Who is out has the points of an earlier stage.
   const chasers = others.filter(({ eliminated }) => !eliminated).slice(0, Math.max(1, settings.heroRungs));
   const gaps = chasers.map((row) => formatPointsGap(pointsOf(leader), pointsOf(row), format));
-  const sizes = listSizes(chasers.length, { height: RUNGS_H, most: 480, tallest: 38, textScale });
+  const sizes = listSizes(chasers.length, { height: RUNGS_H, most: 480, tallest: 38, width, textScale });
   const total = formatPoints(pointsOf(leader), format);
   return (
     <ChampionshipCard overlay="championship-hero" width={width} style={listStyle(sizes)}>

@@ -31,6 +31,7 @@ export function ChampionshipTitleFight() {
     height: 198,
     tallest: 57,
     least: 19,
+    width,
     textScale: settings.textScale,
   });
   return (

@@ -21,8 +21,13 @@ interface ListRoom {
   most?: number;
   tallest: number;
   least?: number;
+  /** Of a column, as the operator wants it. */
+  width: number;
   textScale: number;
 }
+
+/** Places, numbers and points grow with the letters: more of them to a column's width leave its names some room. */
+const LEAST_LETTERS = 13;
 
 export interface ListSizes {
   columns: number;
@@ -31,7 +36,7 @@ export interface ListSizes {
 }
 
 export function listSizes(lines: number, room: ListRoom): ListSizes {
-  const { tallest, least = 24, textScale } = room;
+  const { tallest, least = 24, width, textScale } = room;
   const height = lines * least > room.height ? (room.most ?? room.height) : room.height;
   const most = Math.floor(height / least);
   // A header may move on to the next column, which is then longer by one.
@@ -39,7 +44,12 @@ export function listSizes(lines: number, room: ListRoom): ListSizes {
   const perColumn = Math.max(1, Math.ceil(lines / columns) + (columns > 1 ? 1 : 0));
   const wanted = tallest * Math.max(1, textScale);
   const rowH = Math.max(least, Math.min(Math.floor(height / perColumn), Math.round(wanted)));
-  const type = Math.min(rowH * 0.8, (12 + tallest * 0.3) * textScale);
+  const usual = 12 + tallest * 0.3;
+  const type = Math.min(
+    rowH * 0.8,
+    usual * textScale,
+    Math.max(usual, columnWidth(width, columns) / LEAST_LETTERS),
+  );
   return { columns, rowH, type: Math.round(type * 10) / 10 };
 }
 

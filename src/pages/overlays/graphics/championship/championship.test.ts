@@ -209,7 +209,13 @@ test('gaps and thousands are written as the operator and the language want', () 
 test('a list keeps within its card, whatever the field, and no column ends in a header', () => {
   for (const count of [1, 13, 29, 63]) {
     for (const textScale of [0.8, 1, 2.2]) {
-      const { columns, rowH } = listSizes(count, { height: 472, most: 732, tallest: 28, textScale });
+      const { columns, rowH } = listSizes(count, {
+        height: 472,
+        most: 732,
+        tallest: 28,
+        width: 420,
+        textScale,
+      });
       expect((Math.ceil(count / columns) + (columns > 1 ? 1 : 0)) * rowH).toBeLessThanOrEqual(732);
     }
   }
