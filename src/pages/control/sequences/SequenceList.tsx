@@ -22,14 +22,14 @@ export function SequenceList({ onEdit }: { onEdit: (sequence: Sequence) => void 
   return (
     <>
       {sequences.map((sequence) => {
-        const { id, name, shows, hides, moves } = sequence;
+        const { id, name, shows, hides, moves, hideOthers } = sequence;
         const on = isOn(id);
         return (
           <EffectKey
             key={id}
             icon={on ? 'player-stop' : 'player-play'}
             words={name || t('control.stings.unnamed')}
-            effect={t('control.seq.summary', {
+            effect={t(hideOthers ? 'control.seq.summaryAlone' : 'control.seq.summary', {
               shows: shows.length,
               hides: hides.length,
               moves: moves.length,
