@@ -83,7 +83,6 @@ function TextLanguages({ element }: { element: TextElement }) {
               <b>{languageName(language)}</b>
               {isWritten && <Badge>{t('control.studio.lang.firstTag')}</Badge>}
               {language === onAir && <Badge>{t('control.studio.lang.onAirTag')}</Badge>}
-              <SeeInKey language={language} />
               {!isWritten && version !== undefined && (
                 <Button
                   kind="quiet"
@@ -93,6 +92,8 @@ function TextLanguages({ element }: { element: TextElement }) {
                   onClick={() => builder.change(setTextVersion(language, ''))}
                 />
               )}
+              {/* Last, so that it doesn't move away while the words are taken over: the bin came in its place. */}
+              <SeeInKey language={language} />
             </header>
             {version !== undefined || language === added ? (
               <TextField

@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
 import { lazyPage } from '../../core/page/lazyPage.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useStoredSwitch } from '../../core/storage/useStoredSwitch.ts';
+import { languageName } from '../../core/texts/translate.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ColourField } from '../../core/ui/ColourField.tsx';
@@ -18,6 +20,7 @@ import { useGraphic } from '../graphic/builder.ts';
 import { canvasShows, showOnCanvas } from '../graphic/canvasShows.ts';
 import { canvasScale, canvasTools, isUnfitted, zoomCanvas, zoomLimits } from '../graphic/canvasTools.ts';
 import { useLastResult } from '../preview/race/lastFinish.ts';
+import { changePreview, usePreviewSettings } from '../preview/settings.ts';
 import { useStore } from '../state/store.ts';
 import { followsPicture, useIsExampleCar } from '../values/exampleCar.ts';
 import { barKeys } from './bar.ts';
@@ -41,6 +44,7 @@ export function CanvasFoot() {
         {t('control.studio.bottom.onAir')}
       </Button>
       <ExampleCar />
+      <OtherLanguage />
       <LastResult />
       <BackdropMenu kind={useGraphic(backdropKindOf)} />
       {Shots && <Shots />}
@@ -71,6 +75,25 @@ function ExampleCar() {
     <span className="studio-example" title={t('control.studio.bottom.exampleCarTitle')}>
       {t('control.studio.bottom.exampleCar')}
     </span>
+  );
+}
+
+/** What all previews were asked to speak stays while other graphics are opened, and when the broadcast changes its own. */
+function OtherLanguage() {
+  const t = useTranslate();
+  const onAir = useSceneValue(({ language = 'en' }) => language);
+  const language = usePreviewSettings((settings) => settings.language) ?? onAir;
+  if (language === onAir) return null;
+  return (
+    <Button
+      kind="quiet"
+      icon="language"
+      on
+      title={t('control.studio.bottom.languageTitle', { lang: languageName(onAir) })}
+      onClick={() => changePreview({ language: null })}
+    >
+      {languageName(language)}
+    </Button>
   );
 }
 

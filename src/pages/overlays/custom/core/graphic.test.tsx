@@ -2,12 +2,14 @@ import { flushSync } from 'react-dom';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { LayerOffContext, PartsLeaveContext } from '../../../core/frame/LayerOffContext.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { preparePage } from '../../../core/page/lazyPage.ts';
+import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
 import { elementLoaders } from '../elements/registry.ts';
 import { Graphic } from './Graphic.tsx';
 import { usePayloads } from './usePayloads.ts';
@@ -231,6 +233,21 @@ test('a component renders again only for what it has read', () => {
     [standings.cars.length, 'caution'],
     [standings.cars.length, 'green'],
   ]);
+});
+
+test('values speak the language that the preview around them shows, as the words do', async () => {
+  const flag = { type: 'dataText', binding: { scope: 'session', field: 'flag' }, format: 'flagLabel' };
+  const speaking = (language: 'en' | 'de') => {
+    const { host } = show(
+      <SceneConfigOverrideContext value={{ ...defaultSceneConfig, language }}>
+        <Graphic def={graphic([panel('flag', flag)])} />
+      </SceneConfigOverrideContext>,
+    );
+    return host;
+  };
+  const [german, english] = [speaking('de'), speaking('en')];
+  await expect.poll(() => german.textContent).toMatch(/gelbphase/i);
+  await expect.poll(() => english.textContent).toMatch(/caution/i);
 });
 
 test('a font that the graphic has chosen keeps its width in themes that narrow theirs', async () => {

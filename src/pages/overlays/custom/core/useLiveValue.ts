@@ -7,7 +7,10 @@ import { onDemoDataChange, withDemoFallback } from '../../../core/live/demoSwitc
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { LiveDataPausedContext } from '../../../core/live/LiveDataPausedContext.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
+import { payloadInLanguage } from '../../../core/live/payloadInLanguage.ts';
 import { payloadInLook } from '../../../core/live/payloadInLook.ts';
+import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
+import type { Language } from '../../../core/texts/translate.ts';
 import { ThemeStateContext } from '../../../core/theme/ThemeStateContext.ts';
 import {
   DerivedValuesContext,
@@ -103,15 +106,25 @@ function useFeed(topics: string): Feed {
   const paused = isLive && use(LiveDataPausedContext);
   const placeChanges = isLive ? use(PlaceChangesContext) : null;
   const look = isLive ? use(ThemeStateContext) : null;
+  const scene = isLive ? use(SceneConfigOverrideContext) : null;
+  const language = scene ? (scene.language ?? 'en') : null;
   const { localYellowsOff = false, countsRace = false } = (isLive && use(StandInContext)) || {};
   return useMemo(() => {
     if (!isLive) return still;
-    if (override || paused || placeChanges || look || localYellowsOff || countsRace)
-      return createFeed(topics, { override, paused, placeChanges, look, localYellowsOff, countsRace });
+    if (override || paused || placeChanges || look || language || localYellowsOff || countsRace)
+      return createFeed(topics, {
+        override,
+        paused,
+        placeChanges,
+        look,
+        language,
+        localYellowsOff,
+        countsRace,
+      });
     const known = live.get(topics) ?? createFeed(topics);
     live.set(topics, known);
     return known;
-  }, [topics, isLive, override, paused, placeChanges, look, localYellowsOff, countsRace]);
+  }, [topics, isLive, override, paused, placeChanges, look, language, localYellowsOff, countsRace]);
 }
 
 interface FeedOptions {
@@ -119,13 +132,14 @@ interface FeedOptions {
   paused?: boolean;
   placeChanges?: ContextType<typeof PlaceChangesContext>;
   look?: ThemeState | null;
+  language?: Language | null;
   localYellowsOff?: boolean;
   countsRace?: boolean;
 }
 
 function createFeed(
   topicNames: string,
-  { override, paused, placeChanges, look, localYellowsOff, countsRace }: FeedOptions = {},
+  { override, paused, placeChanges, look, language, localYellowsOff, countsRace }: FeedOptions = {},
 ): Feed {
   const topics = topicNames.split(',') as Topic[];
   const client = override ? null : getOverlayHubClient();
@@ -141,7 +155,8 @@ function createFeed(
         topic,
         client ? client.lastPayload(topic) : (override?.[topic] ?? null),
       );
-      return look ? payloadInLook(topic, payload, look) : payload;
+      const spoken = language ? payloadInLanguage(topic, payload, language) : payload;
+      return look ? payloadInLook(topic, spoken, look) : spoken;
     });
     const changes = placeChanges?.get() ?? null;
     const talkerIdx = talker?.get() ?? null;
