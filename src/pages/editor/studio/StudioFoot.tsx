@@ -43,8 +43,10 @@ export function CanvasFoot() {
       >
         {t('control.studio.bottom.onAir')}
       </Button>
-      <ExampleCar />
-      <OtherLanguage />
+      <span className="studio-notes">
+        <ExampleCar />
+        <OtherLanguage />
+      </span>
       <LastResult />
       <BackdropMenu kind={useGraphic(backdropKindOf)} />
       {Shots && <Shots />}
@@ -72,9 +74,7 @@ function ExampleCar() {
   const isTold = useGraphic((draft) => isExample && followsPicture(draft));
   if (!isTold) return null;
   return (
-    <span className="studio-example" title={t('control.studio.bottom.exampleCarTitle')}>
-      {t('control.studio.bottom.exampleCar')}
-    </span>
+    <span title={t('control.studio.bottom.exampleCarTitle')}>{t('control.studio.bottom.exampleCar')}</span>
   );
 }
 
@@ -86,7 +86,6 @@ function OtherLanguage() {
   if (language === onAir) return null;
   return (
     <Button
-      kind="quiet"
       icon="language"
       on
       title={t('control.studio.bottom.languageTitle', { lang: languageName(onAir) })}

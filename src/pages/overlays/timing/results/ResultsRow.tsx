@@ -31,6 +31,8 @@ export interface ResultsRowProps {
   from: { x: number; duration: number; delay: number };
 }
 
+/** Between a lap and the gap behind it: "1:28.301 +1 Runde" read as one. */
+const GAP_PAD = 20;
 /** The class follows, and slanted letters are a little wider than others. */
 const TEAM_PAD = 24;
 /** Height of two lines in parts of the type size. */
@@ -122,7 +124,12 @@ export function ResultsRow(props: ResultsRowProps) {
       )}
       {layout.gap > 0 && (
         <span className="air-num rs-value" data-slot="gap">
-          <FittedText text={gap} room={layout.gap - 8} size={Math.max(18, layout.type * 0.92)} className="" />
+          <FittedText
+            text={gap}
+            room={layout.gap - GAP_PAD}
+            size={Math.max(18, layout.type * 0.92)}
+            className=""
+          />
         </span>
       )}
     </motion.li>

@@ -107,7 +107,7 @@ function typeSize(isOne: boolean, isDense: boolean, pitch: number): number {
 /** Place, plate, lap, gap, and what stays free at the end. */
 function cells(isOne: boolean, isDense: boolean): [number, number, number, number, number] {
   if (isOne) return isDense ? [56, 76, 200, 180, 20] : [64, 96, 200, 180, 20];
-  return isDense ? [48, 60, 100, 88, 12] : [64, 96, 124, 104, 16];
+  return isDense ? [48, 60, 100, 100, 12] : [64, 96, 124, 116, 16];
 }
 
 /** Size of the class names. */
