@@ -39,7 +39,14 @@ export async function saveStandingsPicture(
   state.textContent = after;
   page.prepend(title, state);
   // Out of sight, but where its styles hold.
-  Object.assign(page.style, { position: 'fixed', left: '100vw', width: `${table.offsetWidth}px` });
+  const margin = 24;
+  Object.assign(page.style, {
+    position: 'fixed',
+    left: '100vw',
+    boxSizing: 'border-box',
+    width: `${table.offsetWidth + 2 * margin}px`,
+    padding: `${margin}px`,
+  });
   table.after(page);
   const style = { position: 'static' };
   const picture = await drawPicture(page, { pixelRatio: 2, backgroundColor, style });
