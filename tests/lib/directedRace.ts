@@ -90,6 +90,7 @@ export function directRace(
       oneToGreen: state.oneToGreen,
       radioTransmitCarIdx: state.radioTransmitCarIdx,
       lapsRemaining: state.sessionLapsRemaining,
+      timeRemainingSec: state.sessionTimeRemainingSec,
       finalLap: flag === 'white',
       incidents,
       fastestLaps,

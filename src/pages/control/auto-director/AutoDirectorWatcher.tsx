@@ -86,6 +86,7 @@ function readView(finalLap: boolean): DeskView | null {
     oneToGreen: session.oneToGreen,
     radioTransmitCarIdx: live.radioTransmitCarIdx,
     lapsRemaining: session.sessionLapsRemaining,
+    timeRemainingSec: session.sessionTimeRemainingSec,
     finalLap: live.flag === 'white' || finalLap,
     incidents: incidents.rows.filter(isIncidentOf(key)),
     fastestLaps: fastestLapTracker.getEvents(),

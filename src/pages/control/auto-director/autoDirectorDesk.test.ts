@@ -23,6 +23,7 @@ const quietRace: DeskView = {
   oneToGreen: false,
   radioTransmitCarIdx: null,
   lapsRemaining: 20,
+  timeRemainingSec: null,
   finalLap: false,
   incidents: [],
   fastestLaps: [],

@@ -22,6 +22,8 @@ export interface DirectorView {
   oneToGreen: boolean;
   radioTransmitCarIdx: number | null;
   lapsRemaining: number | null;
+  /** Null for a race over laps. */
+  timeRemainingSec: number | null;
   finalLap: boolean;
   incidents: readonly DirectorIncident[];
   fastestLaps: readonly Pick<FastestLapEvent, 'id' | 'carIdx' | 'wallTime'>[];

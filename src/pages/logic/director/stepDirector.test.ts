@@ -67,6 +67,7 @@ const race: DirectorView = {
   oneToGreen: false,
   radioTransmitCarIdx: null,
   lapsRemaining: 20,
+  timeRemainingSec: null,
   finalLap: false,
   incidents: [],
   fastestLaps: [],

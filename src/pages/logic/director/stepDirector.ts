@@ -106,6 +106,8 @@ export function stepDirector(
     memory.cheerUntil = now + CHEER_MS;
     return { cut: cutTo(tick, winnerIdx, 'lead', 'winner'), next: null };
   }
+  // Whatever is on air as he comes over the line stays until he takes it.
+  if (memory.winner && !memory.winner.isShown) return nothing;
   if (now < memory.cheerUntil && (memory.winner || view.flag === 'checkered')) return nothing;
   const moment = momentOfRace(view);
   if (moment && tick.eligible.has(moment.carIdx)) {
