@@ -30,7 +30,7 @@ test.each([
   {
     kind: 'setSequenceState',
     id: 'intro',
-    frame: { features: {}, layout: {}, moves: [], commands: [] },
+    frame: { features: {}, layout: {}, moves: [], commands: [], resting: [] },
     holdMs: 6000,
   },
   { kind: 'setTestReplayState', state: 'playing' },
