@@ -42,11 +42,21 @@ export interface Letters {
   readonly letter: number;
   /** A usual capital, in usual letters. */
   readonly capital: number;
+  /** One of another script, in parts of the type size. */
+  readonly other: number;
   /** All are alike. */
   readonly isMono: boolean;
 }
 
+/** Few fonts have letters of other scripts. Those that stand in are as wide beside all, and don't get narrower. */
+const OTHER_LETTER = 0.5;
+const withCyrillic: ReadonlySet<string> = new Set<BuiltInFontId>([
+  ...(['manrope', 'libre-franklin', 'inter', 'jetbrains-mono'] as const),
+  ...(['russo-one', 'montserrat', 'exo-2', 'rubik'] as const),
+]);
+
 export const lettersOf = (fontId: string): Letters => ({
+  other: withCyrillic.has(fontId) ? letterWidth(fontId) * 1.07 : OTHER_LETTER,
   letter: letterWidth(fontId),
   capital: capitalsWidth(fontId),
   isMono: isMonospaced(fontId) || uploaded.get(fontId)?.isMono === true,
@@ -104,7 +114,7 @@ export function figuresIn(fontId: string, use: Use) {
   return { font: fontStack(fontId), size: String(size), letter: String(letterWidth(fontId)) };
 }
 
-const uploaded = new Map<string, Letters & { readonly size: number }>();
+const uploaded = new Map<string, Omit<Letters, 'other'> & { readonly size: number }>();
 const measured = listeners<void>();
 /** For views that ask for `figureSize`: an uploaded font may arrive late. */
 export const onFontMeasured = measured.subscribe;

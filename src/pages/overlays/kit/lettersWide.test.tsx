@@ -14,6 +14,7 @@ const names = [
   'Elias Virtanen',
   'Tomás Villalobos',
   'Pål Lindström',
+  'Александр Константинопольский',
 ];
 /** Of its width. */
 const NARROWER = 0.06;

@@ -15,27 +15,52 @@ const widths: ReadonlyMap<string, number> = new Map(
 /** Beside each other letters may be a little wider: rather too narrow than over the neighbour. */
 const SAFE = 1.02;
 
-/** Few fonts have letters of other scripts. Those that stand in don't get narrower: their width in parts of the type size. */
-const otherLetter = { small: 0.5, capital: 0.62, square: 1 } as const;
+/** In parts of the type size. */
+const SQUARE = 1;
+/** A capital of another script beside its small letter. */
+const OTHER_CAPITAL = 1.2;
 const otherScripts = /[^\P{L}\p{Script=Latin}]/u;
 const squareScripts = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u;
 
 /** Of those that most fonts are like. */
-const usualLetters: Letters = { letter: 0.5, capital: 1.17, isMono: false };
+const usualLetters: Letters = { letter: 0.5, capital: 1.17, other: 0.5, isMono: false };
 
 /** `isCapital`: all is written in capitals. */
 export function lettersWide(line: string, letters: Letters = usualLetters, isCapital = false): number {
-  const { letter, capital, isMono } = letters;
-  return [...(isCapital ? line.toUpperCase() : line)].reduce((sum, sign) => {
-    const isSmall = sign === sign.toLowerCase();
-    if (squareScripts.test(sign)) return sum + otherLetter.square / letter;
-    if (otherScripts.test(sign)) return sum + otherLetter[isSmall ? 'small' : 'capital'] / letter;
-    return sum + (isMono ? 1 : SAFE * widthOf(sign) * (isSmall ? 1 : capital));
-  }, 0);
+  const { letter, capital, other, isMono } = letters;
+  let wide = 0;
+  for (const sign of isCapital ? line.toUpperCase() : line) {
+    const { script, width, isSmall } = known(sign);
+    if (script === 'square') wide += SQUARE / letter;
+    // A typewriter's own are as wide as all.
+    else if (script === 'other')
+      wide += (other * (isSmall || (isMono && other > letter) ? 1 : OTHER_CAPITAL)) / letter;
+    else wide += isMono ? 1 : SAFE * width * (isSmall ? 1 : capital);
+  }
+  return wide;
 }
 
-/** An accent takes no room. */
-const widthOf = (sign: string) => widths.get(sign) ?? widths.get(sign.normalize('NFD').charAt(0)) ?? 1;
+interface Sign {
+  readonly script: 'latin' | 'other' | 'square';
+  readonly width: number;
+  readonly isSmall: boolean;
+}
+/** Names are measured often, and have few different letters. */
+const signs = new Map<string, Sign>();
+
+function known(sign: string): Sign {
+  let found = signs.get(sign);
+  if (!found) {
+    found = {
+      script: squareScripts.test(sign) ? 'square' : otherScripts.test(sign) ? 'other' : 'latin',
+      // An accent takes no room.
+      width: widths.get(sign) ?? widths.get(sign.normalize('NFD').charAt(0)) ?? 1,
+      isSmall: sign === sign.toLowerCase(),
+    };
+    signs.set(sign, found);
+  }
+  return found;
+}
 
 export type Ruler = (line: string) => number;
 

@@ -29,9 +29,10 @@ import { FittedText } from '../../kit/FittedText.tsx';
 import { NameAmongOthers } from '../../kit/ListName.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { PositionText } from '../../kit/PositionText.tsx';
-import { LETTERS_BY_NAME, useClassWord } from '../../kit/useClassWord.ts';
+import { LETTERS_BY_NAME } from '../../kit/useClassWord.ts';
 import { useReadableName } from '../../kit/useNameInRoom.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
+import { useRoom } from '../../kit/useRoom.ts';
 
 /** The car in the picture among those around it. */
 export function RelativeScreen() {
@@ -42,7 +43,6 @@ export function RelativeScreen() {
   const isCaution = useTopic('liveData', (live) => live.flag === 'caution') ?? false;
   const { cars, focus, classNames, onRoad } = useRelativeCars(settings.range, settings.onTrackRelative);
   const isMultiClass = classNames.length > 1;
-  const namePx = NAME_PX - useChipPx(classNames);
   if (!focus || (settings.hideUnderCaution && isCaution)) return null;
   const rowPx = Math.round(rowHeight(cars.length) * settings.fontScale);
   const style = { '--row': `${rowPx}px`, '--rows': cars.length } as CSSProperties;
@@ -75,7 +75,7 @@ export function RelativeScreen() {
                 {cars.map((car, index) => (
                   <RelativeRow
                     key={car.carIdx}
-                    {...{ car, focus, index, rowPx, isMultiClass, namePx }}
+                    {...{ car, focus, index, rowPx, isMultiClass }}
                     roadGap={onRoad && (onRoad.get(car.carIdx) ?? '')}
                     fitNames={settings.fitNames}
                   />
@@ -142,34 +142,19 @@ interface RowProps {
   index: number;
   rowPx: number;
   isMultiClass: boolean;
-  /** The same for all rows: else a short class would give one name larger letters than the next. */
-  namePx: number;
   /** Null where the order of the race counts. */
   roadGap: string | null;
   fitNames: boolean;
 }
 
-/** Without class, and what a letter of the class takes. */
-const NAME_PX = 184;
-const CHIP_PX = 24;
-const CHIP_LETTER_PX = 9;
-const FLAG_PX = 34;
-
-/** What the longest class of the field takes from the names. */
-function useChipPx(classNames: readonly (string | null)[]): number {
-  const words = classNames.map(useClassWord(LETTERS_BY_NAME));
-  const letters = Math.max(...words.map((word) => word.length));
-  return classNames.length > 1 && letters > 0 ? CHIP_PX + CHIP_LETTER_PX * letters : 0;
-}
-
-function RelativeRow({ car, focus, index, rowPx, isMultiClass, namePx, roadGap, fitNames }: RowProps) {
+function RelativeRow({ car, focus, index, rowPx, isMultiClass, roadGap, fitNames }: RowProps) {
   const t = useTranslate();
   const classStyle = useClassStyle();
   const decimals = useSceneValue(gapDecimals);
   const towToDnfSec = useSceneValue(towToDnfSeconds);
   const kind = useTopic('session', (session) => session.sessionKind) ?? 'unknown';
   const isFlagged = car.carFlag !== 'none';
-  const room = Math.max(70, namePx - (isFlagged ? FLAG_PX : 0));
+  const [place, room] = useRoom(130);
   const size = Math.min(20, rowPx - 2);
   const name = useOverlayName('relative')(car);
   const hasNamesake = useNamesakes();
@@ -205,18 +190,20 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, namePx, roadGap, 
           <PositionText text={positionText(car.position)} />
         </span>
         <NumberPlate carNumber={car.carNumber} className="ses-no" />
-        {isFixed ? (
-          <DriverName name={name} room={room} size={size} list={`rows ${room}`} />
-        ) : (
-          <NameAmongOthers
-            name={name}
-            hasNamesake={hasNamesake(name)}
-            room={room}
-            size={size}
-            of={`${size} ${namePx}`}
-            hasSign={isFlagged}
-          />
-        )}
+        <span ref={place} className="air-rest">
+          {isFixed ? (
+            <DriverName name={name} room={room} size={size} list="rows" hasSign={isFlagged} />
+          ) : (
+            <NameAmongOthers
+              name={name}
+              hasNamesake={hasNamesake(name)}
+              room={room}
+              size={size}
+              of="rows"
+              hasSign={isFlagged}
+            />
+          )}
+        </span>
         <span className="relative-signs">
           {isFlagged && <i className="air-flag" data-flag={car.carFlag} />}
           {isMultiClass && <ClassChip name={car.className} letters={LETTERS_BY_NAME} />}
