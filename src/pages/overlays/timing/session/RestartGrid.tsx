@@ -3,6 +3,7 @@ import './restartGrid.css';
 import './sessionTexts.ts';
 import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, useState } from 'react';
+import { isPacing } from '#common/domain/enums.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { isFlagOut } from '#common/race/raceStates.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
@@ -32,6 +33,10 @@ export function RestartGrid() {
   const isRevealed = useRevealOnRise(oneToGreen, RESTART_REVEAL_SEC);
   const flag = useTopic('liveData', (live) => live.flag);
   const phase = useTopic('session', (session) => session.racePhase);
+  const isLinedUp = useTopic(
+    'session',
+    ({ paceMode, racePhase }) => flag !== undefined && isPacing(paceMode, flag, racePhase),
+  );
   // The last lap may be short: once the field races, its line-up is out of date.
   const isRacing = oneToGreen === false && flag !== undefined && flag !== 'caution';
   // Also when the next caution comes at once: until there is one lap to go again.
@@ -42,7 +47,8 @@ export function RestartGrid() {
   const entrance = useEntrance('board');
   // Where the race ends under caution the field stays behind the pace car, and no restart follows.
   const isOver = isFlagOut(phase, flag);
-  const shown = !isOver && ((isRevealed && !isReleased) || on) && lineup?.restart ? lineup : null;
+  const shown =
+    !isOver && ((isRevealed && !isReleased) || (on && isLinedUp)) && lineup?.restart ? lineup : null;
   return (
     <AnimatePresence>
       {shown && (

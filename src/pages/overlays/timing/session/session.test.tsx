@@ -345,7 +345,10 @@ test.each([
   await leaves(() => expect(shown()).toBe(''));
 });
 
-test('the line-up for the restart is gone once the race has ended behind the pace car', async () => {
+test.each([
+  ['the race has ended behind the pace car', 'checkered', 3],
+  ['the field races again, also while it is held', 'green', 4],
+] as const)('the line-up for the restart is gone once %s', async (_, ending, paceMode) => {
   const flag = (shown: SimFlag) =>
     flushSync(() => client.injectPayload('liveData', { ...demoTopicPayload.liveData, flag: shown }));
   flag('caution');
@@ -356,7 +359,12 @@ test('the line-up for the restart is gone once the race has ended behind the pac
   await set({}, { oneToGreen: true });
   for (let step = 0; step < 4; step++) await wait(1000);
   expect(lanes()).not.toBe('');
-  flag('checkered');
+  await set({
+    features: { 'restart-grid': true },
+    overlayCues: { 'restart-grid': { mode: 'hold', nonce: 1 } },
+  });
+  flag(ending);
+  await set({}, { oneToGreen: false, paceMode });
   await wait(1000);
   expect(lanes()).toBe('');
 });
