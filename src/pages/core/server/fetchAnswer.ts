@@ -13,9 +13,32 @@ export async function fetchAnswer(path: string): Promise<Answer> {
   }
 }
 
-/** Why the service has no logo yet: nobody is signed in, or the simulator's web data can't be had for a while. */
+/** Why the service has nothing yet: nobody is signed in, or the simulator's web data can't be had for a while. */
 const PASSING = ['unauthorized', 'rate-limited', 'network', 'error'];
 const RETRY_MS = 60_000;
+
+export interface WebAnswer {
+  readonly answer: Answer;
+  /** Waits until it is worth asking again; null where nothing else will come. */
+  readonly wait: (() => Promise<void>) | null;
+}
+
+/** What the service knows from the simulator's web data. */
+export async function askForWebData(path: string): Promise<WebAnswer> {
+  const response = await fetch(overlayBaseUrl() + path).catch(() => null);
+  if (!response) return { answer: null, wait: serviceBack };
+  const answer: unknown = await response.json().catch(() => null);
+  if (!isRecord(answer)) return { answer: null, wait: null };
+  const { ok, reason, retryAfterMs } = answer;
+  if (ok === true) return { answer, wait: null };
+  if (!PASSING.some((passing) => passing === reason)) return { answer: null, wait: null };
+  const waitMs = typeof retryAfterMs === 'number' ? retryAfterMs : RETRY_MS;
+  return {
+    answer: null,
+    wait: () => new Promise((resolve) => setTimeout(resolve, Math.max(waitMs, 1000))),
+  };
+}
+
 /** By path: graphics that come and go wait for one answer. */
 const awaited = new Map<string, Promise<string | null>>();
 
@@ -28,17 +51,9 @@ export function fetchLogoUrl(path: string): Promise<string | null> {
 
 async function askForLogo(path: string): Promise<string | null> {
   for (;;) {
-    const response = await fetch(overlayBaseUrl() + path).catch(() => null);
-    if (!response) {
-      await serviceBack();
-      continue;
-    }
-    const answer: unknown = await response.json().catch(() => null);
-    const { ok, logoUrl, reason, retryAfterMs } = isRecord(answer) ? answer : {};
-    if (ok === true) return typeof logoUrl === 'string' && logoUrl !== '' ? logoUrl : null;
-    if (!PASSING.some((passing) => passing === reason)) return null;
-    const waitMs = typeof retryAfterMs === 'number' ? retryAfterMs : RETRY_MS;
-    await new Promise((resolve) => setTimeout(resolve, Math.max(waitMs, 1000)));
+    const { answer, wait } = await askForWebData(path);
+    if (!wait) return typeof answer?.logoUrl === 'string' && answer.logoUrl !== '' ? answer.logoUrl : null;
+    await wait();
   }
 }
 

@@ -9,7 +9,7 @@ import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { type SceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
 import { RaceInfo } from './RaceInfo.tsx';
-import { isSameDriver } from './SeriesStandings.tsx';
+import { isSameDriver, SeriesStandings } from './SeriesStandings.tsx';
 import { scheduleLayout } from './scheduleLayout.ts';
 import { readTable, standingsPath } from './useSeriesStandings.ts';
 
@@ -96,6 +96,34 @@ test('the league’s championship goes before that of the series; without a clas
   expect(standingsPath(7, 5, 3)).toContain('league-standings?league_id=7&');
   expect(standingsPath(0, 5, 3)).toContain('standings?series_id=5&car_class_id=3&');
   expect([standingsPath(0, 5, 0), standingsPath(0, 0, 3)]).toEqual([null, null]);
+});
+
+test('the championship comes once somebody has signed in, and anew with the next race', async () => {
+  const standings = (points: number) => ({
+    ok: true,
+    standings: [{ position: 1, driver: 'A. Berg', points }],
+  });
+  const answers = [{ ok: false, reason: 'unauthorized' }, standings(50), standings(75)];
+  vi.stubGlobal('fetch', async () => Response.json(answers.shift()));
+  const race = (subSessionId: number) => (
+    <LiveDataOverrideContext
+      value={{ session: { ...demoTopicPayload.session, leagueId: 7, subSessionId }, standings: { cars: [] } }}
+    >
+      <SeriesStandings />
+    </LiveDataOverrideContext>
+  );
+  const { host, update } = show(race(1));
+  const points = async (ms: number) => {
+    await rendered();
+    await vi.advanceTimersByTimeAsync(ms);
+    await rendered();
+    return /50|75/.exec(host.textContent)?.[0];
+  };
+  expect(await points(59_000)).toBeUndefined();
+  expect(await points(1000)).toBe('50');
+  update(race(2));
+  expect(await points(0)).toBe('75');
+  vi.unstubAllGlobals();
 });
 
 test('tables of leagues and of series read alike; a driver is known by his id or his number', () => {

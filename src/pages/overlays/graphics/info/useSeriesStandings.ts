@@ -2,7 +2,7 @@ import equal from 'fast-deep-equal';
 import { useEffect, useState } from 'react';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
-import { fetchAnswer } from '../../../core/server/fetchAnswer.ts';
+import { askForWebData } from '../../../core/server/fetchAnswer.ts';
 
 export interface SeriesStandingRow {
   readonly pos: number;
@@ -25,7 +25,11 @@ const noTable: SeriesTable = { seasonName: '', rows: [] };
 
 /** The championship that this race counts for: the league's, else the series' in the class of the followed car. */
 export function useSeriesStandings(): SeriesTable {
-  const event = useTopic('session', ({ leagueId, seriesId }) => ({ leagueId, seriesId }), equal);
+  const event = useTopic(
+    'session',
+    ({ leagueId, seriesId, subSessionId }) => ({ leagueId, seriesId, subSessionId }),
+    equal,
+  );
   const focused = useTopic('director', ({ focusedCarIdx }) => focusedCarIdx);
   const classId =
     useTopic('standings', ({ cars }) => {
@@ -40,13 +44,19 @@ export function useSeriesStandings(): SeriesTable {
       return;
     }
     let gone = false;
-    void fetchAnswer(path).then((answer) => {
-      if (!gone) setTable(readTable(answer));
-    });
+    async function ask(from: string): Promise<void> {
+      const { answer, wait } = await askForWebData(from);
+      if (gone) return;
+      setTable(readTable(answer));
+      await wait?.();
+      if (wait && !gone) await ask(from);
+    }
+    void ask(path);
     return () => {
       gone = true;
     };
-  }, [path]);
+    // The next race of an evening has the points of the one before.
+  }, [path, event?.subSessionId]);
   return table;
 }
 
