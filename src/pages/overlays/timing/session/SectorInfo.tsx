@@ -25,7 +25,7 @@ import { nameForms } from '../../kit/nameForms.ts';
 import { useLongestForm } from '../../kit/useNameInRoom.ts';
 
 const none: readonly StandingsCar[] = [];
-const NAME_PX = 212;
+const NAME_PX = 204;
 const NAME_SIZE = 29;
 /** As behind a safety car: a figure more has no room beside the lap time in the usual size. */
 const MUCH_SEC = 10;
