@@ -291,6 +291,8 @@ export interface SessionPayload {
   sessionLapsScheduled: number | null;
   raceDistanceCompleted: number | null;
   sessionTimeRemainingSec: number | null;
+  /** The most that was left of this session so far. */
+  longestTimeLeftSec?: number;
   countdownBinding: CountdownBinding | null;
   racePhase: RacePhase;
   paceMode: PaceMode | null;

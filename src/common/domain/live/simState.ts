@@ -294,6 +294,8 @@ export interface SimState {
   driverChanges: DriverChange[];
   driverBests: DriverBest[];
   stintHistory: StintRecord[];
+  /** The most time that was left of this session so far: no simulator tells how long it is. */
+  longestTimeLeftSec?: number;
   stageResults: StageResult[];
   stageBoundariesFrozen?: number[];
   raceStats: RaceStats;

@@ -110,6 +110,15 @@ it('sends with the snapshot, not a while after it', () => {
   model.stop();
 });
 
+it('tells how long a session was to a page that comes late', () => {
+  const { model } = setUp();
+  const longest = (sessionNum: number, sessionTimeRemainingSec: number) => {
+    model.setState(race({ sessionNum, sessionTimeRemainingSec }));
+    return model.snapshot('session').payload.longestTimeLeftSec;
+  };
+  expect([longest(1, 600), longest(1, 300), longest(2, 900), longest(2, 90)]).toEqual([600, 600, 900, 900]);
+});
+
 it('keeps its pace when somebody asks for what nobody read', () => {
   const { model, sent, readers } = setUp();
   readers.delete('liveData');

@@ -43,6 +43,8 @@ export interface RaceSteps {
   cautionAdjust: number;
   gate?: LeaderLapGateState;
   readoutHold?: LapReadoutHoldState;
+  /** The most time that was left of the session. */
+  longestTimeLeftSec?: number;
   stages?: StageState;
   cautionLatch?: CautionLatch;
   stats?: RaceStatsState;
@@ -92,6 +94,7 @@ export function stepRace(steps: RaceSteps, { state, live, flag, config, log }: S
   const epochKey = epochSessionKey(state);
 
   countCautions(steps, state);
+  steps.longestTimeLeftSec = Math.max(steps.longestTimeLeftSec ?? 0, state.sessionTimeRemainingSec ?? 0);
 
   const leader = cars.find((car) => car.position === 1) ?? null;
   const counted = leaderLapsDone(state, leader);
@@ -192,6 +195,7 @@ export function enrichState(
     sessionLapsRemaining: heldLapsRemaining(steps, state, live),
     cautionCount: cautionCountNow(steps),
     projectedFreePassCarIdx: freePass.published,
+    ...(steps.longestTimeLeftSec && { longestTimeLeftSec: steps.longestTimeLeftSec }),
     stageResults: stages?.results ?? [],
     stageBoundariesFrozen: stages?.planHash == null ? undefined : stages.boundaries,
     raceStats: { ...raceStatsView(stats, simStats), ...(classLeaders && { classLeaders }) },

@@ -52,6 +52,7 @@ export function sessionPayload(state: SimState, meta: HubMeta): SessionPayload {
     sessionLapsScheduled: state.sessionLapsScheduled,
     raceDistanceCompleted: state.raceDistanceCompleted,
     sessionTimeRemainingSec: state.sessionTimeRemainingSec,
+    ...(state.longestTimeLeftSec && { longestTimeLeftSec: state.longestTimeLeftSec }),
     countdownBinding: state.countdownBinding,
     racePhase: state.racePhase,
     paceMode: state.paceMode,

@@ -1,9 +1,9 @@
 import './statusStrip.css';
-import { type CSSProperties, type RefObject, useLayoutEffect, useRef, useState } from 'react';
+import { type CSSProperties, type RefObject, useLayoutEffect, useRef } from 'react';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
-import { type DialMemory, type DialSession, stepDial } from './dialShare.ts';
+import { type DialSession, dialShare } from './dialShare.ts';
 import { leftLimit } from './leftLimit.ts';
 import type { StatusCells } from './statusCells.ts';
 import { statusStyles } from './statusStyles.tsx';
@@ -21,7 +21,7 @@ export function StatusCard({ cells, session, size }: Props) {
   const raceFlag = useRaceFlag();
   const card = useRef<HTMLDivElement>(null);
   useFit(card, leftLimit(themeId));
-  const vars = { '--flag': cells.color, '--dial': useDial(session) };
+  const vars = { '--flag': cells.color, '--dial': dialShare(session) };
   const Drawing = statusStyles[style] ?? statusStyles.classic;
   return (
     <div
@@ -35,13 +35,6 @@ export function StatusCard({ cells, session, size }: Props) {
       <Drawing cells={cells} />
     </div>
   );
-}
-
-function useDial(session: DialSession | null): number {
-  const [memory, setMemory] = useState<DialMemory | null>(null);
-  const step = stepDial(memory, session);
-  if (step.memory !== memory) setMemory(step.memory);
-  return step.share;
 }
 
 /** Between the tower and the caution counter. */

@@ -3,7 +3,7 @@ import type { CarFlag, SessionKind, SimFlag } from '#common/domain/enums.ts';
 import type { TowerFamily } from '#common/domain/themes/registry.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { boardFace, boardSource } from './boardFaces.ts';
-import { type DialMemory, type DialSession, stepDial } from './dialShare.ts';
+import { type DialSession, dialShare } from './dialShare.ts';
 import { type StageRace, stageStatus } from './stageStatus.ts';
 import { cellsBesideTower, metaOf, statusCells, weatherLine } from './statusCells.ts';
 
@@ -40,25 +40,19 @@ test.each<[CarFlag, SimFlag, SessionKind, string | null]>([
   expect(source && `${source.from} ${boardFace(source, 'pace-car', { kind, phase: 'checkered' }).mod}`).toBe(shown);
 });
 
-test('the dial follows the laps of a race by laps, else the time since the page knows it', () => {
+test('the dial follows the laps of a race by laps, else the time, also for a page that opens late', () => {
   const timed: DialSession = {
     ...demoTopicPayload.session,
     isTimedSession: true,
     countdownBinding: 'time',
     sessionLapsTotal: 40,
     sessionLapsRemaining: 10,
+    sessionTimeRemainingSec: 450,
+    longestTimeLeftSec: 900,
   };
-  let memory: DialMemory | null = null;
-  const shareOf = (session: Partial<DialSession>) => {
-    const step = stepDial(memory, { ...timed, ...session });
-    memory = step.memory;
-    return step.share;
-  };
-  expect([600, 300, 900, 450].map((sessionTimeRemainingSec) => shareOf({ sessionTimeRemainingSec }))).toEqual(
-    [1, 0.5, 1, 0.5],
-  );
-  expect(shareOf({ sessionNum: 3, sessionTimeRemainingSec: 100 })).toBe(1);
-  expect(shareOf({ countdownBinding: 'laps' })).toBe(0.25);
+  expect(dialShare(timed)).toBe(0.5);
+  expect(dialShare({ ...timed, countdownBinding: 'laps' })).toBe(0.25);
+  expect(dialShare({ ...timed, sessionTimeRemainingSec: null })).toBe(1);
 });
 
 test('the status strip says nothing twice and leaves out what is not known', () => {
