@@ -72,5 +72,5 @@ export function cutAfter(letters: number, line: string, wide: Ruler = lettersWid
   if (wide(line) <= letters) return line;
   const kept = [...line];
   while (kept.length > 1 && wide(`${kept.join('')}…`) > letters) kept.pop();
-  return `${kept.join('').trimEnd()}…`;
+  return `${kept.join('').replace(/[\s-]+$/, '')}…`;
 }

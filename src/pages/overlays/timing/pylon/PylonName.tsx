@@ -2,7 +2,7 @@ import type { CSSProperties } from 'react';
 import { useCommonMost } from '../../../core/frame/CommonMost.tsx';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { longestLine } from '../../kit/lettersWide.ts';
-import { useIsCommonTiny, useNameRuler, useReadableName } from '../../kit/useNameInRoom.ts';
+import { useCapitals, useIsCommonTiny, useNameRuler, useReadableName } from '../../kit/useNameInRoom.ts';
 import type { PlaceChange } from '../tower/contracts.ts';
 import { PositionChevron } from '../tower/glyphs.tsx';
 import { PYLON_LONG_NAME } from '../tower/lookConstants.ts';
@@ -23,8 +23,8 @@ interface Props {
 const SIZE = 17;
 /** What results leave a name, about. */
 const ROOM_PX = 105;
-/** Of its usual width: written in capitals, and pressed together as far as "pylon.css" does. */
-const PRESSED = 1.2 * 0.54;
+/** Of its usual width: names are pressed together as far as "pylon.css" does. */
+const PRESSED = 0.54;
 
 /** Long names are set narrower, whatever the font, and the longest on two lines. */
 export function PylonName({
@@ -40,7 +40,8 @@ export function PylonName({
   const lines = nameLines(name, oneLine).map((line) => readable(line, room / PRESSED, SIZE));
   const longest = longestLine(lines);
   const wide = useNameRuler(themeId);
-  const isTiny = useIsCommonTiny(themeId, 'name', wide(longest) * PRESSED, room);
+  const capitals = useCapitals(themeId);
+  const isTiny = useIsCommonTiny(themeId, 'name', wide(longest) * capitals * PRESSED, room);
   const length = wide(longest, isTiny ? 'is-tiny' : '');
   const all = useCommonMost(`${className} letters`, length);
   const classes = [
