@@ -19,6 +19,7 @@ export function applyClassOverrides(cars: SimCar[], classes: Classes, racePhase:
     return classId !== car.classId || division !== car.division;
   };
   if (classes.byCustId.size === 0 || !cars.some(differs)) return cars;
+  const colours = coloursInRace(cars);
   let hasNewClass = false;
   const copies = cars.map((car): SimCar => {
     const { classId, className, classColor, division } = groupOf(car);
@@ -27,7 +28,7 @@ export function applyClassOverrides(cars: SimCar[], classes: Classes, racePhase:
     return {
       ...car,
       ...(isNew && { iracingClassId: car.iracingClassId ?? car.classId, classId, className }),
-      ...(isNew && classColor && { classColor }),
+      ...(isNew && classColor && { classColor: colours.get(nameKey(className)) ?? classColor }),
       ...(division && { division }),
     };
   });
@@ -62,14 +63,12 @@ export function applyClassOverrides(cars: SimCar[], classes: Classes, racePhase:
 export function applyResultClasses(rows: ResultRow[], classes: Classes): ResultRow[] {
   const isMoved = (row: ResultRow) => (groupIn(classes, row).classId ?? row.classId) !== row.classId;
   if (classes.byCustId.size === 0 || !rows.some(isMoved)) return rows;
+  const colours = coloursInRace(rows);
   const copies = rows.map((row): ResultRow => {
-    const {
-      classId = row.classId,
-      className = row.className,
-      classColor = row.classColor,
-    } = groupIn(classes, row);
+    const { classId = row.classId, className = row.className, classColor } = groupIn(classes, row);
+    const colour = colours.get(nameKey(className)) ?? classColor ?? row.classColor;
     return isMoved(row)
-      ? { ...row, iracingClassId: row.classId, classId, className, classColor }
+      ? { ...row, iracingClassId: row.classId, classId, className, classColor: colour }
       : { ...row };
   });
   const placeInClass = classCounter();
@@ -85,6 +84,14 @@ function groupIn(
 ): DriverClass {
   const listed = byCustId.get(custId);
   return listed?.classId ? listed : { ...byClassName.get(nameKey(className)), ...listed };
+}
+
+/** What viewers know the simulator's classes by. The league's of the same names keep it. */
+function coloursInRace(
+  rows: readonly Pick<ResultRow, 'className' | 'classColor'>[],
+): ReadonlyMap<string, string> {
+  const coloured = rows.filter(({ classColor }) => classColor.toLowerCase() !== SIM_DEFAULT_CLASS_COLOUR);
+  return new Map(coloured.map(({ className, classColor }) => [nameKey(className), classColor]));
 }
 
 /** Measured in laps of the leader, so only where the intervals don't tell. */

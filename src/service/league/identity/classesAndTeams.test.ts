@@ -103,6 +103,21 @@ test('a class of the league and one of the simulator are the same when viewers r
   expect(inDivision).toMatchObject({ className: 'Pro', division: 'West', divisionPosition: 2 });
 });
 
+test('a class of the race keeps its colour when the league lists drivers in it', () => {
+  const league = classColours([
+    { custId: 1, carClass: 'GTP' },
+    { custId: 3, carClass: 'GTP' },
+    { custId: 4, carClass: 'Am' },
+  ]);
+  const gtp = { classId: 7, className: 'GTP', classColor: '#FFDA59' };
+  const cars = [car(1, gtp), car(2, gtp), car(3), car(4)];
+  const onTrack = applyClassOverrides(cars, league, 'racing').map(({ classColor }) => classColor);
+  expect(onTrack.slice(0, 3)).toEqual(['#FFDA59', '#FFDA59', '#FFDA59']);
+  expect(onTrack[3]).toBe(league.byCustId.get(4)?.classColor);
+  const inResults = applyResultClasses(cars as unknown as ResultRow[], league);
+  expect(inResults.map(({ classColor }) => classColor)).toEqual(onTrack);
+});
+
 test('results of earlier sessions have the classes of the league, too', () => {
   const league = classColours([1, 2, 4].map((custId) => ({ custId, carClass: custId % 2 ? 'Pro' : 'Am' })));
   const rows = [4, 3, 2, 1].map((custId) => car(custId, { position: custId === 4 ? 0 : custId }));
