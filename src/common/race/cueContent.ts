@@ -1,4 +1,5 @@
 // What an overlay would show if the operator called it up now, and why it would show nothing.
+
 import {
   type CueRefusalReason,
   isCueHeld,
@@ -36,6 +37,7 @@ import {
   lastHereModel,
 } from './leagueHistoryCards.ts';
 import { isCautionTallyPartial, isNonRace } from './raceStates.ts';
+import { isTimedFinalLap } from './timedFinalLap.ts';
 
 type Cars = readonly StandingsCar[];
 
@@ -186,7 +188,7 @@ export function historyCueReason(
 function finalLapOf(session: SessionPayload | null, flag: SimFlag = 'none'): FinalLapReading | null {
   if (!session) return null;
   const { sessionKind: kind, racePhase: phase, sessionLapsRemaining: lapsRemaining } = session;
-  return finalLapReading({ kind, phase, flag, lapsRemaining });
+  return finalLapReading({ kind, phase, flag, lapsRemaining, timedFinalLap: isTimedFinalLap(session) });
 }
 
 function hasLapTime({ bestLapTimeSec }: StandingsCar): boolean {

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { emptySimState } from '#common/domain/live/simState.ts';
+import { isTimedFinalLap, type TimedFinalLapSession } from '#common/race/timedFinalLap.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { createGapHistory, feedGapHistory, gapTrend, pairGapSeries } from './gapHistory.ts';
 import { gridOrder, paceOrder } from './gridOrder.ts';
 import { PositionChangeTracker } from './positionChanges.ts';
 import { relativeWindow } from './relativeWindow.ts';
-import { stepTimedFinalLap, type TimedFinalLapSession } from './timedFinalLap.ts';
 
 /** Cars 0, 1, 2 …: [row, line, start place] each, missing ones null. */
 function field(...cars: [row: number | null, line: number | null, start: number | null, off?: true][]) {
@@ -156,22 +156,22 @@ test('the gap between two cars is kept from lap to lap', () => {
 });
 
 test('a race against the clock is on its last lap when the time has run out', () => {
-  const state = { hasRun: false };
-  const step = (left: number | null, patch: Partial<TimedFinalLapSession> = {}) =>
-    stepTimedFinalLap(state, {
+  const isFinal = (left: number | null, patch: Partial<TimedFinalLapSession> = {}) =>
+    isTimedFinalLap({
       ...emptySimState(),
       sessionKind: 'race',
       racePhase: 'racing',
       isTimedSession: true,
       sessionTimeRemainingSec: left,
+      longestTimeLeftSec: 60,
       ...patch,
     });
-  expect([step(0), step(60), step(0.8), step(0.5), step(null)]).toEqual([false, false, false, true, true]);
-  expect(step(0, { racePhase: 'checkered' })).toBe(true);
-  expect(step(0, { racePhase: 'cooldown' })).toBe(false);
-  expect(step(0)).toBe(false);
+  expect([isFinal(60), isFinal(0.8), isFinal(0.5), isFinal(null)]).toEqual([false, false, true, true]);
+  expect(isFinal(0, { longestTimeLeftSec: 0 })).toBe(false);
+  expect(isFinal(0, { racePhase: 'checkered' })).toBe(true);
+  expect(isFinal(0, { racePhase: 'cooldown' })).toBe(false);
   const laps = { sessionLapsTotal: 40 };
-  expect([step(60, laps), step(0, laps)]).toEqual([false, false]);
+  expect(isFinal(0, laps)).toBe(false);
   const byTime = { ...laps, countdownBinding: 'time' } as const;
-  expect([step(60, byTime), step(0, byTime)]).toEqual([false, true]);
+  expect([isFinal(60, byTime), isFinal(0, byTime)]).toEqual([false, true]);
 });

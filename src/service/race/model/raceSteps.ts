@@ -43,7 +43,7 @@ export interface RaceSteps {
   cautionAdjust: number;
   gate?: LeaderLapGateState;
   readoutHold?: LapReadoutHoldState;
-  /** The most time that was left of the session. */
+  /** The most time that was left of the session since it began. */
   longestTimeLeftSec?: number;
   stages?: StageState;
   cautionLatch?: CautionLatch;
@@ -94,7 +94,9 @@ export function stepRace(steps: RaceSteps, { state, live, flag, config, log }: S
   const epochKey = epochSessionKey(state);
 
   countCautions(steps, state);
-  steps.longestTimeLeftSec = Math.max(steps.longestTimeLeftSec ?? 0, state.sessionTimeRemainingSec ?? 0);
+  // The clock before the start is another one.
+  steps.longestTimeLeftSec =
+    racePhase === 'pre' ? 0 : Math.max(steps.longestTimeLeftSec ?? 0, state.sessionTimeRemainingSec ?? 0);
 
   const leader = cars.find((car) => car.position === 1) ?? null;
   const counted = leaderLapsDone(state, leader);

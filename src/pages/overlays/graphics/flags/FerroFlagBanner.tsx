@@ -1,10 +1,10 @@
 import { AnimatePresence, motion } from 'motion/react';
+import { isTimedFinalLap } from '#common/race/timedFinalLap.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { localYellowSectors } from '../../../logic/ferro/localYellows.ts';
-import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { ferroFlagLabel, ferroFlagTone, ferroFlagTones } from '../../kit/ferro/ferroFlags.ts';
 import type { FlagCallProps } from './FlagBanner.tsx';
@@ -16,7 +16,7 @@ const LABEL_PX = 112;
 export function FerroFlagBanner({ showing, style }: FlagCallProps) {
   const t = useTranslate();
   const session = useTopicPayload('session');
-  const timedFinalLap = useTimedFinalLap(session);
+  const timedFinalLap = isTimedFinalLap(session);
   const tone = showing && ferroFlagTone(showing.flag, timedFinalLap);
   const sectors = localYellowSectors(session?.raceControl);
   const away = motionReduced() ? { opacity: 0 } : { opacity: 0, y: -12 };

@@ -4,6 +4,7 @@ import type { CSSProperties } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { towerFamily } from '#common/domain/themes/lookup.ts';
+import { isTimedFinalLap } from '#common/race/timedFinalLap.ts';
 import { useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { sourceKind } from '../../../core/page/pageKind.ts';
@@ -12,7 +13,6 @@ import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useFieldStatus } from '../../../logic/race/useFieldStatus.ts';
 import { useFlagOfLap } from '../../../logic/race/useFlagOfLap.ts';
-import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
 import { StatusCard } from './StatusCard.tsx';
 import { cellsBesideTower, type StatusCells, statusCells, type TowerBeside } from './statusCells.ts';
 import { statusLooks } from './statusLooks.ts';
@@ -55,7 +55,7 @@ function useStatusCells(session: SessionPayload | null, themeId: string): Status
     }),
     equal,
   );
-  const timedFinalLap = useTimedFinalLap(session);
+  const timedFinalLap = isTimedFinalLap(session);
   const flag = useFlagOfLap(session, timedFinalLap);
   return statusCells(
     {

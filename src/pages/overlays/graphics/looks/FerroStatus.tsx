@@ -1,9 +1,9 @@
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { roundForTrack } from '#common/race/roundForTrack.ts';
+import { isTimedFinalLap } from '#common/race/timedFinalLap.ts';
 import { useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
-import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
 import { FerroStatusBar } from '../../kit/ferro/FerroStatusBar.tsx';
 import { metaOf, weatherLine } from '../flags/statusCells.ts';
 import type { StatusLookProps } from '../flags/statusLooks.ts';
@@ -20,7 +20,7 @@ export function FerroStatus({ cells, style }: StatusLookProps) {
       <FerroStatusBar
         flag={cells.flag}
         label={cells.label}
-        timedFinalLap={useTimedFinalLap(session)}
+        timedFinalLap={isTimedFinalLap(session)}
         round={roundForTrack(rounds, session?.trackId ?? 0)}
         roundsTotal={rounds.length}
         temps={weatherLine(cells)}

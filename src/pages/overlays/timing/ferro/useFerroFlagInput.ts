@@ -1,6 +1,7 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
+import { isTimedFinalLap } from '#common/race/timedFinalLap.ts';
 import { initialDotSurname, isTeamName } from '../../../core/drivers/names.ts';
 import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useFlagKnown, useTopic } from '../../../core/live/topicHooks.ts';
@@ -8,7 +9,6 @@ import { ferroLapOf } from '../../../logic/ferro/ferroLapOf.ts';
 import { ferroPenaltyLabel, ferroReasonLabel } from '../../../logic/ferro/penaltyLabels.ts';
 import { splitFerroName } from '../../../logic/ferro/splitFerroName.ts';
 import { useLatestPenalty } from '../../../logic/ferro/useRaceControlEvents.ts';
-import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
 import type { TowerField } from '../tower/useTowerField.ts';
 import type { TowerRowsLook } from '../tower/useTowerRows.ts';
 import type { FerroFlagInput } from './ferroBands.ts';
@@ -21,7 +21,7 @@ export function useFerroFlagInput(
   const lap = useTopic('liveData', ({ fastestLap }) => fastestLap) ?? null;
   const hasNamesake = useNamesakes();
   const isFlagKnown = useFlagKnown();
-  const isFinalByClock = useTimedFinalLap(session);
+  const isFinalByClock = isTimedFinalLap(session);
   const { penalty, clear } = useLatestPenalty(session?.raceControl, isRace);
   if (!session || !isFlagKnown || field.length === 0) return null;
   const surname = (car: StandingsCar) => {

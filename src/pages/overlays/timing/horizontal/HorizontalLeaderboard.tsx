@@ -5,6 +5,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '#common/domain/scene/features.ts';
 import { isDeletedLap, leaderLap } from '#common/race/laps.ts';
 import { finishSeen, isFinalLapNow, isNonRace, pitTimingLive } from '#common/race/raceStates.ts';
+import { isTimedFinalLap } from '#common/race/timedFinalLap.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
@@ -16,7 +17,6 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { finishedRaceLaps } from '../../../logic/race/lapDisplay.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
-import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
 import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
@@ -166,7 +166,7 @@ function Progress({ cars }: { cars: readonly StandingsCar[] }) {
   const session = useTopicPayload('session');
   const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
   const lapsToGoFrom = useSceneValue((config) => config.sessionLapsToGoFrom);
-  const timedFinalLap = useTimedFinalLap(session);
+  const timedFinalLap = isTimedFinalLap(session);
   if (!session || cars.length === 0) return <b className="air-say">{t('overlay.leaderboard.sync')}</b>;
 
   const { sessionKind, racePhase } = session;

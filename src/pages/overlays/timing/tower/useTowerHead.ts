@@ -3,10 +3,10 @@ import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.
 import type { Translate } from '#common/lib/translateType.ts';
 import { leaderLap } from '#common/race/laps.ts';
 import { isBeforeStart } from '#common/race/raceStates.ts';
+import { isTimedFinalLap } from '#common/race/timedFinalLap.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { endOfSessionLabel } from '../../../logic/race/sessionEnd.ts';
-import { useTimedFinalLap } from '../../../logic/race/useTimedFinalLap.ts';
 import { leaderLapPosition } from '../../../logic/tower/leaderLapPosition.ts';
 import { sessionLabelKeys } from './lookConstants.ts';
 import { type TowerProgress, towerProgress } from './towerProgress.ts';
@@ -26,7 +26,7 @@ export function useTowerHead({ session, kind, phase, flag, isRace, field }: Towe
   const mode = useSceneValue((config) => config.sessionCountdownMode);
   const lapsToGoFrom = useSceneValue((config) => config.sessionLapsToGoFrom);
   const showsRaceInfo = useSceneValue((config) => config.leaderboard.raceInfoWhenNoStatus);
-  const finalLapByClock = useTimedFinalLap(session);
+  const finalLapByClock = isTimedFinalLap(session);
   if (!session) return { title: t(sessionLabelKeys[kind]), subtitle: null, progress: null, share: 0 };
 
   const end = endOfSessionLabel(kind, phase, flag);

@@ -3,6 +3,7 @@ import { isPacing, type SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { towerClassView } from '#common/domain/scene/towerClassView.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { isTimedFinalLap } from '#common/race/timedFinalLap.ts';
 import { useTopicPayload } from '../../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
@@ -10,7 +11,6 @@ import { restartLabelKey } from '../../../../logic/grid/restartLabelKey.ts';
 import { statusLabel, statusProgress } from '../../../../logic/race/statusReadout.ts';
 import { useFieldStatus } from '../../../../logic/race/useFieldStatus.ts';
 import { useFlagOfLap } from '../../../../logic/race/useFlagOfLap.ts';
-import { useTimedFinalLap } from '../../../../logic/race/useTimedFinalLap.ts';
 import { DEFAULT_ROWS } from '../../../timing/tower/selectRows.ts';
 import { DerivedValuesContext } from '../../contexts.ts';
 import type { SurroundingProps } from '../../surroundings.ts';
@@ -21,7 +21,7 @@ export function StatusValues({ def, children }: SurroundingProps) {
   const t = useTranslate();
   const session = useTopicPayload('session');
   const field = useFieldStatus(session);
-  const timedFinalLap = useTimedFinalLap(session);
+  const timedFinalLap = isTimedFinalLap(session);
   const flag = useFlagOfLap(session, timedFinalLap);
   const { localYellowFlags, mode, lapsToGoFrom, tower } = useSceneValue(
     (config) => ({

@@ -2,9 +2,9 @@ import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.
 import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import { finishSeen } from '#common/race/raceStates.ts';
 import { stageBoundariesOf } from '#common/race/stages.ts';
+import { isTimedFinalLap } from '#common/race/timedFinalLap.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
-import { useTimedFinalLap } from '../../../../logic/race/useTimedFinalLap.ts';
 import type { TowerField } from '../../tower/useTowerField.ts';
 import { leaderLapOf, type PylonHeaderModel, pylonHeaderModel } from './headerModel.ts';
 import { type PylonHeaderTexts, pylonHeaderTexts } from './headerTexts.ts';
@@ -39,7 +39,7 @@ export function usePylonHead(
     flag,
     leader,
     finishSeen: finishSeen(field),
-    timedFinalLap: useTimedFinalLap(session),
+    timedFinalLap: isTimedFinalLap(session),
     resultsLatched,
     isRestart: useRestartLatch(settings.headerStates, flag, leaderLapOf(session, leader)),
     // There is no room for the laps of a stage beside the caution.
