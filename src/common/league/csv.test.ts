@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { decodeText, readCopiedCells, readCsv, writeCsv } from './csv.ts';
+import { decodeText, isWorkbook, readCopiedCells, readCsv, writeCsv } from './csv.ts';
 import { withWholeNames } from './wholeNames.ts';
 
 test.each<[string, string, string[][]]>([
@@ -69,6 +69,14 @@ test.each<[string, number[]]>([
   ['wide letters', [0xff, 0xfe, 0xfc, 0]],
 ])('decodes %s', (_, bytes) => {
   expect(decodeText(new Uint8Array(bytes))).toBe('ü');
+});
+
+test.each([
+  [[0x50, 0x4b, 3, 4, 20, 0, 0xc8], true],
+  [[0xd0, 0xcf, 0x11, 0xe0, 0xa1], true],
+  [[0x50, 0x4b, 0x3b, 0x31], false],
+])('the file %j of a spreadsheet program: %s', (bytes, is) => {
+  expect(isWorkbook(decodeText(new Uint8Array(bytes)))).toBe(is);
 });
 
 test.each([

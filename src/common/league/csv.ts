@@ -17,6 +17,11 @@ export function decodeText(bytes: Uint8Array): string {
   }
 }
 
+/** The file of a spreadsheet program, new or old, whatever it is called: its text says nothing to a person either. */
+export function isWorkbook(text: string): boolean {
+  return text.startsWith('PK\u0003\u0004') || text.startsWith('\u00d0\u00cf\u0011\u00e0');
+}
+
 /** The lines of a CSV text that say something, cell by cell; what separates the cells is up to the file. */
 export function readCsv(text: string): string[][] {
   const bare = text.replace(/^\uFEFF/, '').trimStart();

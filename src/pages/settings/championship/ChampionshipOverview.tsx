@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import type { EditedChampionship, PendingCapture } from '#common/domain/bridge/championships.ts';
-import { csvFileBytes } from '#common/league/csv.ts';
+import { csvFileBytes, isWorkbook } from '#common/league/csv.ts';
 import type { ChampionshipRound } from '#common/league/points/types.ts';
 import type { TextVars } from '#common/lib/translateType.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
@@ -15,6 +15,7 @@ import { passedOver, readResults, readStandings } from './championshipCsv.ts';
 import type { ChampionshipEditor, EditorState } from './championshipEditor.ts';
 import { fileText } from './championshipFiles.ts';
 import { EntriesBlock } from './EntriesBlock.tsx';
+import { withCrewsApart } from './namedRows.ts';
 import { RoundsBlock } from './RoundsBlock.tsx';
 import { PlayoffBlock, PointsBlock, QualifyBlock } from './RulesBlocks.tsx';
 import { addDrivers, CARRIED_ROUND, carryStandings, type StagedRound, withoutRound } from './rounds.ts';
@@ -82,6 +83,10 @@ export function ChampionshipOverview(props: Props) {
     steps.setOutcome(null);
     const isTooLarge = file.size > csvFileBytes;
     const text = isTooLarge ? null : await fileText(file).catch(() => null);
+    if (text !== null && isWorkbook(text)) {
+      fail('workbook');
+      return null;
+    }
     const rows = text === null ? null : parse(text);
     if (isTooLarge || (rows && rows.length > MOST_ROWS)) {
       fail('tooLarge', { n: MOST_ROWS });
@@ -165,7 +170,7 @@ export function ChampionshipOverview(props: Props) {
             onNew={onNewRound}
             onResults={async (file) => {
               const rows = await read(file, readResults, 'noResults');
-              if (rows) onRound(rows);
+              if (rows) onRound(withCrewsApart(config.entries, rows));
             }}
             onStandings={(file) => void carry(file)}
             onCorrect={onCorrect}

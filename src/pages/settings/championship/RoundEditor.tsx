@@ -210,61 +210,67 @@ export function RoundEditor({
           )}
         </div>
       )}
-      {twice && (
-        <div className="chp-bar">
-          <Message>{t('control.champ.panel.stage.samePlace', { place: twice.finishPos })}</Message>
-          <Button
-            size="s"
-            onClick={() => onChange((now) => ({ ...now, rows: withPlacesApart(now.rows, byClass) }))}
-          >
-            {t('control.champ.panel.stage.makeRoom')}
-          </Button>
-        </div>
-      )}
-      {unknown.added.length > 0 && (
-        <Message>{t('control.champ.panel.stage.newNames', { names: namesOf(unknown.added) })}</Message>
-      )}
-      {unknown.replaced.length > 0 && (
-        <div className="chp-bar">
+      {/* They come and go with each place that is typed, and the rows stay where they are. */}
+      <div className="chp-hints">
+        {twice && (
+          <div className="chp-bar">
+            <Message>{t('control.champ.panel.stage.samePlace', { place: twice.finishPos })}</Message>
+            <Button
+              size="s"
+              onClick={() => onChange((now) => ({ ...now, rows: withPlacesApart(now.rows, byClass) }))}
+            >
+              {t('control.champ.panel.stage.makeRoom')}
+            </Button>
+          </div>
+        )}
+        {unknown.added.length > 0 && (
+          <Message>{t('control.champ.panel.stage.newNames', { names: namesOf(unknown.added) })}</Message>
+        )}
+        {unknown.replaced.length > 0 && (
+          <div className="chp-bar">
+            <span className="chp-hint">
+              {t('control.champ.panel.stage.otherNames', { names: namesOf(unknown.replaced) })}
+            </span>
+            <Button
+              size="s"
+              onClick={() =>
+                onChange((now) =>
+                  withRows(now, new Map(unknown.replaced.map((row) => [row, { isNamed: true }]))),
+                )
+              }
+            >
+              {t('control.champ.panel.stage.asNew')}
+            </Button>
+          </div>
+        )}
+        {holdsUpOthers(rows) && (
+          <div className="chp-bar">
+            <span className="chp-hint">{t('control.champ.panel.stage.heldUp')}</span>
+            <Button
+              size="s"
+              onClick={() => onChange((now) => ({ ...now, rows: withDisqualifiedLast(now.rows) }))}
+            >
+              {t('control.champ.panel.stage.moveUp')}
+            </Button>
+          </div>
+        )}
+        {empty !== null && !holdsUpOthers(rows) && (
+          <div className="chp-bar">
+            <span className="chp-hint">{t('control.champ.panel.stage.emptyPlace', { place: empty })}</span>
+            <Button
+              size="s"
+              onClick={() => onChange((now) => ({ ...now, rows: withPlacesClosed(now.rows) }))}
+            >
+              {t('control.champ.panel.stage.moveUp')}
+            </Button>
+          </div>
+        )}
+        {unearned.length > 0 && (
           <span className="chp-hint">
-            {t('control.champ.panel.stage.otherNames', { names: namesOf(unknown.replaced) })}
+            {t('control.champ.panel.stage.unearned', { columns: unearned.join(', ') })}
           </span>
-          <Button
-            size="s"
-            onClick={() =>
-              onChange((now) =>
-                withRows(now, new Map(unknown.replaced.map((row) => [row, { isNamed: true }]))),
-              )
-            }
-          >
-            {t('control.champ.panel.stage.asNew')}
-          </Button>
-        </div>
-      )}
-      {holdsUpOthers(rows) && (
-        <div className="chp-bar">
-          <span className="chp-hint">{t('control.champ.panel.stage.heldUp')}</span>
-          <Button
-            size="s"
-            onClick={() => onChange((now) => ({ ...now, rows: withDisqualifiedLast(now.rows) }))}
-          >
-            {t('control.champ.panel.stage.moveUp')}
-          </Button>
-        </div>
-      )}
-      {empty !== null && !holdsUpOthers(rows) && (
-        <div className="chp-bar">
-          <span className="chp-hint">{t('control.champ.panel.stage.emptyPlace', { place: empty })}</span>
-          <Button size="s" onClick={() => onChange((now) => ({ ...now, rows: withPlacesClosed(now.rows) }))}>
-            {t('control.champ.panel.stage.moveUp')}
-          </Button>
-        </div>
-      )}
-      {unearned.length > 0 && (
-        <span className="chp-hint">
-          {t('control.champ.panel.stage.unearned', { columns: unearned.join(', ') })}
-        </span>
-      )}
+        )}
+      </div>
       <div className="chp-scroll">
         <Table
           label={title}

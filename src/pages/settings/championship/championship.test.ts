@@ -28,7 +28,7 @@ import {
   withPlacesClosed,
 } from './classPlaces.ts';
 import { withFastestLap } from './fastestLap.ts';
-import { unknownNames } from './namedRows.ts';
+import { unknownNames, withCrewsApart } from './namedRows.ts';
 import { withTyped } from './RoundEditor.tsx';
 import {
   addDrivers,
@@ -560,6 +560,26 @@ test.each([
   expect(
     Object.fromEntries(scored.map((driver) => [driver.displayName, driver.confirmedPoints])),
   ).toMatchObject(points);
+});
+
+test.each([
+  [
+    'each of them is entered',
+    '7,Ann Lee\n7,Zora Beck\n8,Cid Ek',
+    { 'Ann Lee': 25, 'Zora Beck': 25, 'Cid Ek': 18 },
+  ],
+  ['they are entered as one', '7,Ann Lee / Z. Beck\n8,Cid Ek', { 'Ann Lee / Z. Beck': 25, 'Cid Ek': 18 }],
+])('a row that names the whole crew of a car: %s', (_, list, points) => {
+  const { config, rounds } = addDrivers(empty, readResults(`car,driver\n${list}`));
+  const rows = withCrewsApart(
+    config.entries,
+    readResults('pos,car,driver\n1,7,Ann Lee / Z. Beck\n2,8,Cid Ek'),
+  );
+  const raced = commitRound({ config, rounds }, stageRound({ config, rounds }, '', rows), names);
+  const { drivers } = championshipStandings(raced.config, raced.rounds, null, new Map());
+  expect(Object.fromEntries(drivers.map((driver) => [driver.displayName, driver.confirmedPoints]))).toEqual(
+    points,
+  );
 });
 
 test.each([

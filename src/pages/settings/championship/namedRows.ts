@@ -30,6 +30,23 @@ export function asNamed(
   });
 }
 
+/** "A. Berg / K. Lee" */
+const betweenNames = /\s*[/&+|]\s*/;
+
+/** Many lists name the whole crew in the row of its car. Where its drivers are entered one by one, each has the result. */
+export function withCrewsApart(
+  entries: readonly ChampionshipEntry[],
+  rows: readonly ResultRow[],
+): readonly ResultRow[] {
+  return rows.flatMap((row) => {
+    const crew = row.driverName.split(betweenNames).filter(Boolean);
+    const isEntered = (driverName: string) =>
+      findEntries(entries, [{ ...row, driverName, byName: true }])[0] !== undefined;
+    if (crew.length < 2 || isEntered(row.driverName) || !crew.some(isEntered)) return row;
+    return crew.map((driverName) => ({ ...row, driverName, custId: 0 }));
+  });
+}
+
 /** Rows with names that nobody has entered, as far as somebody else could be meant. */
 export function unknownNames(entries: readonly ChampionshipEntry[], rows: readonly StagedRow[]) {
   const results = asNamed(entries, rows);
