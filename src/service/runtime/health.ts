@@ -60,7 +60,7 @@ export function watchHealth(parts: RuntimeParts, hub: OverlayHub, clear: () => v
 
   function push() {
     // Only the machine that reads the simulator knows of restarts.
-    const health = { ...watchdog.health(), ...(link && { restarts: link.restarts() }) };
+    const health = { ...watchdog.health(), ...(link && { restarts: link.restarts(), link: link.machine() }) };
     hub.setRuntimeMeta({ health });
     usage?.noteHealth(health.restarts, health.status === 'stale' ? 1 : 0);
     sender()?.pushHealth(health);

@@ -1,4 +1,5 @@
 // On a machine that shows another machine's race: takes what that one sends, and sends back what is asked for here.
+import { type LinkedMachine, linkedMachine } from '#common/domain/bridge/dataLink.ts';
 import { CONTRACT_VERSION, type ObsSources } from '#common/domain/live/payloads.ts';
 import type { OverlayHub } from '../hub/contracts.ts';
 import type { Log } from '../lib/log.ts';
@@ -21,6 +22,7 @@ export interface LinkReceiver {
   tellSources(sources: ObsSources): void;
   /** How often the telemetry of the other machine was restarted. */
   restarts(): number;
+  machine(): LinkedMachine;
   close(): void;
 }
 
@@ -56,6 +58,7 @@ export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
 
   return {
     restarts: () => restarts,
+    machine: () => linkedMachine(receiver.status()),
     close: () => receiver.close(),
     tellSources: (sources) => receiver.tellSources(sources),
     async send(message) {

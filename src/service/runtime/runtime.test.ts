@@ -275,6 +275,8 @@ test('on a receiver the other machine’s race is shown as it comes, and what is
     { t: 'director', action: 'cam-number', params: { n: '7' }, intent: 'operator-angle' },
   ]);
   expect(lost).toEqual([{ senderName: 'Sim room' }, { senderName: 'Sim room', line: '!dq #7' }]);
+  // Pages that are no window of this machine learn it so.
+  await expect.poll(() => runtime.hub.meta.health?.link?.senderName, { timeout: 5000 }).toBe('Sim room');
 });
 
 test('settings are saved on the way out though a service fails and another hangs', async () => {

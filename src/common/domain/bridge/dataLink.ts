@@ -80,3 +80,10 @@ export interface DataLinkReceiverStatus {
   senderIdFallback: boolean;
   senderRole: LinkRole | null;
 }
+
+/** What all pages must know of the machine whose race is shown here. */
+export type LinkedMachine = Pick<DataLinkReceiverStatus, 'state' | 'senderName' | 'refused'>;
+
+export function linkedMachine({ state, senderName, host, refused }: DataLinkReceiverStatus): LinkedMachine {
+  return { state, senderName: senderName || host, refused };
+}

@@ -3,6 +3,7 @@ import type { CalculatedSnapshot, LiveCustomData } from '../../document/data/typ
 import type { StandingsTable } from '../../league/points/types.ts';
 import type { Changes } from '../../lib/changes.ts';
 import type { IncidentLog, SessionEvents } from '../../race/incidents/raceLists.ts';
+import type { LinkedMachine } from '../bridge/dataLink.ts';
 import type {
   CountdownBinding,
   PaceMode,
@@ -127,6 +128,8 @@ export interface RuntimeHealth {
   restarts: number;
   /** The simulator runs, but refuses the connection. */
   refused?: boolean;
+  /** Where the race of another machine is shown. */
+  link?: LinkedMachine;
 }
 
 export interface SourceSize {

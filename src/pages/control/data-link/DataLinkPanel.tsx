@@ -1,6 +1,5 @@
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
-import { useDataLink } from '../../core/bridge/useDataLink.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Empty } from '../../core/ui/Empty.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
@@ -13,8 +12,9 @@ import './dataLink.css';
 /** Links the simulator's machine with the one that broadcasts. */
 export function DataLinkPanel() {
   const t = useTranslate();
-  const { dataLinkSenderStatus, onDataLinkSenderStatus } = getBridge();
-  const received = useDataLink();
+  const { dataLinkSenderStatus, onDataLinkSenderStatus, dataLinkReceiverStatus, onDataLinkStatus } =
+    getBridge();
+  const [received] = useBridgeStatus(dataLinkReceiverStatus, onDataLinkStatus);
   const [shared] = useBridgeStatus(dataLinkSenderStatus, onDataLinkSenderStatus);
   if (!dataLinkSenderStatus) return <Empty icon="plug-connected" fact={t('control.dataLink.missing')} />;
   // Both are asked for together; until they are known neither side is right.

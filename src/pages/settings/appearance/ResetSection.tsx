@@ -83,9 +83,7 @@ export function ResetSection() {
       {bridge.resetToFactory && (
         <NestedSection title={t('control.settings.group.danger')}>
           {link && (
-            <p className="set-note">
-              {t('control.settings.reset.linked', { name: link.senderName || link.host })}
-            </p>
+            <p className="set-note">{t('control.settings.reset.linked', { name: link.senderName })}</p>
           )}
           <Line
             size="l"

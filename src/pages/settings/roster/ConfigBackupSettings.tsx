@@ -78,7 +78,7 @@ export function ConfigBackupSettings() {
       >
         {say('import')}
       </FileButton>
-      {link && <p className="set-note">{say('linked', { name: link.senderName || link.host })}</p>}
+      {link && <p className="set-note">{say('linked', { name: link.senderName })}</p>}
       <StepNoteLine note={note} />
       {chosen && (
         <ConfirmDialog

@@ -7,7 +7,10 @@ import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { SimulatorPill } from './SimulatorPill.tsx';
 
-afterEach(() => replaceBridges(null));
+afterEach(() => {
+  replaceBridges(null);
+  flushSync(() => getOverlayHubClient().injectPayload('session', demoTopicPayload.session));
+});
 
 const button = (words: string) =>
   [...document.querySelectorAll('button')].find(({ textContent }) => textContent.startsWith(words));
@@ -33,6 +36,20 @@ test('a simulator that ended in the middle of a race is marked, one that has yet
   expect(host.querySelector('.cp-pill.warn')).not.toBeNull();
   tell('cooldown');
   expect(host.querySelector('.cp-pill.warn')).toBeNull();
+});
+
+test('a page in a browser knows whose race its machine shows, and whether that one is there', () => {
+  const tell = (state: 'connected' | 'reconnecting') => {
+    const link = { state, senderName: 'Sim room' };
+    const health = { status: state, lastTickAgeMs: null, restarts: 0, link };
+    const session = { ...demoTopicPayload.session, source: 'mock', health } as const;
+    flushSync(() => getOverlayHubClient().injectPayload('session', session));
+  };
+  tell('connected');
+  const { host } = show(<SimulatorPill />);
+  expect(host.textContent).toBe('Race from Sim room');
+  tell('reconnecting');
+  expect(host.querySelector('.cp-pill.warn')?.textContent).toMatch(/^Race from Sim room · /);
 });
 
 test('the operator leaves the simulator for the sample race, and only after a second yes', async () => {
