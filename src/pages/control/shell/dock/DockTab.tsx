@@ -27,7 +27,11 @@ function keepInSight(tab: HTMLElement | null): (() => void) | undefined {
   const row = tab?.closest('.dv-tabs-container');
   if (!tab || !row) return undefined;
   const size = new ResizeObserver(() => {
-    tab.closest('.dv-active-tab')?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+    const open = tab.closest('.dv-active-tab')?.getBoundingClientRect();
+    if (!open) return;
+    // Only the row: on a phone the whole dock can be scrolled, too.
+    const { left, right } = row.getBoundingClientRect();
+    row.scrollLeft += Math.min(open.left - left, Math.max(0, open.right - right));
   });
   size.observe(row);
   // It grows when its panel opens.
