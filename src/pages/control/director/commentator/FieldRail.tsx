@@ -12,7 +12,7 @@ import { SearchField } from '../../../core/ui/SearchField.tsx';
 import { type Column, Table } from '../../../core/ui/Table.tsx';
 import { useKeptState } from '../../../core/ui/useKeptState.ts';
 import { cellText, type DriverRow } from '../table/driverRows.ts';
-import '../table/driverTableColumns.ts';
+import { columnHead } from '../table/driverTableColumns.ts';
 
 interface Props {
   order: readonly StandingsCar[];
@@ -31,7 +31,8 @@ export function FieldRail({ order, rows, current, onAir, onPick, isFollowing, on
   const t = useTranslate();
   const [search, setSearch] = useKeptState('commentator.search', '');
   const rail = useRef<HTMLElement>(null);
-  const columns = useMemo(() => railColumns(t), [t]);
+  const hasClasses = order.some(({ classId }) => classId !== order[0]?.classId);
+  const columns = useMemo(() => railColumns(t, hasClasses), [t, hasClasses]);
   const last = useRef<readonly DriverRow[]>([]);
   // Only rows that say something else are drawn again.
   const found = new Set(order.filter((car) => matchesSearch(car, search)).map(({ carIdx }) => carIdx));
@@ -92,7 +93,7 @@ export function FieldRail({ order, rows, current, onAir, onPick, isFollowing, on
   );
 }
 
-function railColumns(t: Translate): readonly Column<DriverRow>[] {
+function railColumns(t: Translate, hasClasses: boolean): readonly Column<DriverRow>[] {
   return [
     { key: 'pos', align: 'r', look: 'pos', head: t('control.lt.pos.head'), cell: ({ place }) => place },
     { key: 'num', align: 'r', look: 'soft', head: t('control.lt.col.num'), cell: (row) => row.carNumber },
@@ -109,7 +110,7 @@ function railColumns(t: Translate): readonly Column<DriverRow>[] {
       ),
     },
     ...(['int', 'gap'] as const).map((key): Column<DriverRow> => {
-      const head = t(`control.lt.col.${key}`);
+      const head = columnHead(t, key, hasClasses);
       const title = t(`control.lt.col.${key}.title`);
       return { key, align: 'r', look: 'soft', head, title, cell: (row) => cellText(row, key) };
     }),

@@ -102,3 +102,14 @@ test('cautions are counted only where none can be missing', async () => {
   countFrom(5);
   await expect.poll(facts).not.toMatch(/caution/);
 });
+
+test('in a list of several classes the heading says that the interval is that of the class', async () => {
+  const [first, second = expect.fail('no car')] = cars;
+  const heads = () => [...document.querySelectorAll('th')].map(({ textContent }) => textContent);
+  client.injectPayload('session', session);
+  client.injectPayload('standings', { cars: [first, { ...second, classId: car.classId + 1 }] as never });
+  show(<CommentatorApp />);
+  await expect.poll(heads).toContain('Int Cl');
+  client.injectPayload('standings', { cars });
+  await expect.poll(heads).toContain('Int');
+});

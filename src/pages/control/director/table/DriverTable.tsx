@@ -13,7 +13,7 @@ import type { MenuItem } from '../../../core/ui/Menu.tsx';
 import { PersonName } from '../../../core/ui/PersonName.tsx';
 import { type Column, Table } from '../../../core/ui/Table.tsx';
 import { cellText, type DriverRow, driverRows, hasColumnData, type TableFacts } from './driverRows.ts';
-import { type DriverColumn, driverColumn, driverTableColumns } from './driverTableColumns.ts';
+import { columnHead, type DriverColumn, driverColumn, driverTableColumns } from './driverTableColumns.ts';
 import { flashClasses } from './rowFlashes.ts';
 import { useRowFlashes } from './useRowFlashes.ts';
 import { useTableFacts } from './useTableFacts.ts';
@@ -99,7 +99,7 @@ function tableColumns(t: Translate, hasClasses: boolean): readonly Column<Driver
       cell: ({ place }) => place,
     },
     ...driverTableColumns.map((column): Column<DriverRow> => {
-      const { key, align, minWidth, drop, extra, labelKey, titleKey, titleVars } = column;
+      const { key, align, minWidth, drop, extra, titleKey, titleVars } = column;
       return {
         key,
         align,
@@ -108,7 +108,7 @@ function tableColumns(t: Translate, hasClasses: boolean): readonly Column<Driver
         extra,
         isName: key === 'driver',
         isIdle: !hasClasses && (key === 'class' || key === 'clpos'),
-        head: t(labelKey),
+        head: columnHead(t, key, hasClasses),
         title: t(titleKey, titleVars),
         look: (row) => cellClasses(column, row),
         cell: (row) => (key === 'driver' ? <Driver row={row} t={t} /> : cellText(row, key)),

@@ -1,5 +1,6 @@
 // The columns of the operator's live timing, in the order that they have at first.
 
+import type { Translate } from '#common/lib/translateType.ts';
 import texts from '../../../core/texts/timing/texts.en.json' with { type: 'json' };
 import { addTexts } from '../../../core/texts/translate.ts';
 
@@ -73,4 +74,10 @@ const byKey = new Map<string, DriverColumn>(driverTableColumns.map((column) => [
 
 export function driverColumn(key: string): DriverColumn | undefined {
   return byKey.get(key);
+}
+
+/** Intervals are those of the class. Where the list mixes several, the car above is often another one. */
+export function columnHead(t: Translate, key: DriverColumnKey, hasClasses: boolean): string {
+  const head = t(`control.lt.col.${key}`);
+  return key === 'int' && hasClasses ? `${head} ${t('control.lt.col.clpos')}` : head;
 }
