@@ -17,10 +17,6 @@ export function useLeagueScheduleTitle(title: string): string {
 }
 
 /** Whether the logo of the league that the schedule came from is shown: the brand's own one goes first. */
-export function showLeagueScheduleLogo(
-  { fromLeague }: Schedule,
-  { brand }: BrandedTheme,
-  hideLogo = false,
-): boolean {
-  return fromLeague?.hasLogo === true && !hideLogo && !brand.leagueLogo;
+export function showLeagueScheduleLogo({ fromLeague }: Schedule, { brand }: BrandedTheme): boolean {
+  return fromLeague?.hasLogo === true && !brand.leagueLogo;
 }

@@ -1,7 +1,7 @@
 import './lists.css';
 import './infoTexts.ts';
 import equal from 'fast-deep-equal';
-import { type CSSProperties, useState } from 'react';
+import type { CSSProperties } from 'react';
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
@@ -12,6 +12,7 @@ import { useTheme } from '../../../core/theme/useTheme.ts';
 import { showLeagueScheduleLogo, useLeagueScheduleTitle } from '../../../logic/boards/leagueSchedule.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
+import { Picture } from '../../kit/Picture.tsx';
 import { TrackOutline } from '../../kit/TrackOutline.tsx';
 import { NUMBER, scheduleLayout } from './scheduleLayout.ts';
 
@@ -54,26 +55,21 @@ function ScheduleHead() {
   const schedule = useSceneValue((config) => config.leagueSchedule, equal);
   const { showLogo, showTitle, logoScale, fromLeague } = schedule;
   const { theme } = useTheme();
-  const [failedSeason, setFailedSeason] = useState('');
   const heading = schedule.heading.trim();
   const title = useLeagueScheduleTitle(schedule.title);
   if (!showLogo && !showTitle && !heading) return null;
   const seasonId = fromLeague?.seasonId ?? '';
   const room = showLogo ? 270 : 390;
+  const ownLogo = showLeagueScheduleLogo(schedule, theme)
+    ? `${overlayBaseUrl()}/assets/league-logo?s=${encodeURIComponent(seasonId)}`
+    : null;
   return (
     <header className="air-head il-head" style={{ '--ls-logo-scale': logoScale } as CSSProperties}>
-      {showLogo &&
-        (showLeagueScheduleLogo(schedule, theme, failedSeason === seasonId) ? (
-          <img
-            className="il-mark"
-            src={`${overlayBaseUrl()}/assets/league-logo?s=${encodeURIComponent(seasonId)}`}
-            alt={title}
-            draggable={false}
-            onError={() => setFailedSeason(seasonId)}
-          />
-        ) : (
+      {showLogo && (
+        <Picture className="il-mark" sources={[ownLogo]} alt={title}>
           <BrandMark className="il-mark" alt={title} />
-        ))}
+        </Picture>
+      )}
       {((showTitle && title) || heading) && (
         <div>
           {showTitle && title && (
