@@ -85,6 +85,8 @@ interface ChampionshipFacts {
   readonly drivers: number | null;
   readonly phase: string | null;
   readonly hasCut: boolean;
+  /** There is a table for the board that shows the endurance cup. */
+  readonly hasCup: boolean;
   readonly yazrek: {
     readonly rounds: Pick<YazrekProvenance, 'roundsRun' | 'roundsScored' | 'roundsBehind'> | null;
     readonly hasNextRound: boolean;
@@ -244,11 +246,13 @@ function finishedSessions(
   );
 }
 
-function championshipFacts({ standings, yazrek }: ChampionshipPayload): ChampionshipFacts {
+function championshipFacts({ standings, endurance, yazrek }: ChampionshipPayload): ChampionshipFacts {
+  const cup = endurance?.standings;
   return {
     drivers: standings?.drivers.length ?? null,
     phase: standings?.phase ?? null,
     hasCut: standings?.cutLine != null,
+    hasCup: [standings?.cars?.rows, cup?.teams, cup?.drivers].some((rows) => rows && rows.length > 0),
     yazrek: yazrek ? { rounds: roundsOf(yazrek.provenance), hasNextRound: Boolean(yazrek.nextRound) } : null,
   };
 }

@@ -42,7 +42,7 @@ const race: AvailabilityContext = {
   signedIn: true,
 };
 const practice = { sessionKind: 'practice', racePhase: 'unknown' } as const;
-const standings = { drivers: 12, phase: 'regular', hasCut: false, yazrek: null };
+const standings = { drivers: 12, phase: 'regular', hasCut: false, hasCup: false, yazrek: null };
 const yazrek = (roundsBehind: number, roundsScored = 4) => ({
   championship: {
     ...standings,
@@ -81,6 +81,8 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['championship-hero', { championship: { ...standings, drivers: null } }, {}, 'noChampionship'],
   ['championship-finals', { championship: standings }, {}, 'noPlayoff'],
   ['championship-bubble', { championship: standings }, {}, 'noCut'],
+  ['championship-standings', { championship: standings }, {}, null],
+  ['championship-standings', { championship: standings }, { championshipOverlay: { table: 'endurance' } }, 'noCup'],
   ['series-logo', { signedIn: false }, {}, 'noSignIn'],
   ['position-chart', { signedIn: false }, {}, 'afterRaceChart'],
   ['position-chart', { racePhase: 'cooldown' }, {}, null],

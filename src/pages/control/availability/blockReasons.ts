@@ -3,6 +3,7 @@ import { isCautionFlag } from '#common/domain/enums.ts';
 import { findOverlay } from '#common/domain/overlays/lookup.ts';
 import { driverCamCardConfig } from '#common/domain/scene/cameras/camCard.ts';
 import { driverCamWallConfig } from '#common/domain/scene/cameras/camWall.ts';
+import { championshipTableKind } from '#common/domain/scene/championshipOverlay.ts';
 import { isOverlayOn, studioApplyOn } from '#common/domain/scene/features.ts';
 import { isFuelSheetUsable } from '#common/domain/scene/norvane/pitStrategy.ts';
 import { strapLogos } from '#common/domain/scene/partners/strapLogos.ts';
@@ -261,6 +262,10 @@ function raceStateBlockCode(
       return context.signedIn === false ? 'noSignIn' : null;
     case 'championship-finals':
       return context.championship?.phase === 'regular' ? 'noPlayoff' : null;
+    case 'championship-standings': {
+      const isCup = championshipTableKind(config.championshipOverlay) === 'endurance';
+      return isCup && context.championship?.hasCup === false ? 'noCup' : null;
+    }
     case 'championship-bubble':
       return context.championship?.hasCut === false ? 'noCut' : null;
     case 'relative':

@@ -26,6 +26,7 @@ const kinds = {
   noSignIn: 'setup',
   noStages: 'setup',
   noCut: 'setup',
+  noCup: 'setup',
   noWatchList: 'setup',
   noFuelSheet: 'setup',
   zebOnly: 'theme',
