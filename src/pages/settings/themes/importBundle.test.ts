@@ -16,6 +16,11 @@ test.each<[string, StoreAnswer | null, { ok: boolean; text: string }]>([
     { ok: false, text: 'No room for another bundle: at most 20. Remove one first.' },
   ],
   [
+    'it is a file of another kind',
+    { ok: false, error: 'manifest_invalid:manifest' },
+    { ok: false, text: 'This file is no bundle.' },
+  ],
+  [
     'the service has stopped reading it',
     { ok: false, error: 'invalid_json' },
     { ok: false, text: 'The bundle is too large: at most 8 MB.' },

@@ -53,6 +53,8 @@ export function importRefusal(error: string, limit: unknown, t: Translate): stri
   if (error === 'too_large' || error === 'invalid_json') {
     return t('control.themes.importErr.limitBytes', { max: { bytes: bundleLimits.bytes } });
   }
+  // A copy of the settings, say: nothing is wrong with it.
+  if (error === 'manifest_invalid:manifest') return t('control.themes.importBadFile');
   const reason = reasons.find(([codes]) => codes.test(error))?.[1];
   return reason && t(`control.themes.importErr.${reason}`);
 }
