@@ -565,15 +565,15 @@ test.each([
 test.each([
   [
     'each of them is entered',
-    '7,Ann Lee\n7,Zora Beck\n8,Cid Ek',
-    { 'Ann Lee': 25, 'Zora Beck': 25, 'Cid Ek': 18 },
+    '7,Ann Lee\n7,Zora Lee\n8,Cid Ek',
+    { 'Ann Lee': 25, 'Zora Lee': 25, 'Cid Ek': 18 },
   ],
-  ['they are entered as one', '7,Ann Lee / Z. Beck\n8,Cid Ek', { 'Ann Lee / Z. Beck': 25, 'Cid Ek': 18 }],
+  ['they are entered as one', '7,Ann Lee / Z. Lee\n8,Cid Ek', { 'Ann Lee / Z. Lee': 25, 'Cid Ek': 18 }],
 ])('a row that names the whole crew of a car: %s', (_, list, points) => {
   const { config, rounds } = addDrivers(empty, readResults(`car,driver\n${list}`));
   const rows = withCrewsApart(
     config.entries,
-    readResults('pos,car,driver\n1,7,Ann Lee / Z. Beck\n2,8,Cid Ek'),
+    readResults('pos,car,driver\n1,7,Ann Lee / Z. Lee\n2,8,Cid Ek'),
   );
   const raced = commitRound({ config, rounds }, stageRound({ config, rounds }, '', rows), names);
   const { drivers } = championshipStandings(raced.config, raced.rounds, null, new Map());

@@ -38,12 +38,13 @@ export function withCrewsApart(
   entries: readonly ChampionshipEntry[],
   rows: readonly ResultRow[],
 ): readonly ResultRow[] {
+  const people = entries.filter(({ displayName }) => !betweenNames.test(displayName));
+  const isEntered = (driver: ResultRow) =>
+    findEntries(people, [{ ...driver, byName: true }])[0] !== undefined;
   return rows.flatMap((row) => {
-    const crew = row.driverName.split(betweenNames).filter(Boolean);
-    const isEntered = (driverName: string) =>
-      findEntries(entries, [{ ...row, driverName, byName: true }])[0] !== undefined;
-    if (crew.length < 2 || isEntered(row.driverName) || !crew.some(isEntered)) return row;
-    return crew.map((driverName) => ({ ...row, driverName, custId: 0 }));
+    const names = row.driverName.split(betweenNames).filter(Boolean);
+    const crew = names.map((driverName) => ({ ...row, driverName, custId: 0 }));
+    return crew.length > 1 && crew.some(isEntered) ? crew : row;
   });
 }
 
