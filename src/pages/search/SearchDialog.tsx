@@ -37,10 +37,11 @@ export function SearchDialog({ onClose }: { onClose: () => void }) {
   const hasLeft = useRef(false);
   const list = useRef<HTMLDivElement>(null);
   const dialog = useModal<HTMLDivElement>(true, onClose, hasLeft);
-  const formLabels = useFormLabels(query !== '');
-  const help = useHelpEntries(query !== '');
-  const graphics = useOwnGraphics(query !== '');
-  const themes = useThemeEntries(query !== '');
+  // Fetched before the first word is written: what comes later can't stand first any more.
+  const formLabels = useFormLabels(true);
+  const help = useHelpEntries();
+  const graphics = useOwnGraphics();
+  const themes = useThemeEntries();
   const hasAccounts = useAccountSession()?.unavailable !== true;
   const entries = useMemo(() => {
     const places = globalSearchIndex(t, newStudio, formLabels);

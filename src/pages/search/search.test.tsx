@@ -92,6 +92,19 @@ test('the help is found by what it explains, and opens at the words', async () =
   expect(open).toHaveBeenCalledExactlyOnceWith('help', { section: 'heavy-videos', row: 'bitrate' });
 });
 
+test('a page of the help stands first for whoever writes its title at once', async () => {
+  stop = provideControlPages(() => true);
+  show(<GlobalSearch />);
+  press('k', { ctrlKey: true });
+  await Promise.all([
+    import('../settings/help/sections/helpSections.tsx'),
+    import('../settings/help/searchText.ts'),
+  ]);
+  await new Promise((done) => setTimeout(done, 100));
+  await search('look and language');
+  expect(labels()[0]).toBe('Look and language');
+});
+
 test('a section finds no settings that only stand in it; the arrows stay in the list', async () => {
   stop = provideControlPages(() => true);
   show(<GlobalSearch />);

@@ -7,11 +7,11 @@ import type { SearchEntry } from './globalSearchIndex.ts';
 const HELP_BOOST = 0.75;
 const noEntries: readonly SearchEntry[] = [];
 
-/** The pages of the help; their texts are fetched once somebody searches. */
-export function useHelpEntries(isSearching: boolean): readonly SearchEntry[] {
+/** The pages of the help; their texts are fetched once the search opens. */
+export function useHelpEntries(): readonly SearchEntry[] {
   const t = useTranslate();
   const [entries, setEntries] = useState(noEntries);
-  const isWanted = isSearching && hasControlPage('help');
+  const isWanted = hasControlPage('help');
   useEffect(() => {
     if (!isWanted) return;
     let isCurrent = true;

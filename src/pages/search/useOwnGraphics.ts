@@ -12,10 +12,10 @@ interface Design {
 }
 
 /** The operator's own graphics: those that can be switched on stand on the board, all others in the editors. */
-export function useOwnGraphics(isSearching: boolean): readonly SearchEntry[] {
+export function useOwnGraphics(): readonly SearchEntry[] {
   const t = useTranslate();
   const listed = useGraphicEntries();
-  const designs = useDesigns(isSearching && hasControlPage('theme-editor'));
+  const designs = useDesigns(hasControlPage('theme-editor'));
   return useMemo(() => {
     const entry = (name: string, hit: SearchHit): SearchEntry => ({
       hit,
@@ -43,7 +43,7 @@ export function useOwnGraphics(isSearching: boolean): readonly SearchEntry[] {
 
 const none: readonly Design[] = [];
 
-/** Drafts and published ones, read once somebody searches. */
+/** Drafts and published ones, read once the search opens. */
 function useDesigns(isWanted: boolean): readonly Design[] {
   const [found, setFound] = useState(none);
   useEffect(() => {

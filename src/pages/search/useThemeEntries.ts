@@ -9,11 +9,11 @@ import '../settings/settingsTexts.ts';
 
 const none: readonly string[] = [];
 
-/** The themes that a broadcast can have. The operator's own are read once somebody searches. */
-export function useThemeEntries(isSearching: boolean): readonly SearchEntry[] {
+/** The themes that a broadcast can have. The operator's own are read once the search opens. */
+export function useThemeEntries(): readonly SearchEntry[] {
   const t = useTranslate();
   const [own, setOwn] = useState(none);
-  const isWanted = isSearching && hasControlPage('settings', 'themes');
+  const isWanted = hasControlPage('settings', 'themes');
   useEffect(() => {
     if (!isWanted) return;
     let isCurrent = true;

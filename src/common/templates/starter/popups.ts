@@ -33,10 +33,10 @@ const fastestLap = template('fastestLap', {
   purpose: 'events',
   staggerMs: 50,
   elements: shownWhile(isSet, [
-    panel('fl-1', [1312, 646, 560, 180], { background: 'panel', radius: 12 }, { ...fading, enter: move('scale', 420, 'ease-out') }),
-    text('fl-2', [1342, 666, 420, 40], fastestLapWords, { ink: 'accent', font: [32, 800], letterSpacing: 2 }, fading),
-    value('fl-3', [1342, 716, 500, 48], car('fastestLapHolder', 'driverName'), { ink: 'text', font: [40, 700], uppercase: true }, { ...shrink(20), ...fading }),
-    value('fl-4', [1342, 770, 500, 44], car('fastestLapHolder', 'bestLapTimeSec'), { ink: 'accent', font: [40, 700], numerals: 'tabular' }, { format: 'lapTime', decimals: 3, fallback: '—:—.—', ...shrink(20), ...fading }),
+    panel('fl-1', [1352, 646, 520, 180], { background: 'panel', radius: 12 }, { ...fading, enter: move('scale', 420, 'ease-out') }),
+    text('fl-2', [1382, 666, 420, 40], fastestLapWords, { ink: 'accent', font: [32, 800], letterSpacing: 2 }, fading),
+    value('fl-3', [1382, 716, 460, 48], car('fastestLapHolder', 'driverName'), { ink: 'text', font: [40, 700], uppercase: true }, { ...shrink(20), ...fading }),
+    value('fl-4', [1382, 770, 460, 44], car('fastestLapHolder', 'bestLapTimeSec'), { ink: 'accent', font: [40, 700], numerals: 'tabular' }, { format: 'lapTime', decimals: 3, fallback: '—:—.—', ...shrink(20), ...fading }),
   ]),
   controls: [
     onAir(accent({ 'fl-2': 'colorStyle', 'fl-4': 'colorStyle' })),
@@ -57,11 +57,11 @@ const fastestLapSting = template('fastestLapSting', {
   purpose: 'events',
   staggerMs: 60,
   elements: shownWhile(isSet, [
-    panel('fs-panel', [1272, 656, 600, 170], { fill: linear(135, 'accent', mixed('accent', 0.85, '#000000')), radius: 6, insets: [[0, 1, 0, 'rgba(255,255,255,0.4)']] }, { enter: move('scale', 360, 'ease-out'), exit: move('scale', 240, 'ease-in') }),
-    text('fs-label', [1300, 678, 460, 36], fastestLapWords, { ink: 'panel', font: [30, 800], letterSpacing: 3, uppercase: true, textStroke: [1, 'rgba(255,255,255,0.4)'] }, { enter: move('fade', 350), emphasis: { kind: 'glow', durationMs: 1600 } }),
+    panel('fs-panel', [1352, 656, 520, 170], { fill: linear(135, 'accent', mixed('accent', 0.85, '#000000')), radius: 6, insets: [[0, 1, 0, 'rgba(255,255,255,0.4)']] }, { enter: move('scale', 360, 'ease-out'), exit: move('scale', 240, 'ease-in') }),
+    text('fs-label', [1380, 678, 412, 36], fastestLapWords, { ink: 'panel', font: [30, 800], letterSpacing: 3, uppercase: true, textStroke: [1, 'rgba(255,255,255,0.4)'] }, { enter: move('fade', 350), emphasis: { kind: 'glow', durationMs: 1600 } }),
     element('icon', 'fs-icon', [1804, 674, 44, 44], { name: 'Stopwatch', icon: 'stopwatch', enter: move('fade', 350) }, { ink: 'panel', opacity: 0.9 }),
-    value('fs-name', [1300, 722, 560, 46], car('fastestLapHolder', 'driverName'), { ink: 'panel', font: [40, 700], uppercase: true }, { ...hide, ...shrink(20), enter: slidingIn }),
-    value('fs-time', [1300, 772, 560, 44], car('fastestLapHolder', 'bestLapTimeSec'), { ink: 'panel', font: [40, 800], numerals: 'tabular', textStroke: [1, 'rgba(0,0,0,0.3)'] }, { format: 'lapTime', decimals: 3, fallback: '—:—.—', ...shrink(20), enter: slidingIn }),
+    value('fs-name', [1380, 722, 464, 46], car('fastestLapHolder', 'driverName'), { ink: 'panel', font: [40, 700], uppercase: true }, { ...hide, ...shrink(20), enter: slidingIn }),
+    value('fs-time', [1380, 772, 464, 44], car('fastestLapHolder', 'bestLapTimeSec'), { ink: 'panel', font: [40, 800], numerals: 'tabular', textStroke: [1, 'rgba(0,0,0,0.3)'] }, { format: 'lapTime', decimals: 3, fallback: '—:—.—', ...shrink(20), enter: slidingIn }),
   ]),
   controls: [
     nameStyle('full', 'fs-name'),
