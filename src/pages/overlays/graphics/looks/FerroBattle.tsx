@@ -5,11 +5,11 @@ import { gapDecimals } from '#common/domain/scene/features.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { battlePairKey } from '../../../logic/race/focusedBattle.ts';
 import type { GapPoint } from '../../../logic/race/gapHistory.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
 import { useShownPlace } from '../../../logic/tower/shownPlaces.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
-import { useNameInRoom } from '../../kit/useNameInRoom.ts';
+import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import type { BattleLookProps } from '../battle/battleLooks.ts';
 import { SPARK, sparkPoints } from './gapCharts.ts';
 import { useOvertakeFlag } from './useOvertakeFlag.ts';
@@ -22,6 +22,7 @@ export function FerroBattle({ pair: { leader, chaser, gap }, gaps, isBattleCam }
   const t = useTranslate();
   const decimals = useSceneValue(gapDecimals);
   const isOvertake = useOvertakeFlag(leader.carIdx);
+  const pair = battlePairKey({ leader, chaser }, true);
   const title = isOvertake ? 'overlay.battle.ferro.overtakeFor' : 'overlay.battle.ferro.battleFor';
   return (
     <div className="air-card fe-battle" data-state={isOvertake ? 'overtake' : 'battle'} data-slot="card">
@@ -40,14 +41,14 @@ export function FerroBattle({ pair: { leader, chaser, gap }, gaps, isBattleCam }
         )}
       </header>
       <div className="air-solid fe-battle-cars">
-        <FerroBattleCar car={leader} side="a" />
+        <FerroBattleCar car={leader} side="a" pair={pair} />
         <div className="fe-battle-gap">
           <b className="air-big" data-slot="gap">
             {Math.max(0, gap).toFixed(decimals)}
           </b>
           <span className="air-note">{t('overlay.battle.ferro.interval')}</span>
         </div>
-        <FerroBattleCar car={chaser} side="b" />
+        <FerroBattleCar car={chaser} side="b" pair={pair} />
       </div>
       {gaps.length > 1 && (
         <footer className="air-solid">
@@ -59,14 +60,14 @@ export function FerroBattle({ pair: { leader, chaser, gap }, gaps, isBattleCam }
   );
 }
 
-function FerroBattleCar({ car, side }: { car: StandingsCar; side: 'a' | 'b' }) {
-  const nameOf = useNameInRoom('ferro-signal', useOverlayName('battle'), NAME_PX, NAME_SIZE);
+function FerroBattleCar({ car, side, pair }: { car: StandingsCar; side: 'a' | 'b'; pair: string }) {
+  const chosen = useOverlayName('battle')(car);
   return (
     <div className="fe-battle-car" data-side={side} data-slot="row">
       <span className="air-note">
         <b data-slot="carNumber">#{car.carNumber}</b> · P{positionText(useShownPlace()(car))}
       </span>
-      <DriverName name={nameOf(car)} room={NAME_PX} size={NAME_SIZE} />
+      <AlikeDriverName of={pair} car={car} chosen={chosen} room={NAME_PX} size={NAME_SIZE} />
     </div>
   );
 }
