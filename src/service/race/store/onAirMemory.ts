@@ -62,7 +62,7 @@ export const nothingOnAir: OnAirByHand = {
 };
 
 /** One more with every change of what is kept. */
-const VERSION = 2;
+const VERSION = 3;
 const BEAT_MS = 15_000;
 /** Longer than a restart takes. Whoever starts later begins another show. */
 const EXPIRE_MS = 3 * 60_000;
