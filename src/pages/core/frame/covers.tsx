@@ -18,6 +18,7 @@ import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { intersects, type Rect, union } from '#common/lib/rects.ts';
 import { observeOverlay } from '../edit/measureOverlayBox.ts';
+import { useSessionReset } from '../live/sessionHooks.ts';
 import { useSceneValue } from '../scene/useSceneValue.ts';
 import { areAlternatives, type CoverKey, coversOwnGraphics, coverTable, isShortCall } from './coverTable.ts';
 import { OverlayKeyContext } from './OverlayKeyContext.ts';
@@ -85,9 +86,13 @@ function coversOf(reports: Reports): Covers {
   return covers;
 }
 
+/** So long after a session has begun its graphics take their size: a tower of fewer cars closes up. */
+const NEW_SESSION_MS = 3000;
+
 /**
  * While active, the overlays that the table names fade out where they lie below the host's first element. The area only
- * grows, so that they don't flicker, until that element stands elsewhere: below a shorter tower, or where somebody put it.
+ * grows, so that they don't flicker, until another session begins, or that element stands elsewhere: below a shorter tower,
+ * or where somebody put it.
  */
 export function useCoverReport(key: CoverKey, host: Element | null, active: boolean): void {
   const { report } = use(CoverContext);
@@ -95,18 +100,25 @@ export function useCoverReport(key: CoverKey, host: Element | null, active: bool
   const reporter = useId();
   const area = useRef<Rect | null>(null);
   const last = useRef<Rect | null>(null);
+  const beginsUntil = useRef(0);
   // Measured again when the frame is moved.
   useSceneValue(({ layout }) => by !== null && layout[by]);
 
   const measure = useCallback(() => {
     const rect = active && host && rectOf(host) && rectOf(host.firstElementChild);
-    const before = last.current && rect && hasMoved(last.current, rect) ? null : area.current;
+    const isAnother =
+      performance.now() < beginsUntil.current || (last.current && rect && hasMoved(last.current, rect));
+    const before = isAnother ? null : area.current;
     last.current = rect || null;
     area.current = rect ? union(before, rect) : null;
     report(reporter, { key, by }, area.current);
   }, [reporter, key, by, host, active, report]);
 
   useLayoutEffect(measure);
+  useSessionReset(() => {
+    beginsUntil.current = performance.now() + NEW_SESSION_MS;
+    measure();
+  });
   useEffect(() => {
     if (!active || !host) return;
     // Before the next picture: what is covered would flash up in it.

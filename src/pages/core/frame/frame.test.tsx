@@ -284,6 +284,32 @@ test('a cover fades out only the overlays that it lies over and means', async ()
   await vi.waitFor(() => expect(opacity()).toBe(0));
 });
 
+test('what has become shorter gives its place back with the next session', async () => {
+  const race = (sessionNum: number) =>
+    flushSync(() =>
+      client.injectPayload('session', { ...demoTopicPayload.session, subSessionId: 5, sessionNum }),
+    );
+  race(1);
+  const page = (height: number) => (
+    <CoverProvider>
+      <OverlayFrame overlayKey="stewards">
+        <Cover height={height} />
+      </OverlayFrame>
+      <OverlayFrame overlayKey="ticker">
+        <div style={{ position: 'absolute', left: 0, top: 150, width: 200, height: 50 }}>Cars</div>
+      </OverlayFrame>
+    </CoverProvider>
+  );
+  const { update } = show(page(200));
+  const isCovered = () => rootOf('ticker').hasAttribute('data-covered');
+  await vi.waitFor(() => expect(isCovered()).toBe(true));
+  update(page(100));
+  await new Promise((done) => setTimeout(done, 100));
+  expect(isCovered()).toBe(true);
+  race(2);
+  await vi.waitFor(() => expect(isCovered()).toBe(false));
+});
+
 test.each([
   [
     'a card',
