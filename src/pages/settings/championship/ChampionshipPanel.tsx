@@ -12,7 +12,7 @@ import { ChampionshipOverview } from './ChampionshipOverview.tsx';
 import { NoChampionship } from './NoChampionship.tsx';
 import { RoundEditor } from './RoundEditor.tsx';
 import { commitRound, isOwnRound, restageRound, type StagedRound, sameRound } from './rounds.ts';
-import { isBegun, isOvertaken, stageWork, useStagedWork, withResult } from './stagedWork.ts';
+import { isBegun, isOtherResult, isOvertaken, stageWork, useStagedWork, withResult } from './stagedWork.ts';
 import { useChampionshipEditor } from './useChampionshipEditor.ts';
 import { useChampionshipSteps } from './useChampionshipSteps.ts';
 import './championshipTexts.ts';
@@ -50,8 +50,10 @@ function Championships() {
     if (!toCount || !shown || capture?.roundId !== toCount) return;
     askToCount(null);
     setOutcome(null);
-    // A round that was begun stays, and offers the result.
-    setWork((now) => now ?? stageWork(shown, all, capture, capture.label, capture.rows));
+    // A round that was begun stays, and offers the result. One that only shows the result of another race does not.
+    setWork((now) =>
+      now && !isOtherResult(now, capture) ? now : stageWork(shown, all, capture, capture.label, capture.rows),
+    );
   }, [toCount, shown, all, capture, setWork, setOutcome]);
 
   // The race ended while its round was being begun.

@@ -302,6 +302,19 @@ test('a result that the operator wants to count opens at once', async () => {
   await press('Count it');
 });
 
+test('a result that was looked at and left gives way to that of the next race', async () => {
+  const rows = readResults('pos,car,driver,id\n1,8,Lee,4712\n2,7,Kim,4711');
+  const { endRace } = service(finished('Race 1', rows));
+  const { host } = show(<ChampionshipPanel />);
+  const places = () => host.querySelectorAll('.chp-stage tbody tr').length;
+  await press('New championship');
+  askToCount('race-Race 1');
+  await expect.poll(places).toBe(2);
+  endRace(finished('Race 2', rows.slice(1)));
+  askToCount('race-Race 2');
+  await expect.poll(places).toBe(1);
+});
+
 test('a new round after a race begins with its result, and two drivers in one place are marked', async () => {
   const rows = readResults('pos,car,driver,id\n1,8,Lee,4712\n2,7,Kim,4711\n2,9,Sam,4713');
   const { isWaiting, endRace } = service(null);

@@ -32,6 +32,12 @@ export const isBegun = (championshipId: string) => draftOf(nameOf(championshipId
 export const isOvertaken = ({ base }: StagedWork, counted: ChampionshipRound | undefined) =>
   counted !== undefined && !equal(asStored(counted), asStored(base));
 
+/** The result of an earlier race, which nobody has changed: it may have been dismissed since. */
+export const isOtherResult = (
+  { isCapture, isTouched, round }: StagedWork,
+  { roundId }: Pick<PendingCapture, 'roundId'>,
+) => isCapture && !isTouched && round.roundId !== roundId;
+
 /** Without the fields that no file keeps. */
 const asStored = (round: ChampionshipRound | undefined): unknown =>
   round && JSON.parse(JSON.stringify(round));
