@@ -1,5 +1,6 @@
 import { type ThemeColourKey, themeColourTokens } from '#common/domain/themes/colours.ts';
 import { findTheme, recommendedTheme } from '#common/domain/themes/lookup.ts';
+import { readableInk } from './colour.ts';
 
 export type ThemeColours = Readonly<Partial<Record<ThemeColourKey, string>>>;
 
@@ -13,5 +14,12 @@ export function resolveThemeColours(
     key,
     colors[key]?.trim() || own[key] || swatch,
   ]);
-  return Object.fromEntries(entries) as Record<ThemeColourKey, string>;
+  const all = Object.fromEntries(entries) as Record<ThemeColourKey, string>;
+  return colors.line?.trim() || !turnsPanels(colors, themeId) ? all : { ...all, line: all.text };
+}
+
+/** Panels are light where the theme's are dark, or dark where they are light: its lines would not be seen on them. */
+export function turnsPanels({ panel }: ThemeColours, themeId?: string): boolean {
+  const own = panel?.trim();
+  return Boolean(own) && readableInk(own ?? '') !== readableInk(resolveThemeColours({}, themeId).panel);
 }

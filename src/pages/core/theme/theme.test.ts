@@ -34,6 +34,16 @@ test("an operator's colours become variables, and what is no colour gives back t
     '--panel-low': '#000000',
     '--panel-high': '#ffffff',
   });
+  // Lines are seen on panels that are as bright as the theme's are dark.
+  const lines = (colours: object, themeId?: string) => {
+    const { '--line': line, '--trough': trough } = colourVariables(colours, themeId);
+    return [line, trough];
+  };
+  const [onLight, onDark] = ['rgb(16 21 28 / 14%)', 'rgb(255 255 255 / 24%)'];
+  expect(lines({ panel: '#ffffff' })).toEqual(['var(--ink)', onLight]);
+  expect(lines({ panel: '#ffffff', line: '#4b1d6b' })).toEqual(['#4b1d6b', onLight]);
+  expect(lines({ panel: '#102030' })).toEqual([null, null]);
+  expect(lines({ panel: '#102030' }, 'qor-daylight')).toEqual(['var(--ink)', onDark]);
   const strip = { colors: { strip: ' navy ' } };
   expect(sessionStripColour({ ...strip, sessionStripFollowsStrip: true })).toBe('navy');
   expect(sessionStripColour(strip)).toBeNull();

@@ -16,7 +16,7 @@ import {
 } from './colour.ts';
 import { withChannels } from './colourChannels.ts';
 import { capitalsWidth, figuresIn, letterOf } from './letterWidths.ts';
-import { resolveThemeColours } from './resolveThemeColours.ts';
+import { resolveThemeColours, turnsPanels } from './resolveThemeColours.ts';
 
 export type CssVariables = Readonly<Record<string, string | null>>;
 
@@ -81,9 +81,12 @@ export function colourVariables(colors: ThemeState['colors'] = {}, themeId?: str
   const live = colourOrNull(colors.live);
   const all = resolveThemeColours({ accent: accent ?? '', panel: panel ?? '', live: live ?? '' }, themeId);
   const signs = signInks(all.panel, all.live);
+  const isTurned = panel !== null && turnsPanels({ panel }, themeId);
+  const trough = readableInk(all.panel) === '#ffffff' ? 'rgb(255 255 255 / 24%)' : 'rgb(16 21 28 / 14%)';
   return {
     ...withChannels({
       ...variables,
+      '--line': variables['--line'] ?? (isTurned ? 'var(--ink)' : null),
       ...panelShades(panel),
       // Others stay those of each graphic's theme: not all have the one on air.
       '--green-ink': (panel ?? live) && signs['--green-ink'],
@@ -93,6 +96,8 @@ export function colourVariables(colors: ThemeState['colors'] = {}, themeId?: str
       '--accent-text': (accent ?? panel) && accentTexts(all)['--accent-text'],
       '--accent-on-black': accent && accentTexts(all)['--accent-on-black'],
     }),
+    // What a counting line has still to run.
+    '--trough': isTurned ? trough : null,
     '--paper-accent': accent && ((contrastRatio(accent, '#ffffff') ?? 1) < 3 ? '#10151c' : accent),
     // In place of grounds that a theme paints in colours of its own: texts are chosen for the operator's.
     '--own-ground': panel && `linear-gradient(${panel}, ${panel})`,

@@ -34,9 +34,14 @@ const WHOLE = 0.9;
 /** Of the canvas: so far from the middle still counts as the middle. */
 const MIDDLE = 0.03;
 
-/** Layers that overlap or touch, and those that the operator has grouped. */
+/**
+ * Layers that overlap or touch, and those that the operator has grouped. On a narrower canvas a floor from edge to edge
+ * belongs only to what lies on it: narrow things above it would get narrower, too.
+ */
 export function nearGroups(
   elements: readonly GraphicElement[],
+  from: CanvasSize,
+  to: CanvasSize,
   groups: readonly ElementGroup[] = [],
 ): readonly (readonly GraphicElement[])[] {
   const parents = elements.map((_, index) => index);
@@ -47,12 +52,18 @@ export function nearGroups(
   const join = (a: number, b: number) => {
     parents[rootOf(b)] = rootOf(a);
   };
-  elements.forEach(({ frame: { x, y, w, h } }, a) => {
+  const standsOn = (thing: Rect, floor: Rect) =>
+    to.w < from.w && floor.x <= 0 && floor.x + floor.w >= from.w && thing.w < from.w * WHOLE;
+  elements.forEach((element, a) => {
+    const { x, y, w, h } = element.frame;
     const around = { x: x - NEAR, y: y - NEAR, w: w + 2 * NEAR, h: h + 2 * NEAR };
     const column = { x, y: y - BELOW, w, h: h + 2 * BELOW };
     const line = { x: x - BESIDE, y, w: w + 2 * BESIDE, h };
     elements.forEach(({ frame }, b) => {
-      if (a < b && [around, column, line].some((area) => intersects(area, frame))) join(a, b);
+      if (a >= b) return;
+      const isApart = standsOn(element.frame, frame) || standsOn(frame, element.frame);
+      const areas = isApart ? [element.frame] : [around, column, line];
+      if (areas.some((area) => intersects(area, frame))) join(a, b);
     });
   });
   for (const { elementIds, repeaterId } of groups) {

@@ -67,6 +67,13 @@ test('groups keep their side of the picture, shrink only where they must, and pa
   });
   expect(report).toEqual({ minScale: expect.closeTo(972 / 1500), textHeld: 0 });
 
+  // Nor do steps get narrower with the floor that they stand on.
+  const podium = graphic([panel('floor', 0, 940, 1920, 140), panel('step', 490, 760, 940, 180)]);
+  expect(framesOf(resizeToCanvas(podium, story).doc)).toEqual({
+    floor: [0, 1780, 1080, 140],
+    step: [70, 1600, 940, 180],
+  });
+
   const crowded = graphic([panel('left', 60, 900, 700, 120), panel('right', 1200, 900, 660, 100)]);
   expect(framesOf(resizeToCanvas(crowded, story).doc)).toEqual({
     left: [60, 1740, 700, 120],

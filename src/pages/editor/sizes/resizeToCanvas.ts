@@ -69,6 +69,8 @@ function layersOn(source: GraphicDoc, from: CanvasSize, target: CanvasSize, onTe
   const isBackground = ({ frame }: GraphicElement) => frame.x <= 0 && frame.y <= 0 && coversBox(frame, from);
   const near = nearGroups(
     elements.filter((element) => !isBackground(element)),
+    from,
+    target,
     groups,
   );
   const placed = placeGroups(near, from, target);
