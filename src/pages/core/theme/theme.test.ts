@@ -35,7 +35,7 @@ test("an operator's colours become variables, and what is no colour gives back t
     '--panel-high': '#ffffff',
   });
   // Lines are seen on panels that are as bright as the theme's are dark.
-  const lines = (colours: object, themeId?: string) => {
+  const lines = (colours: Parameters<typeof colourVariables>[0], themeId?: string) => {
     const { '--line': line, '--trough': trough } = colourVariables(colours, themeId);
     return [line, trough];
   };
