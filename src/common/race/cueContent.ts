@@ -1,5 +1,4 @@
 // What an overlay would show if the operator called it up now, and why it would show nothing.
-
 import {
   type CueRefusalReason,
   isCueHeld,

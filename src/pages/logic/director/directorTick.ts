@@ -22,7 +22,7 @@ export interface DirectorView {
   oneToGreen: boolean;
   radioTransmitCarIdx: number | null;
   lapsRemaining: number | null;
-  /** Null for a race over laps. */
+  /** Null without a limit of time. Races over laps can have one, too. */
   timeRemainingSec: number | null;
   finalLap: boolean;
   incidents: readonly DirectorIncident[];
