@@ -64,9 +64,7 @@ const system = await startSystem({
     activeChampionshipId: 'summer',
     sceneConfig: {
       language: values.language,
-      features: Object.fromEntries(
-        [...shown, ...(graphic ? [graphicKey(graphic.id)] : [])].map((key) => [key, true]),
-      ),
+      features: Object.fromEntries(shown.map((key) => [key, true])),
     },
   },
 });
@@ -77,7 +75,12 @@ try {
     if (message.type() === 'error') console.error(`page: ${message.text()}`);
   });
   page.on('pageerror', (error) => console.error(`page: ${error.stack}`));
-  if (graphic) await post(`overlay${route.includes('draft=1') ? '' : '/publish'}`, graphic);
+  if (graphic) {
+    await post(`overlay${route.includes('draft=1') ? '' : '/publish'}`, graphic);
+    // Only what is published can be switched on.
+    const features = { [graphicKey(graphic.id)]: true };
+    await say(system.port, { kind: 'setSceneConfig', config: { features } });
+  }
   // Else the control window greets a newcomer.
   await page.addInitScript(() => localStorage.setItem('qor.welcome.v1', '1'));
   await page.goto(`${system.url}#${route}`);
