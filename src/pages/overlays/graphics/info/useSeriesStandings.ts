@@ -37,17 +37,18 @@ export function useSeriesStandings(): SeriesTable {
       return car?.iracingClassId ?? car?.classId;
     }) ?? 0;
   const path = standingsPath(event?.leagueId ?? 0, event?.seriesId ?? 0, classId);
-  const [table, setTable] = useState(noTable);
+  const [told, setTold] = useState({ path, table: noTable });
   useEffect(() => {
     if (!path) {
-      setTable(noTable);
+      setTold({ path, table: noTable });
       return;
     }
     let gone = false;
     async function ask(from: string): Promise<void> {
       const { answer, wait } = await askForWebData(from);
       if (gone) return;
-      setTable(readTable(answer));
+      // The one on air stays there while a newer one can't be had for a moment.
+      setTold((last) => (wait && last.path === from ? last : { path: from, table: readTable(answer) }));
       await wait?.();
       if (wait && !gone) await ask(from);
     }
@@ -57,7 +58,7 @@ export function useSeriesStandings(): SeriesTable {
     };
     // The next race of an evening has the points of the one before.
   }, [path, event?.subSessionId]);
-  return table;
+  return told.table;
 }
 
 /** Null when there is nothing to ask for. */
