@@ -107,7 +107,7 @@ export function stepDirector(
     return { cut: cutTo(tick, winnerIdx, 'lead', 'winner'), next: null };
   }
   // Whatever is on air as he comes over the line stays until he takes it.
-  if (memory.winner && !memory.winner.isShown) return nothing;
+  if (memory.winner && now - memory.winner.at < LINE_MS) return nothing;
   if (now < memory.cheerUntil && (memory.winner || view.flag === 'checkered')) return nothing;
   const moment = momentOfRace(view);
   if (moment && tick.eligible.has(moment.carIdx)) {
