@@ -105,14 +105,29 @@ function keepOverlayFitted(frame: HTMLElement, canvas: HTMLElement, size: StageB
   };
 }
 
-/** In stage pixels. */
+/** In stage pixels, with the frame that the theme draws around its cards. */
 function drawnOnStage(canvas: HTMLElement): Rect | null {
   const drawn = measureOverlay(canvas);
+  if (!drawn) return null;
   const { x, y, width } = canvas.getBoundingClientRect();
   const scale = width / canvas.offsetWidth;
-  return (
-    drawn && { x: (drawn.x - x) / scale, y: (drawn.y - y) / scale, w: drawn.w / scale, h: drawn.h / scale }
-  );
+  const frame = frameAround(canvas);
+  return {
+    x: (drawn.x - x) / scale - frame,
+    y: (drawn.y - y) / scale - frame,
+    w: drawn.w / scale + 2 * frame,
+    h: drawn.h / scale + 2 * frame,
+  };
+}
+
+/** Nobody misses a hairline, px. */
+const LEAST_FRAME = 2;
+
+function frameAround(canvas: HTMLElement): number {
+  const themed = canvas.querySelector('.lay-themed');
+  const shades = themed ? getComputedStyle(themed).getPropertyValue('--shade') : '';
+  const spreads = [...shades.matchAll(/\b0 0 0 ([\d.]+)px/g)].map(([, px]) => Number(px));
+  return Math.max(0, ...spreads.filter((px) => px >= LEAST_FRAME));
 }
 
 function sizeOf({ clientWidth: w, clientHeight: h }: HTMLElement): StageBox {
