@@ -17,20 +17,29 @@ export interface Entrant {
   readonly carClass?: string | undefined;
 }
 
+const nobody: readonly Entrant[] = [];
+
 /** The same where the championship has names of its own for the classes: those that its drivers race in tell which. */
 export function championshipColours(
   cars: readonly StandingsCar[],
-  entrants: readonly Entrant[] = [],
+  entrants: readonly Entrant[] = nobody,
 ): DriverColours {
-  const colours = driverColours(cars);
-  const racing = entrants.filter(({ custId, carClass }) => carClass && colours[custId]);
-  const byClass = Map.groupBy(racing, ({ carClass }) => classKey(carClass));
-  const renamed = [...byClass].flatMap(([key, drivers]) => {
-    const [colour, ...others] = new Set(drivers.map(({ custId }) => colours[custId]));
-    return colour && others.length === 0 ? [[key, colour]] : [];
-  });
-  return { ...Object.fromEntries(renamed), ...colours };
+  return coloursWith(cars)(entrants);
 }
+
+/** Each row of an absent driver asks. */
+const coloursWith = oncePer((cars: readonly StandingsCar[]) =>
+  oncePer((entrants: readonly Entrant[]): DriverColours => {
+    const colours = driverColours(cars);
+    const racing = entrants.filter(({ custId, carClass }) => carClass && colours[custId]);
+    const byClass = Map.groupBy(racing, ({ carClass }) => classKey(carClass));
+    const renamed = [...byClass].flatMap(([key, drivers]) => {
+      const [colour, ...others] = new Set(drivers.map(({ custId }) => colours[custId]));
+      return colour && others.length === 0 ? [[key, colour]] : [];
+    });
+    return { ...Object.fromEntries(renamed), ...colours };
+  }),
+);
 
 /** Undefined for classes that don't race today. */
 export function driverColour(
