@@ -9,7 +9,7 @@ import { fillsPicture, overlaysOfTheme } from '#common/domain/overlays/lookup.ts
 import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
 import { mockDriver } from '../src/service/sim/mock/drivers.ts';
 import { openBrowser } from '../tests/lib/openBrowser.ts';
-import { say } from '../tests/lib/say.ts';
+import { direct, post, say } from '../tests/lib/say.ts';
 import { startSystem } from '../tests/lib/startSystem.ts';
 import { differences, readLayers } from './afresh/layers.ts';
 import { madeUpChampionship } from './madeUpChampionship.ts';
@@ -86,7 +86,7 @@ try {
     }
     await sleep(RUNS_MS);
     // Else the race would have news for one of them.
-    await post('mock-state/set', { still: true });
+    await post(system.url, 'mock-state/set', { still: true });
     const { sessionKind, racePhase, sessionTime } = race().session;
     console.log(`# ${step} (${sessionKind}, ${racePhase}, ${Math.round(sessionTime)} s)`);
     const fresh = await open();
@@ -96,7 +96,7 @@ try {
       found += 1;
     }
     await fresh.close();
-    await post('mock-state/set', { still: null });
+    await post(system.url, 'mock-state/set', { still: null });
   }
 } finally {
   await browser.close();
@@ -121,9 +121,9 @@ function changesOf(
     await tell({ kind: 'setTheme', theme: { themeId } });
     await switchOn(themeId);
   };
-  const chat = (line: string) => direct(`chat-send?line=${encodeURIComponent(line)}`);
-  const state = (overrides: object) => () => post('mock-state/set', overrides);
-  const field = (fieldSize: number) => () => post('mock-state/field', { fieldSize });
+  const chat = (line: string) => direct(system.url, `chat-send?line=${encodeURIComponent(line)}`);
+  const state = (overrides: object) => () => post(system.url, 'mock-state/set', overrides);
+  const field = (fieldSize: number) => () => post(system.url, 'mock-state/field', { fieldSize });
   const isOver = (phase: string) => () => until(() => race().session.racePhase === phase);
   const others = [0, 3, 9].map((index) => mockDriver(index).custId);
   let turn = 0;
@@ -154,8 +154,8 @@ function changesOf(
     black: () => chat(`!black ${carIn(3)} 20`),
     dq: () => chat(`!dq ${carIn(2)}`),
     remove: () => chat(`!remove ${carIn(4)}`),
-    replay: () => direct('search?target=prevLap'),
-    live: () => direct('live'),
+    replay: () => direct(system.url, 'search?target=prevLap'),
+    live: () => direct(system.url, 'live'),
     shrink: field(8),
     grow: field(40),
     end: isOver('checkered'),
@@ -201,18 +201,4 @@ async function switchOn(themeId: string): Promise<void> {
     features: Object.fromEntries(keys.map((key) => [key, true])),
     overlayCues: Object.fromEntries(cued.map((key) => [key, { mode: 'hold', nonce: Date.now() }])),
   });
-}
-
-async function post(what: string, body: object): Promise<void> {
-  const answer = await fetch(`${system.url}api/editor/${what}`, {
-    method: 'POST',
-    headers: { 'content-type': 'application/json' },
-    body: JSON.stringify(body),
-  });
-  if (!answer.ok) throw new Error(`${what}: ${await answer.text()}`);
-}
-
-async function direct(action: string): Promise<void> {
-  const answer = await fetch(`${system.url}api/director/${action}`);
-  if (!answer.ok) throw new Error(`${action}: ${await answer.text()}`);
 }

@@ -10,7 +10,7 @@ import { graphicKey, graphicRoute, isOverlayKey, overlayKeyOfRoute } from '#comm
 import { themeList } from '#common/domain/themes/registry.ts';
 import { moments } from '../src/service/sim/mock/moments.ts';
 import { openBrowser } from '../tests/lib/openBrowser.ts';
-import { say } from '../tests/lib/say.ts';
+import { post, say } from '../tests/lib/say.ts';
 import { startSystem } from '../tests/lib/startSystem.ts';
 import { madeUpChampionship } from './madeUpChampionship.ts';
 
@@ -76,7 +76,7 @@ try {
   });
   page.on('pageerror', (error) => console.error(`page: ${error.stack}`));
   if (graphic) {
-    await post(`overlay${route.includes('draft=1') ? '' : '/publish'}`, graphic);
+    await post(system.url, `overlay${route.includes('draft=1') ? '' : '/publish'}`, graphic);
     // Only what is published can be switched on.
     const features = { [graphicKey(graphic.id)]: true };
     await say(system.port, { kind: 'setSceneConfig', config: { features } });
@@ -84,7 +84,7 @@ try {
   // Else the control window greets a newcomer.
   await page.addInitScript(() => localStorage.setItem('qor.welcome.v1', '1'));
   await page.goto(`${system.url}#${route}`);
-  await post('mock-state/set', JSON.parse(values.set));
+  await post(system.url, 'mock-state/set', JSON.parse(values.set));
   if (shown.includes('grid'))
     await say(system.port, { kind: 'setSceneConfig', config: { grid: { active: true } } });
   await sleep(Number(values.wait));
@@ -147,14 +147,4 @@ async function readGraphic(): Promise<GraphicDoc | undefined> {
   if (!template) throw new Error(`There is no template "${id}"`);
   const language = docLanguages.find((known) => known === values.language);
   return { id, slug: id.toLowerCase(), name: id, ...template.make(language) };
-}
-
-/** What an editor would send. */
-async function post(what: string, body: unknown): Promise<void> {
-  const answer = await fetch(`${system.url}api/editor/${what}`, {
-    method: 'POST',
-    headers: { 'content-type': 'application/json' },
-    body: JSON.stringify(body),
-  });
-  if (!answer.ok) throw new Error(`${what}: ${answer.status} ${await answer.text()}`);
 }

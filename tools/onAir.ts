@@ -10,7 +10,7 @@ import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
 import { isFlagOut } from '#common/race/raceStates.ts';
 import { longNames, MAX_DRIVERS, mockDriver } from '../src/service/sim/mock/drivers.ts';
 import { openBrowser } from '../tests/lib/openBrowser.ts';
-import { say } from '../tests/lib/say.ts';
+import { direct, post, say } from '../tests/lib/say.ts';
 import { startSystem } from '../tests/lib/startSystem.ts';
 import { madeUpChampionship } from './madeUpChampionship.ts';
 import { falseDeletedLaps } from './onAir/deletedLaps.ts';
@@ -137,7 +137,7 @@ let unseen = { key: '', until: 0 };
 /** Moments at which the true race was known. Without any nothing that the service says of it could be false. */
 let truths = 0;
 try {
-  await post('overlay/publish', ownGraphic(values.running ? MOCK_CARS : MAX_DRIVERS));
+  await post(system.url, 'overlay/publish', ownGraphic(values.running ? MOCK_CARS : MAX_DRIVERS));
   await say(system.port, { kind: 'setSceneConfig', config: { features: { 'custom:figures': true } } });
   const race = await followRace(system.port);
   await stand(true);
@@ -149,15 +149,15 @@ try {
       if (values.running) await stand(true);
       twin?.at(race().session);
       twin?.obey(line);
-      await direct(`chat-send?line=${encodeURIComponent(line)}`);
+      await direct(system.url, `chat-send?line=${encodeURIComponent(line)}`);
       if (values.running) await stand(false);
     },
     say: (message) => say(system.port, message),
     async leave(sec) {
       await stand(false);
-      await post('mock-state/set', { away: true });
+      await post(system.url, 'mock-state/set', { away: true });
       await sleep((1000 * sec) / Number(values.speed));
-      await post('mock-state/set', { away: null });
+      await post(system.url, 'mock-state/set', { away: null });
       unseen = unseenSince(race().session, sec);
     },
   });
@@ -244,7 +244,7 @@ async function compareStanding({ program, race, controlRace }: Evening): Promise
     // An evening takes long.
     console.error(`… ${momentOf(race().session)}, ${theme}`);
     await wall.clear();
-    if (values.replays) await direct('live');
+    if (values.replays) await direct(system.url, 'live');
     const { sessionKind, racePhase, subSessionId, sessionNum } = race().session;
     const isOver = isFlagOut(racePhase);
     if (sessionKind === 'race' && isOver) over.add(`${subSessionId} ${sessionNum}`);
@@ -253,10 +253,10 @@ async function compareStanding({ program, race, controlRace }: Evening): Promise
     if (over.size >= Number(values.races)) afterwards += 1;
     // The race goes on behind it: flags, stops and finishes are told once the picture is live again.
     const replays = values.replays ? turn % 3 : 0;
-    if (replays === 1) await direct('search?target=prevLap');
+    if (replays === 1) await direct(system.url, 'search?target=prevLap');
     await runOn(race);
     if (replays === 2) {
-      await direct('search?target=prevLap');
+      await direct(system.url, 'search?target=prevLap');
       // What the cars did behind it was seen by nobody.
       unseen = unseenSince(race().session);
     }
@@ -306,10 +306,10 @@ async function readRunning({ program, race, controlRace }: Evening): Promise<voi
       if (isNew && values.pictures) await program.screenshot({ path });
     }
     if (now - turnedAt > (isReplay ? REPLAY_MS : TURN_MS)) {
-      if (isReplay) await direct('live');
+      if (isReplay) await direct(system.url, 'live');
       else {
         await say(system.port, { kind: 'setSceneConfig', config: settingsInTurn(turn) });
-        if (values.replays && turn % 2 === 1) await direct('search?target=prevLap');
+        if (values.replays && turn % 2 === 1) await direct(system.url, 'search?target=prevLap');
         console.error(`… ${momentOf(session)}`);
         turn += 1;
       }
@@ -434,23 +434,9 @@ async function runOn(race: ReadRace): Promise<void> {
 
 async function stand(still: boolean): Promise<void> {
   if (leaving) leaving.stand(still);
-  else await post('mock-state/set', { still });
+  else await post(system.url, 'mock-state/set', { still });
   // Until the service has told of the last moment.
   if (still) await sleep(1000);
-}
-
-async function post(what: string, body: unknown): Promise<void> {
-  const answer = await fetch(`${system.url}api/editor/${what}`, {
-    method: 'POST',
-    headers: { 'content-type': 'application/json' },
-    body: JSON.stringify(body),
-  });
-  if (!answer.ok) throw new Error(`${what}: ${await answer.text()}`);
-}
-
-async function direct(action: string): Promise<void> {
-  const answer = await fetch(`${system.url}api/director/${action}`);
-  if (!answer.ok) throw new Error(`${action}: ${await answer.text()}`);
 }
 
 function leagueDrivers(): SceneConfig['onAirOverrides'] {

@@ -7,7 +7,7 @@ import type { Page } from 'playwright-core';
 import type { HubMessage } from '#common/domain/live/hubMessages.ts';
 import { findOverlay, graphicKey } from '#common/domain/overlays/lookup.ts';
 import { openBrowser } from '../tests/lib/openBrowser.ts';
-import { say } from '../tests/lib/say.ts';
+import { direct, post, say } from '../tests/lib/say.ts';
 import { startSystem } from '../tests/lib/startSystem.ts';
 import { madeUpChampionship } from './madeUpChampionship.ts';
 import { doubtsOf } from './seen/doubts.ts';
@@ -68,9 +68,9 @@ const events: readonly (readonly [name: string, act: () => Promise<void>])[] = [
   ['advert', () => tell({ kind: 'triggerBumper', id: 'ad' })],
   ['partner on', () => tell({ kind: 'setSceneConfig', config: { boardTakeover: { held: true } } })],
   ['partner off', () => tell({ kind: 'setSceneConfig', config: { boardTakeover: { held: false } } })],
-  ['replay', () => direct('search?target=prevLap')],
-  ['live', () => direct('live')],
-  ['live again', () => direct('live')],
+  ['replay', () => direct(url, 'search?target=prevLap')],
+  ['live', () => direct(url, 'live')],
+  ['live again', () => direct(url, 'live')],
   ['grid', () => board('grid', { active: true })],
   ['grid off', () => board('grid', { active: false })],
   ['results', () => board('results', {})],
@@ -104,7 +104,7 @@ try {
       },
     },
   });
-  for (const graphic of ownGraphics()) await post('overlay/publish', graphic);
+  for (const graphic of ownGraphics()) await post(url, 'overlay/publish', graphic);
   const program = await open('program', PAGE);
   const desk = await open('panel/overlays', { width: 1600, height: 1000 });
   await desk.waitForSelector('.ob-cell');
@@ -113,7 +113,7 @@ try {
     const did = await change(desk, own);
     // An evening takes long.
     console.error(`… ${turn}: ${did}`);
-    await post('mock-state/set', { still: true });
+    await post(url, 'mock-state/set', { still: true });
     await sleep(SETTLED_MS);
     const first = await compare(program, desk);
     const doubts = first.length > 0 ? await sleep(AGAIN_MS).then(() => compare(program, desk)) : [];
@@ -126,7 +126,7 @@ try {
       if (values.pictures)
         await program.screenshot({ path: join(values.pictures, `${turn} ${kind.replace(/\W+/g, ' ')}.png`) });
     }
-    await post('mock-state/set', { still: null });
+    await post(url, 'mock-state/set', { still: null });
     await sleep(RUNS_MS);
   }
 } finally {
@@ -186,18 +186,4 @@ async function open(route: string, viewport: typeof PAGE): Promise<Page> {
 
 function tell(message: HubMessage): Promise<void> {
   return say(port, message);
-}
-
-async function post(what: string, body: unknown): Promise<void> {
-  const answer = await fetch(`${url}api/editor/${what}`, {
-    method: 'POST',
-    headers: { 'content-type': 'application/json' },
-    body: JSON.stringify(body),
-  });
-  if (!answer.ok) throw new Error(`${what}: ${await answer.text()}`);
-}
-
-async function direct(action: string): Promise<void> {
-  const answer = await fetch(`${url}api/director/${action}`);
-  if (!answer.ok) throw new Error(`${action}: ${await answer.text()}`);
 }

@@ -5,7 +5,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { graphicRoute } from '#common/domain/overlays/lookup.ts';
 import type { SaidOf } from '../../src/pages/editor/checks/CheckPage.tsx';
 import { openBrowser } from '../../tests/lib/openBrowser.ts';
-import { say } from '../../tests/lib/say.ts';
+import { post, say } from '../../tests/lib/say.ts';
 import { startSystem } from '../../tests/lib/startSystem.ts';
 import {
   type Fault,
@@ -62,15 +62,8 @@ export async function openComparison({ event, longNames }: Options) {
   });
   const browser = await openBrowser();
   const page = await browser.newPage({ viewport: { width: WIDTH, height: 1080 } });
-  const post = async (what: string, body: unknown) => {
-    const answer = await fetch(`${system.url}api/editor/${what}`, {
-      method: 'POST',
-      headers: { 'content-type': 'application/json' },
-      body: JSON.stringify(body),
-    });
-    if (!answer.ok) throw new Error(`${what}: ${answer.status} ${await answer.text()}`);
-  };
-  if (longNames) await post('mock-state/set', { stress: { longName: true }, focusedCarIdx: LONG_NAMED_CAR });
+  if (longNames)
+    await post(system.url, 'mock-state/set', { stress: { longName: true }, focusedCarIdx: LONG_NAMED_CAR });
   await page.goto(`${system.url}#/checks`);
   await page.waitForFunction(() => globalThis.checkGraphic !== undefined);
   await page.addStyleTag({
@@ -84,8 +77,8 @@ export async function openComparison({ event, longNames }: Options) {
     themes: readonly string[],
     onTheme: (theme: string, found: readonly Finding[]) => void,
   ): Promise<void> {
-    await post('mock-state/set', { still: false });
-    await Promise.all(graphics.map((graphic) => post('overlay', graphic)));
+    await post(system.url, 'mock-state/set', { still: false });
+    await Promise.all(graphics.map((graphic) => post(system.url, 'overlay', graphic)));
     const places = shelve(graphics);
     const height = Math.max(...places.map(({ y, h }) => y + h));
     await page.setViewportSize({ width: WIDTH, height });
@@ -119,7 +112,7 @@ export async function openComparison({ event, longNames }: Options) {
     );
     await sleep(SETTLE_MS);
     // Beside pages that follow a race no machine gets to anything else.
-    await post('mock-state/set', { still: true });
+    await post(system.url, 'mock-state/set', { still: true });
     for (const theme of themes) {
       await say(system.port, { kind: 'setTheme', theme: { themeId: theme } });
       const [said] = await Promise.all([

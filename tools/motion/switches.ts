@@ -7,7 +7,7 @@ import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { designStingId, isTakeoverStyle } from '#common/domain/stings.ts';
 import { findTemplate } from '#common/templates/registry.ts';
 import { designStingOf } from '../../src/pages/editor/doc/stingTiming.ts';
-import { say } from '../../tests/lib/say.ts';
+import { post, say } from '../../tests/lib/say.ts';
 import type { RunningSystem } from '../../tests/lib/startSystem.ts';
 import { ownGraphic } from './ownGraphic.ts';
 import { adverts } from './scene.ts';
@@ -34,15 +34,7 @@ interface Switch {
 export async function switchesOf({ port, url }: RunningSystem) {
   const tell = (message: HubMessage) => say(port, message);
   const configure = (config: Record<string, unknown>) => tell({ kind: 'setSceneConfig', config });
-  const editor = async (what: string, body: object) => {
-    const answer = await fetch(`${url}api/editor/${what}`, {
-      method: 'POST',
-      headers: { 'content-type': 'application/json' },
-      body: JSON.stringify(body),
-    });
-    if (!answer.ok) throw new Error(`${what}: ${answer.status} ${await answer.text()}`);
-  };
-  const race = (state: object) => editor('mock-state/set', state);
+  const race = (state: object) => post(url, 'mock-state/set', state);
   let nonce = 0;
   const cue = (key: string): Switch => ({
     on: () => configure({ overlayCues: { [key]: { mode: 'hold', nonce: ++nonce } } }),
@@ -85,7 +77,7 @@ export async function switchesOf({ port, url }: RunningSystem) {
   const theme = (themeId: string) => tell({ kind: 'setTheme', theme: { themeId } });
   const language = (code: string) => configure({ language: code });
   const { fieldSize: cars } = await (await fetch(`${url}api/editor/mock-state`)).json();
-  const field = (fieldSize: number) => editor('mock-state/field', { fieldSize });
+  const field = (fieldSize: number) => post(url, 'mock-state/field', { fieldSize });
   /** What may happen while an overlay stands on air. */
   const changes = {
     async places() {
@@ -109,7 +101,7 @@ export async function switchesOf({ port, url }: RunningSystem) {
     const design = id === 'own' ? ownGraphic : findTemplate(id)?.make();
     if (!design) throw new Error(`There is no template "${id}"`);
     const doc = { id, slug: id.toLowerCase(), name: id, ...design };
-    await editor('overlay/publish', doc);
+    await post(url, 'overlay/publish', doc);
     return doc;
   }
 
