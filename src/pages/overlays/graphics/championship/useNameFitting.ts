@@ -161,34 +161,35 @@ function fitNames(board: HTMLElement, teams: readonly string[]): void {
   for (const cell of nameCells) cell.style.minWidth = 'max-content';
   const isTooLong = ({ parentElement: row }: HTMLElement) =>
     row !== null && row.scrollWidth > row.clientWidth;
-  let tooLong = nameCells.filter(isTooLong);
+  const tooLong = nameCells.filter(isTooLong);
   // All names of a board stand in one font. It may be set larger than the first one, so that more of them are too long.
   if (tooLong.length > 0) {
     for (const cell of nameCells) cell.classList.add('is-narrow');
-    tooLong = nameCells.filter((cell) => tooLong.includes(cell) || isTooLong(cell));
-  }
-  for (const cell of tooLong) cell.style.minWidth = '0';
-  // As everywhere on air, letters get narrower and smaller before any is lost.
-  const rooms = tooLong.map((cell) => ({
-    width: cell.offsetWidth,
-    room: Math.max(LEAST_NAME, (cell.offsetWidth - px(getComputedStyle(cell).paddingLeft)) * SAFE),
-  }));
-  const longest = Math.max(1, ...nameCells.map(lettersIn));
-  tooLong.forEach((cell, index) => {
-    // What the name gives up must not go to the team.
-    cell.style.minWidth = `${rooms[index]?.width}px`;
-  });
-  if (tooLong.length > 0) {
-    const room = Math.min(...rooms.map((one) => one.room));
-    // And all look like the longest.
-    for (const cell of nameCells) {
-      cell.style.setProperty('--room', String(room));
-      cell.style.setProperty('--longest', String(longest));
-    }
+    narrowNames(
+      nameCells,
+      nameCells.filter((cell) => tooLong.includes(cell) || isTooLong(cell)),
+    );
   }
   const tight = teamCells.filter(({ firstElementChild: text }) => {
     const { scrollWidth = 0, clientWidth = 0 } = text ?? {};
     return scrollWidth > clientWidth + 1 && scrollWidth * TIGHT + 2 <= clientWidth;
   });
   for (const cell of tight) cell.dataset.tight = '';
+}
+
+/** As everywhere on air, letters get narrower and smaller before any is lost, and all look like the longest. */
+function narrowNames(names: readonly HTMLElement[], tooLong: readonly HTMLElement[]): void {
+  for (const cell of tooLong) cell.style.minWidth = '0';
+  const widths = tooLong.map((cell) => cell.offsetWidth);
+  const rooms = tooLong.map((cell, index) => (widths[index] ?? 0) - px(getComputedStyle(cell).paddingLeft));
+  const room = Math.max(LEAST_NAME, Math.min(...rooms) * SAFE);
+  const longest = Math.max(1, ...names.map(lettersIn));
+  tooLong.forEach((cell, index) => {
+    // What the name gives up must not go to the team.
+    cell.style.minWidth = `${widths[index]}px`;
+  });
+  for (const cell of names) {
+    cell.style.setProperty('--room', String(room));
+    cell.style.setProperty('--longest', String(longest));
+  }
 }
