@@ -41,8 +41,7 @@ export function RelativeScreen() {
   const settings = useSceneValue(({ relative }) => relative, equal);
   const raceFlag = useRaceFlag();
   const isCaution = useTopic('liveData', (live) => live.flag === 'caution') ?? false;
-  const { cars, focus, classNames, onRoad } = useRelativeCars(settings.range, settings.onTrackRelative);
-  const isMultiClass = classNames.length > 1;
+  const { cars, focus, isMultiClass, onRoad } = useRelativeCars(settings.range, settings.onTrackRelative);
   if (!focus || (settings.hideUnderCaution && isCaution)) return null;
   const rowPx = Math.round(rowHeight(cars.length) * settings.fontScale);
   const style = { '--row': `${rowPx}px`, '--rows': cars.length } as CSSProperties;
@@ -113,12 +112,12 @@ function useRelativeCars(range: number, onTrack: boolean) {
   const director = useSceneValue((config) => config.autoDirector);
   const field = useTopic('standings', (standings) => standings.cars) ?? [];
   const listed = filterOverlayCars(field, director, focusedIdx);
-  const classNames = [...new Map(listed.map(({ classId, className }) => [classId, className])).values()];
+  const isMultiClass = new Set(listed.map(({ classId }) => classId)).size > 1;
   const decimals = useSceneValue(gapDecimals);
   const kind = useTopic('session', (session) => session.sessionKind) ?? 'unknown';
   const around = relativeWindow(listed, focusedIdx, range, onTrack);
   const onRoad = onTrack ? trackGapTexts(around, field, { isNonRace: isNonRace(kind), decimals }) : null;
-  return { ...around, classNames, onRoad };
+  return { ...around, isMultiClass, onRoad };
 }
 
 /** A camera that flicks between cars doesn't shake the list. */
