@@ -3,53 +3,53 @@ import type { DriverBest } from '../../domain/live/simState.ts';
 import { findEntries, type NamedDriver } from './findEntries.ts';
 import type { ChampionshipEntry, ChampionshipStore } from './types.ts';
 
-type Found = ReturnType<typeof findEntries<ChampionshipEntry>>;
-
-/** The live race asks each second, with the same field nearly always. */
-const lastAnswers = new WeakMap<ChampionshipStore, { field: string; answer: ChampionshipStore }>();
-const lastFound = new WeakMap<ChampionshipStore, { field: string; answer: Found }>();
-
 /** Files often lack the ids: such a driver gets his with the first race or result that has it, else he would be there twice. */
 export function withKnownIds(
   championship: ChampionshipStore,
   drivers: readonly NamedDriver[],
 ): ChampionshipStore {
-  const { entries } = championship.config;
-  if (entries.every(({ custId }) => custId > 0)) return championship;
-  const field = fieldKey(drivers);
-  const last = lastAnswers.get(championship);
-  if (last?.field === field) return last.answer;
+  const isKnown = championship.config.entries.every(({ custId }) => custId > 0);
+  return isKnown ? championship : withIdsOf(championship, drivers);
+}
+
+const withIdsOf = oncePerField((championship, drivers) => {
   const ids = new Map<number, number>();
-  for (const [index, entry] of findEntries(entries, drivers).entries()) {
+  for (const [index, entry] of findEntries(championship.config.entries, drivers).entries()) {
     const { custId = 0 } = drivers[index] ?? {};
     if (entry && entry.custId < 0 && custId > 0) ids.set(entry.custId, custId);
   }
-  const answer = withEntryIds(championship, ids);
-  lastAnswers.set(championship, { field, answer });
-  return answer;
-}
+  return withEntryIds(championship, ids);
+});
 
 /** The entries of drivers whom the simulator gives no numbers: only their names tell who they are. */
-export function entriesByName(championship: ChampionshipStore, drivers: readonly NamedDriver[]): Found {
-  const field = fieldKey(drivers);
-  const last = lastFound.get(championship);
-  if (last?.field === field) return last.answer;
-  const people = drivers.map((driver) => ({ ...driver, byName: true }));
-  const answer = findEntries(championship.config.entries, people);
-  lastFound.set(championship, { field, answer });
-  return answer;
-}
+export const entriesByName = oncePerField(({ config }, drivers) =>
+  findEntries<ChampionshipEntry>(
+    config.entries,
+    drivers.map((driver) => ({ ...driver, byName: true })),
+  ),
+);
 
-function fieldKey(drivers: readonly NamedDriver[]): string {
-  return JSON.stringify(
-    drivers.map(({ custId, carNumber, driverName, carClass, byName }) => [
-      custId,
-      carNumber,
-      driverName,
-      carClass,
-      byName,
-    ]),
-  );
+/** The live race asks each second, with the same field nearly always. */
+function oncePerField<Answer>(
+  find: (championship: ChampionshipStore, drivers: readonly NamedDriver[]) => Answer,
+): typeof find {
+  const lastAnswers = new WeakMap<ChampionshipStore, { field: string; answer: Answer }>();
+  return (championship, drivers) => {
+    const field = JSON.stringify(
+      drivers.map(({ custId, carNumber, driverName, carClass, byName }) => [
+        custId,
+        carNumber,
+        driverName,
+        carClass,
+        byName,
+      ]),
+    );
+    const last = lastAnswers.get(championship);
+    if (last?.field === field) return last.answer;
+    const answer = find(championship, drivers);
+    lastAnswers.set(championship, { field, answer });
+    return answer;
+  };
 }
 
 /** Who drives or has driven in this race: entries that were typed or came in a file are these. */
