@@ -23,7 +23,7 @@ const otherScripts = /[^\P{L}\p{Script=Latin}]/u;
 const squareScripts = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u;
 
 /** Of those that most fonts are like. */
-const usualLetters: Letters = { letter: 0.5, capital: 1.17, other: 0.5, isMono: false };
+export const usualLetters: Letters = { letter: 0.5, capital: 1.17, other: 0.5, isMono: false };
 
 /** `isCapital`: all is written in capitals. */
 export function lettersWide(line: string, letters: Letters = usualLetters, isCapital = false): number {

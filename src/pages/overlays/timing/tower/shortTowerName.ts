@@ -1,12 +1,12 @@
 import { isTeamName } from '../../../core/drivers/names.ts';
-import { lettersWide } from '../../kit/lettersWide.ts';
+import { lettersWide, usualLetters } from '../../kit/lettersWide.ts';
 import { surnameThatFits } from '../../kit/nameForms.ts';
 import type { TowerRowFacts } from './useTowerRows.ts';
 
 /** That narrow towers can write in the size of all others; pylons break what is longer into two lines. */
 const LETTERS = 16;
 /** How wide one is, in parts of the type size. Those of other scripts are wider, and would be too small to read. */
-const letters = { letter: 0.36, capital: 1.17, other: 0.5, isMono: false };
+const letters = { ...usualLetters, letter: 0.36 };
 
 /** In narrow towers: the surname, unless the operator wants something else, or the team has its turn. */
 export function shortTowerName(
