@@ -9,7 +9,7 @@ import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
 import { mockDriver } from '../src/service/sim/mock/drivers.ts';
 import type { MockOverrides } from '../src/service/sim/mock/overrides.ts';
 import { openBrowser } from '../tests/lib/openBrowser.ts';
-import { say } from '../tests/lib/say.ts';
+import { post, say } from '../tests/lib/say.ts';
 import { startSystem } from '../tests/lib/startSystem.ts';
 import { photograph } from './checks/seenTexts.ts';
 import { leagueSeason } from './shows/leagueSeason.ts';
@@ -101,12 +101,7 @@ async function playRace({ race: [event, start], index }: (typeof jobs)[number]):
       activeChampionshipId: 'summer',
     },
   });
-  const setRace = (overrides: MockOverrides) =>
-    fetch(`${system.url}api/editor/mock-state/set`, {
-      method: 'POST',
-      headers: { 'content-type': 'application/json' },
-      body: JSON.stringify(overrides),
-    });
+  const setRace = (overrides: MockOverrides) => post(system.url, 'mock-state/set', overrides);
   const numbers = Array.from({ length: cars }, (_, car) => mockDriver(car).carNumber);
   const page = await browser.newPage({ viewport: { width: 1920, height: 1080 }, reducedMotion: 'reduce' });
   page.on('pageerror', (error) => console.error(error.stack));

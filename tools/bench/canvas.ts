@@ -4,6 +4,7 @@ import type { CDPSession, Page } from 'playwright-core';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { openBrowser } from '../../tests/lib/openBrowser.ts';
+import { post } from '../../tests/lib/say.ts';
 import { startSystem } from '../../tests/lib/startSystem.ts';
 import { taskSeconds } from '../taskSeconds.ts';
 
@@ -32,12 +33,7 @@ export async function run(): Promise<void> {
     const yardstick = await browser.newPage({ viewport: { width: 1920, height: 1080 } });
     for (const { lists, most } of graphics) {
       const graphic = graphicWith(lists);
-      const answer = await fetch(`${system.url}api/editor/overlay`, {
-        method: 'POST',
-        headers: { 'content-type': 'application/json' },
-        body: JSON.stringify(graphic),
-      });
-      if (!answer.ok) throw new Error(await answer.text());
+      await post(system.url, 'overlay', graphic);
       const page = await browser.newPage({ viewport: { width: 1920, height: 1080 } });
       await page.addInitScript(() => localStorage.setItem('qor.welcome.v1', '1'));
       await page.goto(`${system.url}#/panel/theme-editor`);

@@ -2,7 +2,7 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { CDPSession } from 'playwright-core';
 import { openBrowser } from '../../tests/lib/openBrowser.ts';
-import { say } from '../../tests/lib/say.ts';
+import { post, say } from '../../tests/lib/say.ts';
 import { startSystem } from '../../tests/lib/startSystem.ts';
 import { taskSeconds } from '../taskSeconds.ts';
 
@@ -22,14 +22,7 @@ export async function run(): Promise<void> {
   const browser = await openBrowser();
   try {
     const graphics = Array.from({ length: GRAPHICS }, (_, index) => unchanging(`still-${index}`));
-    for (const graphic of graphics) {
-      const answer = await fetch(`${system.url}api/editor/overlay/publish`, {
-        method: 'POST',
-        headers: { 'content-type': 'application/json' },
-        body: JSON.stringify(graphic),
-      });
-      if (!answer.ok) throw new Error(await answer.text());
-    }
+    for (const graphic of graphics) await post(system.url, 'overlay/publish', graphic);
     const page = await browser.newPage({ viewport: { width: 1920, height: 1080 } });
     const client = await page.context().newCDPSession(page);
     await page.goto(`${system.url}#/program`);

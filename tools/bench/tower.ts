@@ -6,7 +6,7 @@ import type { Browser, Page } from 'playwright-core';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { graphicKey, graphicRoute } from '#common/domain/overlays/lookup.ts';
 import { openBrowser } from '../../tests/lib/openBrowser.ts';
-import { say } from '../../tests/lib/say.ts';
+import { post, say } from '../../tests/lib/say.ts';
 import { startSystem } from '../../tests/lib/startSystem.ts';
 import { taskSeconds } from '../taskSeconds.ts';
 
@@ -41,12 +41,7 @@ export async function run(): Promise<void> {
   const browser = await openBrowser();
   try {
     const { busy, slowMoves } = await measure(browser, `${system.url}#/overlay/leaderboard`, '.lb-row');
-    const answer = await fetch(`${system.url}api/editor/overlay/publish`, {
-      method: 'POST',
-      headers: { 'content-type': 'application/json' },
-      body: JSON.stringify(own),
-    });
-    if (!answer.ok) throw new Error(await answer.text());
+    await post(system.url, 'overlay/publish', own);
     const features = { [graphicKey(own.id)]: true };
     await say(system.port, { kind: 'setSceneConfig', config: { features } });
     const ownCost = await measure(browser, `${system.url}#${graphicRoute(own.id)}`, '[data-row-index]');
