@@ -10,16 +10,7 @@ import './raceCardTexts.ts';
 /** Shows the card, or takes it off. One without content can only be taken off. */
 export function RaceInfoKey() {
   const t = useTranslate();
-  const settings = useSceneValue((config) => config.raceInfo);
-  const isOn = useSceneValue((config) => isOverlayOn(config, 'race-info'));
-  const { setters, actions } = useSceneControls();
-  const isEmpty = useRaceInfoContent(settings, true) === null;
-  const { active } = settings;
-  const press = () => {
-    if (!active && !isOn) actions.setFeatureManual('race-info', true);
-    setters.setRaceInfo({ active: !active });
-    trackUsage('scene_armed', { scene: 'race-info', armed: !active });
-  };
+  const { active, isEmpty, press } = useRaceInfoSwitch();
   return (
     <>
       <div className="form-keys">
@@ -32,4 +23,19 @@ export function RaceInfoKey() {
       </p>
     </>
   );
+}
+
+/** Calls the card up, and switches it on where it is off. */
+export function useRaceInfoSwitch() {
+  const settings = useSceneValue((config) => config.raceInfo);
+  const isOn = useSceneValue((config) => isOverlayOn(config, 'race-info'));
+  const { setters, actions } = useSceneControls();
+  const isEmpty = useRaceInfoContent(settings, true) === null;
+  const active = settings.active && isOn;
+  const press = () => {
+    if (!isOn) actions.setFeatureManual('race-info', true);
+    setters.setRaceInfo({ active: !active });
+    trackUsage('scene_armed', { scene: 'race-info', armed: !active });
+  };
+  return { active, isEmpty, press };
 }

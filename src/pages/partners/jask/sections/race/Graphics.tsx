@@ -1,9 +1,7 @@
-import { isOverlayOn } from '#common/domain/scene/features.ts';
-import { useSceneControls } from '../../../../core/scene/useSceneConfig.ts';
-import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { Button } from '../../../../core/ui/Button.tsx';
 import { Line } from '../../../../core/ui/Line.tsx';
+import { useRaceInfoSwitch } from '../../../../forms/raceCards/RaceInfoKey.tsx';
 import { StudioCard } from '../../StudioCard.tsx';
 import { Elsewhere } from '../Elsewhere.tsx';
 import { AirBoard } from './AirBoard.tsx';
@@ -35,19 +33,10 @@ export function Graphics() {
 /** It covers the picture: its cell only makes it ready, and this key calls it up. */
 function RaceInfoKey() {
   const t = useTranslate();
-  const { actions, setters } = useSceneControls();
-  const isOn = useSceneValue((config) => isOverlayOn(config, 'race-info'));
-  const isCalled = useSceneValue(({ raceInfo }) => raceInfo.active) && isOn;
+  const { active, isEmpty, press } = useRaceInfoSwitch();
   return (
     <Line label={t('control.jask.tower.fire')}>
-      <Button
-        icon="player-play"
-        on={isCalled}
-        onClick={() => {
-          if (!isOn) actions.setFeatureManual('race-info', true);
-          setters.setRaceInfo({ active: !isCalled });
-        }}
-      >
+      <Button icon="player-play" on={active} disabled={isEmpty && !active} onClick={press}>
         {t('overlay.name.race-info')}
       </Button>
     </Line>
