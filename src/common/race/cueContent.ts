@@ -26,7 +26,6 @@ import {
   lastPitStop,
 } from './cardContent.ts';
 import { carByIdx } from './carTables.ts';
-import { type FinalLapReading, finalLapReading } from './finalLapReading.ts';
 import {
   careerModel,
   championshipModel,
@@ -36,7 +35,7 @@ import {
   lastHereModel,
 } from './leagueHistoryCards.ts';
 import { isCautionTallyPartial, isNonRace } from './raceStates.ts';
-import { isTimedFinalLap } from './timedFinalLap.ts';
+import { finalLapOf } from './timedFinalLap.ts';
 
 type Cars = readonly StandingsCar[];
 
@@ -113,7 +112,7 @@ export function cueEmptyReason(key: string, context: CueContentContext): CueEmpt
         return { reason: 'notLinedUp' };
       return isRestartPace(session.paceMode) ? null : { reason: 'notRestart' };
     case 'flag-banner':
-      return bannerFlag(flag, finalLapOf(session, flag), context.localYellowFlags)
+      return bannerFlag(flag, session && finalLapOf(session, flag), context.localYellowFlags)
         ? null
         : { reason: 'noFlag' };
     case 'pit-popup':
@@ -182,12 +181,6 @@ export function historyCueReason(
     default:
       return null;
   }
-}
-
-function finalLapOf(session: SessionPayload | null, flag: SimFlag = 'none'): FinalLapReading | null {
-  if (!session) return null;
-  const { sessionKind: kind, racePhase: phase, sessionLapsRemaining: lapsRemaining } = session;
-  return finalLapReading({ kind, phase, flag, lapsRemaining, timedFinalLap: isTimedFinalLap(session) });
 }
 
 function hasLapTime({ bestLapTimeSec }: StandingsCar): boolean {

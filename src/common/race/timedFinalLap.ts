@@ -1,4 +1,6 @@
+import type { SimFlag } from '../domain/enums.ts';
 import type { SessionPayload } from '../domain/live/payloads.ts';
+import { type FinalLapReading, finalLapReading } from './finalLapReading.ts';
 import { isFlagOut, isUnderWay } from './raceStates.ts';
 
 export type TimedFinalLapSession = Pick<
@@ -12,6 +14,12 @@ export type TimedFinalLapSession = Pick<
   | 'sessionTimeRemainingSec'
   | 'longestTimeLeftSec'
 >;
+
+/** Whether the race is on its last lap or coming home. */
+export function finalLapOf(session: TimedFinalLapSession, flag: SimFlag = 'none'): FinalLapReading {
+  const { sessionKind: kind, racePhase: phase, sessionLapsRemaining: lapsRemaining } = session;
+  return finalLapReading({ kind, phase, flag, lapsRemaining, timedFinalLap: isTimedFinalLap(session) });
+}
 
 /** Whether a race against the clock is on its last lap: its time is up, or the flag is out. */
 export function isTimedFinalLap(session: TimedFinalLapSession | null): boolean {
