@@ -1,6 +1,7 @@
 // What keeps an overlay that is on and ready from the viewers.
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { type LivePicture, type NotOnAirReason, notOnAirReason } from '#common/domain/scene/visibility.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import { takeTurns } from '../../core/frame/coverTable.ts';
 import type { BlockReason } from './reasons.ts';
 
@@ -19,4 +20,12 @@ export function keptOff(key: string, { config, picture, blockOf }: Facts): NotOn
   if (blockOf(key)) return null;
   if (!takeTurns(key, reason.by)) return reason;
   return { reason: key === 'driver-card' ? 'nextDriver' : 'turns', by: reason.by };
+}
+
+/** The reason in a few words. */
+export function keptOffText(t: Translate, kept: NotOnAirReason, labelOf: (key: string) => string): string {
+  return t(`control.notOnAir.${kept.reason}`, {
+    ...('by' in kept && { by: labelOf(kept.by) }),
+    ...('camera' in kept && { camera: kept.camera }),
+  });
 }

@@ -2,6 +2,7 @@ import type { NotOnAirReason } from '#common/domain/scene/visibility.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
+import { keptOffText } from '../availability/keptOff.ts';
 import { useFittingCamera } from '../availability/useFittingCamera.ts';
 import './boardTexts.ts';
 
@@ -38,15 +39,11 @@ export function NotOnAirChip({ overlayKey, reason, labelOf }: Props) {
 export function KeptOffText({ overlayKey, reason, labelOf }: Props) {
   const t = useTranslate();
   const fitting = useFittingCamera(overlayKey);
-  const vars = {
-    ...('by' in reason && { by: labelOf(reason.by) }),
-    ...('camera' in reason && { camera: reason.camera }),
-  };
   return (
     <span className={`noa noa--${reason.reason}`} data-testid={`not-on-air-${overlayKey}`}>
       {reason.reason === 'camera' && fitting
         ? t('control.notOnAir.cameraOnly', { camera: fitting })
-        : t(`control.notOnAir.${reason.reason}`, vars)}
+        : keptOffText(t, reason, labelOf)}
     </span>
   );
 }

@@ -2,7 +2,7 @@ import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { overlayDisplayName } from '../../core/texts/overlayName.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
-import { keptOff } from '../availability/keptOff.ts';
+import { keptOff, keptOffText } from '../availability/keptOff.ts';
 import { useCueFacts } from '../shell/quickCues/useCueFacts.ts';
 
 const tellers = ['stewards', 'penalty'] as const;
@@ -25,9 +25,6 @@ export function useAnnouncementSeen(): AnnouncementSeen {
   const teller = able.find((key) => isOverlayOn(facts.config, key));
   const kept = isSeen || !teller ? null : keptOff(teller, facts);
   if (!kept) return { isSeen, hiddenBy: null };
-  const vars = {
-    ...('by' in kept && { by: overlayDisplayName(kept.by, facts.ownNameOf?.(kept.by), t) ?? kept.by }),
-    ...('camera' in kept && { camera: kept.camera }),
-  };
-  return { isSeen, hiddenBy: t(`control.notOnAir.${kept.reason}`, vars) };
+  const labelOf = (key: string) => overlayDisplayName(key, facts.ownNameOf?.(key), t) ?? key;
+  return { isSeen, hiddenBy: keptOffText(t, kept, labelOf) };
 }
