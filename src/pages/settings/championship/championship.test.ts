@@ -562,6 +562,12 @@ test.each([
   ).toMatchObject(points);
 });
 
+test('the tag of a team behind a name is no second driver', () => {
+  const { config } = addDrivers(empty, readResults('car,driver\n7,Ann Lee'));
+  const rows = readResults('pos,car,driver\n1,7,Ann Lee | TTR');
+  expect(withCrewsApart(config.entries, rows)).toEqual(rows);
+});
+
 test.each([
   [
     'each of them is entered',

@@ -31,7 +31,7 @@ export function asNamed(
 }
 
 /** "A. Berg / K. Lee" */
-const betweenNames = /\s*[/&+|]\s*/;
+const betweenNames = /\s*[/&+]\s*/;
 
 /** Many lists name the whole crew in the row of its car. Where its drivers are entered one by one, each has the result. */
 export function withCrewsApart(
