@@ -6,7 +6,7 @@ import { demoFill, onDemoDataChange, withDemoFallback } from './demoSwitch.ts';
 import { LiveDataOverrideContext } from './LiveDataOverrideContext.ts';
 import { LiveDataPausedContext } from './LiveDataPausedContext.ts';
 import { getOverlayHubClient } from './pageClient.ts';
-import { payloadInLook } from './payloadInPreview.ts';
+import { payloadInLook } from './payloadInLook.ts';
 
 interface Source<V> {
   subscribe: (onChange: () => void) => () => void;

@@ -7,7 +7,8 @@ import { onDemoDataChange, withDemoFallback } from '../../../core/live/demoSwitc
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { LiveDataPausedContext } from '../../../core/live/LiveDataPausedContext.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
-import { payloadInLanguage, payloadInLook } from '../../../core/live/payloadInPreview.ts';
+import { payloadInLanguage } from '../../../core/live/payloadInLanguage.ts';
+import { payloadInLook } from '../../../core/live/payloadInLook.ts';
 import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
 import type { Language } from '../../../core/texts/translate.ts';
 import { ThemeStateContext } from '../../../core/theme/ThemeStateContext.ts';
