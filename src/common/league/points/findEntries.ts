@@ -138,6 +138,7 @@ function testsFor(known: readonly Identity[], field: readonly Driver[], shared: 
     isOnly(({ bare }) => bare),
     isOnlyAlike,
     ofCar((entry, driver) => !driver.byName && isCalledLike(entry, driver)),
+    ofCar((entry, driver) => !driver.byName && isCalledLike(withoutSuffix(entry), withoutSuffix(driver))),
     (entry, driver) => !driver.byName && isOnlyUnnumbered(entry, driver),
     // Whoever had but a number gets the first name.
     ofCar((entry) => entry.name === ''),
@@ -161,9 +162,9 @@ function unnumbered(name: string): string {
   return name.replace(/(?<=\p{L})\d+$/u, '');
 }
 
-/** … and has no word for father and son. */
-function withoutSuffix(last: string): string {
-  return last.replace(/ (jr|sr|ii|iii|iv)\b\.?$/, '');
+/** … and often has no word for father and son. */
+function withoutSuffix(one: Identity): Identity {
+  return { ...one, last: one.last.replace(/ (jr|sr|ii|iii|iv)$/, '') };
 }
 
 /** Two rows of a file can speak of one driver. */
@@ -184,10 +185,9 @@ function isCalledLike(entry: Identity, driver: Identity): boolean {
 }
 
 function hasSurnameOf({ last }: Identity, driver: Identity): boolean {
-  const bare = unnumbered(driver.last);
-  const isSame = last === driver.last || unnumbered(last) === driver.last || last === bare;
-  const isNamesake = bare !== driver.last && withoutSuffix(last) === bare;
-  return (isSame || isNamesake) && last !== '';
+  const isSame =
+    last === driver.last || unnumbered(last) === driver.last || last === unnumbered(driver.last);
+  return isSame && last !== '';
 }
 
 function nameOf(entry: Entry): string {
