@@ -185,8 +185,7 @@ function isCalledLike(entry: Identity, driver: Identity): boolean {
 }
 
 function hasSurnameOf({ last }: Identity, driver: Identity): boolean {
-  const isSame =
-    last === driver.last || unnumbered(last) === driver.last || last === unnumbered(driver.last);
+  const isSame = last === driver.last || unnumbered(last) === driver.last || last === unnumbered(driver.last);
   return isSame && last !== '';
 }
 
@@ -197,7 +196,7 @@ function nameOf(entry: Entry): string {
 function identityOf({ custId, carNumber, driverName, carClass = '' }: NamedDriver): Identity {
   const { first, last } = splitDriverName(driverName);
   return {
-    ...{ custId, carClass, car: carNumber.trim(), name: nameKey(driverName) },
+    ...{ custId, carClass, car: carNumber.trim().replace(/^#\s*/, ''), name: nameKey(driverName) },
     bare: normalizeSearchText(nameWords(driverName).join(' ')),
     first: normalizeSearchText(first),
     last: normalizeSearchText(last),

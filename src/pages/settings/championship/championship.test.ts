@@ -146,6 +146,15 @@ test.each([
   expect(passedOver(text, 'results')).toEqual(['Sponsor']);
 });
 
+test('numbers are written "#7" and missing teams "-" in lists, but not on air', () => {
+  const rows = readResults('car,driver,team\n#7,Ann,-\n# 08,Bob,n/a\n9,Cid,Red-Line');
+  expect(rows.map(({ carNumber, team }) => [carNumber, team])).toEqual([
+    ['7', ''],
+    ['08', ''],
+    ['9', 'Red-Line'],
+  ]);
+});
+
 test('a column of class names gives the places within each class', () => {
   const rows = readResults('pos,class,driver\n1,LMP2,Ann\n2,GT3,Bob\n3,LMP2,Cid\n4,GT3,Dee');
   expect(rows.map(({ carClass, classPos }) => [carClass, classPos])).toEqual([

@@ -16,6 +16,7 @@ import type { StandingsTable } from '#common/league/points/types.ts';
 import { withWholeNames } from '#common/league/wholeNames.ts';
 import { spokenNames } from '#common/race/driverNames.ts';
 import { readForeignNumber } from '../../core/texts/numbers.ts';
+import { plainCell } from './pastedLines.ts';
 
 /** A result before it is counted; `custId` 0: not given. */
 export type ResultRow = CapturedFinishRow;
@@ -171,7 +172,7 @@ function readTable<F extends string>(text: string, headers: Readonly<Record<F, r
     areApart: (one: F, other: F) => columns[one] !== columns[other],
     lines: lines.slice(0, teams < 0 ? undefined : teams).map((cells) => (field: F) => {
       const text = (cells[columns[field] ?? -1] ?? '').replace(/\s+/g, ' ').trim();
-      return field === 'driver' ? spoken(text) : text;
+      return field === 'driver' ? spoken(text) : plainCell(field === 'carNumber' ? 'car' : field, text);
     }),
   };
 }

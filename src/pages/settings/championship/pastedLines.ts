@@ -25,5 +25,11 @@ export function spokenCells(cells: readonly Cell[]): (cell: Cell) => string {
   const names = cells.flatMap(([column, text]) => (column === 'driver' ? text : []));
   // One alone was typed so.
   const spoken = names.length > 1 ? spokenNames(names) : String;
-  return ([column, text]) => (column === 'driver' ? spoken(text) : text);
+  return ([column, text]) => (column === 'driver' ? spoken(text) : plainCell(column, text));
+}
+
+/** "#12" is car 12, and "–" or "n/a" no team. */
+export function plainCell(column: string, text: string): string {
+  if (column === 'car') return text.replace(/^\s*#\s*/, '');
+  return column === 'team' && /^\s*([-–—]+|n\/a)\s*$/i.test(text) ? '' : text;
 }
