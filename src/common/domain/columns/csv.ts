@@ -85,6 +85,7 @@ export const standingsHeaders = {
   custId,
   carNumber,
   team: entrant,
+  carClass,
   points: [
     ...['points', 'pts', 'total', 'totalpoints', 'score', 'punkte', 'gesamtpunkte'],
     ...['puntos', 'puntuación', 'pontos', 'pontuação'],

@@ -37,11 +37,7 @@ export function carEntries(
 ): (row: Driven) => ChampionshipEntry | undefined {
   const known = entries.filter(({ team }) => team.trim());
   const racing = new Set(rows.map(({ custId }) => custId));
-  const numbers = new Map(entries.map((entry) => [entry.custId, entry.carNumber.trim()]));
-  /** In a race of something else the cars have other numbers, and strangers drive them. */
-  const hasNumbers = rows.some(({ custId, carNumber = '' }) => {
-    return carNumber.trim() !== '' && numbers.get(custId) === carNumber.trim();
-  });
+  const hasNumbers = hasEnteredNumbers(entries, rows);
   const found = new Map<string, ChampionshipEntry>();
   for (const [key, crew] of Map.groupBy(rows, carKey)) {
     const [{ carNumber = '', carClass } = {}] = crew;
@@ -73,7 +69,10 @@ export function teamFinder(
   return (custId) => entered.get(custId) || raced.get(custId) || '';
 }
 
-/** The class of a driver: that of the entry list, else the one that he last raced in. */
+/**
+ * The class of a driver: that of the entry list, else the one that he last raced in. Whoever has yet to take the wheel from
+ * a team-mate races in the class of their car.
+ */
 export function classFinder(
   { entries }: Pick<ChampionshipConfig, 'entries'>,
   rounds: readonly ChampionshipRound[],
@@ -81,5 +80,23 @@ export function classFinder(
   const classes = new Map<number, string>();
   for (const { custId, carClass } of [...rounds.flatMap(({ rows }) => rows), ...entries])
     if (carClass) classes.set(custId, carClass);
-  return (custId) => classes.get(custId);
+  const ofCars = new Map<string, string>();
+  for (const { rows } of rounds) {
+    if (!hasEnteredNumbers(entries, rows)) continue;
+    for (const [number, crew] of Map.groupBy(rows, ({ carNumber = '' }) => carNumber.trim())) {
+      const [carClass = '', ...others] = new Set(crew.map((row) => row.carClass ?? ''));
+      // Classes can have the same numbers.
+      ofCars.set(number, number && others.length === 0 ? carClass : '');
+    }
+  }
+  const numbers = new Map(entries.map(({ custId, carNumber }) => [custId, carNumber.trim()]));
+  return (custId) => classes.get(custId) ?? (ofCars.get(numbers.get(custId) ?? '') || undefined);
+}
+
+/** In a race of something else the cars have other numbers and other drivers. */
+function hasEnteredNumbers(entries: readonly ChampionshipEntry[], rows: readonly Driven[]): boolean {
+  const numbers = new Map(entries.map((entry) => [entry.custId, entry.carNumber.trim()]));
+  return rows.some(({ custId, carNumber = '' }) => {
+    return carNumber.trim() !== '' && numbers.get(custId) === carNumber.trim();
+  });
 }

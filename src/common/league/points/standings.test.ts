@@ -183,6 +183,28 @@ it('ranks drivers without an entry in the class that they raced in', () => {
   ]);
 });
 
+it('has whoever waits for his team-mate to get out in the class of their car', () => {
+  const round = raceRound([1, 2, 3, 4]);
+  const cars: Record<number, [carNumber: string, carClass: string]> = {
+    1: ['1', 'GT3'],
+    2: ['10', 'GT4'],
+    3: ['77', 'GT3'],
+    4: ['77', 'GT4'],
+  };
+  const rows = round.rows.map((row) => {
+    const [carNumber = '', carClass = ''] = cars[row.custId] ?? [];
+    return { ...row, carNumber, carClass };
+  });
+  const waiting = [entry(5, { carNumber: '10' }), entry(6, { carNumber: '77' }), entry(7)];
+  const classesIn = (entries: ChampionshipEntry[]) => {
+    const { drivers } = championshipStandings(championship({}, { entries }), [], { ...round, rows }, nobody);
+    return [5, 6, 7].map((id) => drivers.find(({ custId }) => custId === id)?.carClass);
+  };
+  expect(classesIn([entry(1), ...waiting])).toEqual(['GT4', undefined, undefined]);
+  // Here the cars have other numbers than in the season.
+  expect(classesIn([entry(1, { carNumber: '2' }), ...waiting])).toEqual([undefined, undefined, undefined]);
+});
+
 it('seats drivers where the league declared them', () => {
   const config = championship(
     { sharedTies: true },

@@ -255,6 +255,20 @@ test('standings carried over keep their points under every rule, and come back f
   ]);
 });
 
+test('standings carried over tell the classes, where their column names some', () => {
+  const classesOf = (cells: string[]) => {
+    const rows = cells.map((cell, index) => `${index + 1},${cell},50`);
+    const { config, rounds } = carryStandings(
+      empty,
+      readStandings(['car,class,points', ...rows].join('\n')),
+      names,
+    );
+    return championshipStandings(config, rounds, null, new Map()).drivers.map(({ carClass }) => carClass);
+  };
+  expect(classesOf(['GTP', 'LMP2', ''])).toEqual(['GTP', 'LMP2', undefined]);
+  expect(classesOf(['1', 'P2', '3.'])).toEqual([undefined, undefined, undefined]);
+});
+
 test('a driver without an id is the one of his car, in every file', () => {
   const first = results('pos,car,driver,id\n1,7,Kim,4711\n2, 8 ,,\n3,8,Lee,');
   const second = results('pos,car\n1,8\n2,7', first);

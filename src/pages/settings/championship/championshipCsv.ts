@@ -27,6 +27,7 @@ export interface CarriedStanding {
   readonly carNumber: string;
   readonly driverName: string;
   readonly team: string;
+  readonly carClass?: string;
   /** NaN: can't be read. */
   readonly points: number;
   readonly wins: number;
@@ -64,7 +65,7 @@ export function readResults(text: string): ResultRow[] {
     unplacedCar = place ? '' : carNumber;
     const inClass = cell('classPos');
     // Many files name the class in that column, too. One of its own may hold "P2" or "3".
-    const named = [cell('carClass'), inClass].find((text) => !/^[#p]?\s*\d*\.?$/i.test(text)) ?? '';
+    const named = [cell('carClass'), inClass].find((text) => !isPlace(text)) ?? '';
     const carClass = (hasClasses && cell('carClass')) || named;
     const isSet = (field: Parameters<typeof says>[1]) => says(cell, field);
     const laps = wholeOf(cell('laps'));
@@ -104,7 +105,11 @@ export function readStandings(text: string): CarriedStanding[] {
     const [carNumber, driverName] = [cell('carNumber'), cell('driver')];
     if (!carNumber && !driverName && custId === 0) continue;
     const [points, wins] = [pointsOf(cell('points'), hasThousands), wholeOf(cell('wins'))];
-    rows.push({ custId, carNumber, driverName, team: cell('team'), points, wins });
+    const carClass = isPlace(cell('carClass')) ? '' : cell('carClass');
+    rows.push({
+      ...{ custId, carNumber, driverName, team: cell('team'), points, wins },
+      ...(carClass && { carClass }),
+    });
   }
   return withoutRepeats(rows);
 }
@@ -196,6 +201,11 @@ function carNumberColumn(header: readonly string[], lines: readonly (readonly st
     (name, column) =>
       csvColumns([name], { carNumber }).carNumber === 0 && lines.some((cells) => isNumber(cells[column])),
   );
+}
+
+/** Also an empty cell. */
+function isPlace(cell: string): boolean {
+  return /^[#p]?\s*\d*\.?$/i.test(cell);
 }
 
 /** "P3", "#12" and "4." are numbers too; 0 for what is none. */

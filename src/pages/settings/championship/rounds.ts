@@ -238,9 +238,10 @@ export function carryStandings(
   const known = withKnownIds(championship, standings);
   const { entries, ids } = enterDrivers(known.config.entries, standings);
   const rows = standings.map(
-    ({ team, points, wins }, index): RoundRow => ({
+    ({ team, carClass, points, wins }, index): RoundRow => ({
       ...{ custId: ids[index] ?? 0, team, finishPos: 0, classPos: 0 },
       ...newRow,
+      ...(carClass && { carClass }),
       pointsOverride: points,
       ...(wins > 0 && { earlierWins: wins }),
     }),
