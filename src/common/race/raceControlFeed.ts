@@ -6,6 +6,16 @@ export const PENALTY_REASON_LENGTH = 120;
 /** Names the announcement that tells of a penalty. */
 export const penaltyOffer = (epoch: number, seq: number) => `pen:${epoch}:${seq}`;
 
+const CAUTION = 'caution:';
+
+/** Names the announcement that tells of a caution, by race control's ruling. */
+export const cautionOffer = (ruling: string) => `${CAUTION}${ruling}`;
+
+export const tellOfCaution = (offers: readonly string[]) => offers.some((offer) => offer.startsWith(CAUTION));
+
+/** The flag follows the call for a caution after a few seconds. */
+export const CAUTION_CALLED_MS = 10_000;
+
 /** One of these announcements tells of a penalty that the car doesn't have any more. */
 export function isTakenBack(
   feed: Pick<RaceControlBlock, 'epoch' | 'penalties'> | null | undefined,

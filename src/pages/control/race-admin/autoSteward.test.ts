@@ -148,5 +148,5 @@ test.each([
   const log = [caution('second', 900_000), caution('first', 100)];
   const keys = endedCautions(log, isCaution, 900_000 + afterMs);
   const pick = pickAutoStewardItem(log, [], nothing, { arc: true, overtaken: { keys, disqualified: [] } });
-  expect(pick ? [pick.key] : []).toEqual(offered.map((key) => arcKey(ruling({ key }))));
+  expect(pick ? [pick.key] : []).toEqual(offered.map((key) => arcKey(caution(key, 0))));
 });

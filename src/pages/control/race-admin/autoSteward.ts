@@ -3,7 +3,13 @@ import type { ChatLine, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PenaltyRecord, RaceControlBlock } from '#common/domain/live/raceRecords.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { flagOfPenalty, PENALTY_SHOWN_SEC } from '#common/race/openPenalties.ts';
-import { newRaceControlItems, penaltyOffer, type RaceControlCursor } from '#common/race/raceControlFeed.ts';
+import {
+  CAUTION_CALLED_MS,
+  cautionOffer,
+  newRaceControlItems,
+  penaltyOffer,
+  type RaceControlCursor,
+} from '#common/race/raceControlFeed.ts';
 import type { AutoRaceControlLogEntry } from '../race-control/actionLog.ts';
 
 export interface AutoStewardItem {
@@ -177,7 +183,8 @@ export type AutoStewardPick =
     };
 
 /** The same in every window that rules on this race. */
-export const arcKey = ({ key }: AutoRaceControlLogEntry) => `arc:${key}`;
+export const arcKey = ({ key, kind }: AutoRaceControlLogEntry) =>
+  kind === 'yellow' ? cautionOffer(key) : `arc:${key}`;
 
 /** Rulings that viewers should hear of. */
 const told: ReadonlySet<string> = new Set(['yellow', ...Object.keys(penaltyOfKind)]);
@@ -209,9 +216,6 @@ export function overtakenOffers(
   };
 }
 
-/** The flag follows the call after a few seconds. */
-const CALLED_MS = 10_000;
-
 /** Viewers have seen the green since, or the next caution. */
 export function endedCautions(
   log: readonly AutoRaceControlLogEntry[],
@@ -220,7 +224,7 @@ export function endedCautions(
 ): string[] {
   const called = log.filter(({ kind, status }) => kind === 'yellow' && status === 'fired');
   const isOver = ({ firedAt, wall }: AutoRaceControlLogEntry) =>
-    !isCaution && now - (firedAt ?? wall) > CALLED_MS;
+    !isCaution && now - (firedAt ?? wall) > CAUTION_CALLED_MS;
   return called.filter((entry, age) => age > 0 || isOver(entry)).map(arcKey);
 }
 

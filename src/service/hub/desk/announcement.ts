@@ -1,6 +1,8 @@
 // What viewers read in the crawl, and who put it there.
+import { isCautionFlag } from '#common/domain/enums.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import { listeners } from '#common/lib/listeners.ts';
+import { CAUTION_CALLED_MS, tellOfCaution } from '#common/race/raceControlFeed.ts';
 import { epochSessionKey } from '#common/race/sessionKeys.ts';
 import type { WordsOnAir } from '../../race/store/onAirMemory.ts';
 import type { OverlayHub } from '../contracts.ts';
@@ -8,7 +10,7 @@ import type { HubState } from './hubState.ts';
 
 export interface Announcement extends Pick<OverlayHub, 'applyAnnouncement' | 'onOperatorWords'> {
   /**
-   * Race control's own words stay until they are taken off, or the penalty is that they tell of. `by` names who sits
+   * Race control's own words stay until they are taken off, or the penalty or caution is over that they tell of. `by` names who sits
    * there, `offers` the prepared announcements that he answers, `cars` whose incident it is: once they are disqualified,
    * nothing is open any more.
    */
@@ -70,6 +72,7 @@ export function createAnnouncement(
     followRace(race) {
       if (onAir && isTakenBack(onAir.offers)) show(null);
       if (!onAir || race.replay.state !== 'live') return;
+      if (isCautionOver(onAir, race)) return show(null);
       const session = epochSessionKey(race);
       const isDecided = areDisqualified(onAir.cars, race.cars);
       // Words that come after it tell of it.
@@ -80,6 +83,10 @@ export function createAnnouncement(
     },
     stop: () => clearTimeout(end),
   };
+}
+
+function isCautionOver({ offers, at }: WordsOnAir, { flag }: SimState): boolean {
+  return tellOfCaution(offers) && !isCautionFlag(flag) && Date.now() - at > CAUTION_CALLED_MS;
 }
 
 function areDisqualified(numbers: readonly string[] = [], cars: SimState['cars']): boolean {

@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import type { StateMessage } from '#common/domain/live/hubMessages.ts';
 import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
 import { studioPlaces, studioTheme } from '#common/domain/scene/studioPlaces.ts';
+import { cautionOffer } from '#common/race/raceControlFeed.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { startHub } from '../../../../tests/lib/testHub.ts';
 import type { HubOptions } from '../contracts.ts';
@@ -247,6 +248,19 @@ test('words about a penalty leave the air with it, also those that still wait an
   vi.advanceTimersByTime(60_000);
   expect(hub.meta).toMatchObject({ announcement: `#${first} in`, stewardCue: null });
   expect(clear(first)).toBeNull();
+});
+
+test('words about a caution leave the air with it, and wait for it when it has just been called', async () => {
+  const { hub } = await openHub();
+  const shown = (flag: SimState['flag'], state: SimState['replay']['state'] = 'live') => {
+    hub.pushState(race({ flag, replay: { ...emptySimState().replay, state } }));
+    return hub.meta.announcement;
+  };
+  const text = 'Caution: 2 cars involved';
+  hub.applyStateMessage({ kind: 'setAnnouncement', text, offers: [cautionOffer('cluster:1')] });
+  expect(shown('green')).toBe(text);
+  vi.advanceTimersByTime(60_000);
+  expect([shown('caution'), shown('green', 'playing'), shown('green')]).toEqual([text, text, null]);
 });
 
 test('an announcement stays up to the grid of the next session, and is gone once that runs', async () => {

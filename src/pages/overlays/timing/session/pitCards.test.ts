@@ -52,7 +52,7 @@ test('a stop counts in the lane and the box, stays for its time once it is over,
   expect(step([inLane(0.4)])).toEqual([]);
   expect(step([inLane(2)])).toEqual(['1: 2/null']);
   expect(step([inBox(12, 3)])).toEqual(['1: 12/3']);
-  expect(step([inLane(20)])).toEqual(['1: 20/3']);
+  expect(step([{ ...inLane(20), pitBoxTimeSec: 3 }])).toEqual(['1: 20/3']);
   const stop = { pitStopCount: 1, lastPitLaneSec: 21, lastPitBoxSec: 3 };
   expect(step([{ ...onTrack, ...stop }])).toEqual(['1: 21/3 ✓']);
   expect(step([onTrack], 7)).toEqual(['1: 21/3 ✓']);
@@ -148,6 +148,15 @@ test.each([
   step([inLane(8)], 50, { held: true });
   expect(step([inLane(8)])).toEqual(['1: 8/null']);
   expect(step([out])).toEqual([]);
+});
+
+test('a stop that ended in a replay has no time, one that blinks keeps its own', () => {
+  const { step } = race();
+  step([onTrack, onTrack]);
+  step([inBox(12, 6), inBox(12, 6)]);
+  const [gone, seen] = [{ ...inLane(null), trackLoc: 'not-in-world' } as const, inBox(43, 37)];
+  expect(step([inLane(43), gone], 30)).toEqual(['1: 43/null', '2: 12/6']);
+  expect(step([inLane(44), seen])).toEqual(['1: 44/null', '2: 43/37']);
 });
 
 test('a car that came in during a replay has a card once its stop tells a time', () => {

@@ -289,6 +289,8 @@ function followInLane(
   card.seenAt = nowMs;
   if (pitTimeSec !== null) Object.assign(card, { laneSec: pitTimeSec, laneAt: nowMs });
   if (pitBoxTimeSec !== null) Object.assign(card, { boxSec: pitBoxTimeSec, boxAt: nowMs });
+  // Its stop has ended during a replay: the last time that was seen is too short.
+  else if (car.trackLoc !== 'not-in-world') card.boxSec = null;
   card.boxLive = car.isStopped && pitBoxTimeSec !== null;
   card.settling &&= !isVisitSettled(card);
   card.goneSince = car.trackLoc === 'not-in-world' ? (card.goneSince ?? nowMs) : null;
