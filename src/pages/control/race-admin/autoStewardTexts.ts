@@ -1,6 +1,7 @@
 // What the crawl could say of a penalty or a ruling.
 import type { PenaltyRecord } from '#common/domain/live/raceRecords.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { penaltyReasonLabel } from '../../logic/ferro/penaltyLabels.ts';
 import type { AutoRaceControlLogEntry } from '../race-control/actionLog.ts';
 import { actionText } from '../race-control/actionTexts.ts';
 import { type AutoStewardPick, type AutoStewardStore, matchFiredActionPenalty } from './autoSteward.ts';
@@ -25,6 +26,8 @@ export interface PreparedAnnouncement {
   readonly reason: string;
 }
 
+const withCapital = (sentence: string) => sentence.charAt(0).toUpperCase() + sentence.slice(1);
+
 export function prepareAnnouncement(
   pick: AutoStewardPick,
   store: AutoStewardStore,
@@ -34,12 +37,13 @@ export function prepareAnnouncement(
   const penalty =
     pick.from === 'penalty' ? pick.penalty : matchFiredActionPenalty(store, pick.item, log)?.penalty;
   if (penalty) {
-    const { carNumber: car, driverName: driver, reason, lap } = penalty;
+    const { carNumber: car, driverName: driver, lap } = penalty;
+    const reason = penaltyReasonLabel(penalty.reason, t).replace(/\.$/, '');
     const values = { car, driver, penalty: autoStewardPenaltyLabel(penalty, t) };
     const about = t('control.raceadmin.autostew.about', values);
     return {
       text: reason
-        ? t('control.raceadmin.autostew.textReason', { ...values, reason })
+        ? t('control.raceadmin.autostew.textReason', { ...values, reason: withCapital(reason) })
         : t('control.raceadmin.autostew.text', values),
       reason: lap === null ? about : `${about}, ${t('control.raceadmin.autostew.lap', { n: lap })}`,
     };

@@ -56,12 +56,16 @@ const reasonKeys: Readonly<Record<string, string | undefined>> = {
   'jump start': 'overlay.penalty.ferro.reason.jumpStart',
 };
 
-/** In capitals; empty without a reason. */
-export function ferroReasonLabel(reason: string | null | undefined, t: Translate): string {
+/** In the language of the viewers; empty without a reason. */
+export function penaltyReasonLabel(reason: string | null | undefined, t: Translate): string {
   const text = reason?.trim() ?? '';
   const key = reasonKeys[text.toLowerCase().replace(/\s+/g, ' ')];
-  return (key ? t(key) : text).toUpperCase();
+  return key ? t(key) : text;
 }
+
+/** In capitals. */
+export const ferroReasonLabel = (reason: string | null | undefined, t: Translate) =>
+  penaltyReasonLabel(reason, t).toUpperCase();
 
 /** "T4", "turn 4" and "4" are turns; anything else is the name of a corner, in capitals. */
 export function ferroLocationLabel(location: string | null | undefined, t: Translate): string {
