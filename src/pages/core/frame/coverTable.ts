@@ -109,8 +109,8 @@ export function yieldsToOwnGraphics(key: string): boolean {
 
 /** Of those that lie over each other, the one that came last has the place. */
 const alternatives: readonly (readonly string[])[] = [
-  boards,
-  towerCards,
+  // A card of many drivers has several columns, and reaches as far as the boards.
+  [...boards, ...towerCards],
   [...footStories, 'career-card', 'booth-cams', 'yazrek-movers'],
 ];
 
@@ -118,12 +118,11 @@ export function areAlternatives(one: string, other: string): boolean {
   return one !== other && alternatives.some((group) => group.includes(one) && group.includes(other));
 }
 
-/** A list of many drivers reaches below the tower, and as far as the calls. */
+/** A list of many drivers reaches below the tower, as far as the calls, and in several columns all across the picture. */
 const besideLongLists = [
   ...readings,
-  ...footCards,
-  ...(['career-card', 'yazrek-movers'] as const),
-  ...(['status', 'free-pass', 'stage-counter', 'penalty'] as const),
+  ...belowBoards,
+  ...(['status', 'caution-counter', 'stage-counter', 'stayed-out'] as const),
 ] as const;
 
 /** What calls of flags can lie over: for a few seconds, and titles stand there. */
