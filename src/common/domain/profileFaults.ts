@@ -12,6 +12,7 @@ export const damageableParts = [
   'fonts',
   'templates',
   'tables',
+  'drivers',
   'media',
   'clips',
   'history',

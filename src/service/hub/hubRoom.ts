@@ -46,6 +46,7 @@ export async function hubRoom(deps: RoomDeps): Promise<Room> {
   /** They open again at the next start, if somebody has mended their files. */
   const isClosed = (part: DamageablePart) =>
     (part === 'tables' && (isLeagueReplaced || !leagues.customData.live())) ||
+    (part === 'drivers' && links.roster?.isDamaged() === true) ||
     (part === 'media' && !stores.mediaLibrary.get().ok) ||
     (part === 'clips' && !stores.clips.list().ok) ||
     (part === 'history' && stores.versions.hasLostFile);

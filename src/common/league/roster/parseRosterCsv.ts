@@ -45,6 +45,12 @@ export function parseRosterCsv(text: string): Map<number, RosterRow> {
   return drivers;
 }
 
+/** A list without drivers has them, too; what was damaged or is no list doesn't. */
+export function hasRosterHeads(text: string): boolean {
+  const [header = []] = readCsv(text);
+  return csvColumns(header, rosterHeaders).custId !== undefined;
+}
+
 /** Tables write thousands with a dot, a comma, a space or an apostrophe: "2.500". */
 function wholeNumber(text = ''): number {
   return Number(/^\d{1,3}([.,'’ ]\d{3})+$/.test(text) ? text.replace(/\D/g, '') : text);

@@ -74,6 +74,23 @@ test('the roster outlasts a restart, a text that is too large changes nothing, a
   expect([roster.readText(), (await open(path)).readText()]).toEqual([null, null]);
 });
 
+test.each([
+  ['zeros after a power cut', '\0'.repeat(40), true],
+  ['nothing', '', true],
+  ['a list of nobody', 'custId,team\n', false],
+])(
+  'a roster of %s is set aside when it is damaged, until there is another one',
+  async (_, text, isDamaged) => {
+    const folder = tempFolder();
+    const path = join(folder, 'roster.csv');
+    await writeFile(path, text);
+    const roster = await open(path);
+    expect([roster.isDamaged(), roster.readText()]).toEqual([isDamaged, isDamaged ? null : text]);
+    await roster.replace('custId\n7');
+    expect([roster.isDamaged(), (await readdir(folder)).length]).toEqual([false, isDamaged ? 2 : 1]);
+  },
+);
+
 test('a roster that can not be read is not taken for none, and a new one does not overwrite it', async () => {
   const folder = tempFolder();
   const path = join(folder, 'roster.csv');

@@ -1,6 +1,11 @@
 // The operator's own list of drivers: one CSV file, whose rows are kept in memory.
 import type { Subscribe } from '#common/domain/bridge/bridgeTypes.ts';
-import { parseRosterCsv, type RosterRow, rosterTextLength } from '#common/league/roster/parseRosterCsv.ts';
+import {
+  hasRosterHeads,
+  parseRosterCsv,
+  type RosterRow,
+  rosterTextLength,
+} from '#common/league/roster/parseRosterCsv.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import type { Log } from '../../lib/log.ts';
 import { readWhenFree } from '../../lib/readWhenFree.ts';
@@ -15,6 +20,8 @@ export interface RosterFile {
   replace(text: string): Promise<number>;
   /** By customer id. Another map after every change. */
   rows(): ReadonlyMap<number, RosterRow>;
+  /** There was one that names nobody on air, since it can't be read. */
+  isDamaged(): boolean;
   readonly onChange: Subscribe<void>;
 }
 
@@ -29,6 +36,13 @@ export async function openRosterFile(options: { path: string; log: Pick<Log, 'wa
     return null;
   });
   let rows = parseRosterCsv(text ?? '');
+  let isDamaged = failure !== null;
+  if (text !== null && rows.size === 0 && !hasRosterHeads(text)) {
+    const aside = await setAside(path);
+    log.warn('[roster] the file holds no list of drivers: it is left out', { aside });
+    isDamaged = true;
+    text = null;
+  }
 
   return {
     readText() {
@@ -41,12 +55,14 @@ export async function openRosterFile(options: { path: string; log: Pick<Log, 'wa
       if (next.trim() === '') await removeFile(path);
       else await writeFileAtomic(path, next);
       failure = null;
+      isDamaged = false;
       text = next.trim() === '' ? null : next;
       rows = parseRosterCsv(next);
       changed.emit();
       return rows.size;
     },
     rows: () => rows,
+    isDamaged: () => isDamaged,
     onChange: changed.subscribe,
   };
 }
