@@ -12,6 +12,7 @@ import '../shellTexts.ts';
 export function FirstSteps() {
   const t = useTranslate();
   const address = useObsAddresses().addressOf('/program');
+  const { width, height } = useSceneValue(({ outputResolution }) => outputResolution);
   const isAnyOn = useSceneValue(({ features }) => Object.values(features).some(Boolean));
   const hasViewers = useTopic('session', hasOutput);
   if (hasViewers === undefined || (isAnyOn && hasViewers)) return null;
@@ -25,7 +26,7 @@ export function FirstSteps() {
       )}
       {!hasViewers && (
         <span className="cp-first-step">
-          <span className="cp-first-words">{t('control.first.obs')}</span>
+          <span className="cp-first-words">{t('control.first.obs', { width, height })}</span>
           <code className="ui-code">{withoutKey(address)}</code>
           <CopyButton size="s" text={address} />
         </span>
