@@ -17,13 +17,7 @@ export function ConnectionBanner({
   const t = useTranslate();
   const [isDismissed, setDismissed] = useState(false);
   useEffect(() => setDismissed(false), [frozen, bannerKey]);
-  if (lostLink) {
-    return (
-      <Banner lane level="hard" fact={t('control.cp.lostConnection')}>
-        {t('control.cp.lostConnectionBody')}
-      </Banner>
-    );
-  }
+  if (lostLink) return <LostConnection />;
   if (!frozen || isDismissed) return null;
   return (
     <Banner
@@ -42,6 +36,23 @@ export function ConnectionBanner({
       }
     >
       {fixKey && t(fixKey)}
+    </Banner>
+  );
+}
+
+/** A service that crashed is back by then. */
+const restartMs = 20_000;
+
+function LostConnection() {
+  const t = useTranslate();
+  const [isLasting, setLasting] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setLasting(true), restartMs);
+    return () => clearTimeout(timer);
+  }, []);
+  return (
+    <Banner lane level="hard" fact={t('control.cp.lostConnection')}>
+      {t(isLasting ? 'control.cp.lostConnectionFix' : 'control.cp.lostConnectionBody')}
     </Banner>
   );
 }

@@ -61,6 +61,14 @@ test('a lost link is told whatever was closed before, and can’t be closed', as
   await expect.poll(() => host.textContent, { message: 'another state is news' }).toMatch(/stand still/);
 });
 
+test('a service that stays away has to be started again', () => {
+  vi.useFakeTimers();
+  const { host } = show(<ConnectionBanner lostLink frozen={false} waitingForSim={false} bannerKey="" />);
+  expect(host.textContent).toMatch(/by itself/);
+  flushSync(() => vi.advanceTimersByTime(30_000));
+  expect(host.textContent).toMatch(/start it again/);
+});
+
 test('a machine whose race is shown here is named while it is away', async () => {
   const changes = listeners<DataLinkReceiverStatus | null>();
   const link = { state: 'reconnecting', senderName: 'Studio 2' } as DataLinkReceiverStatus;
