@@ -13,6 +13,7 @@ interface Props {
 const refusals: Readonly<Record<number, string>> = {
   413: 'control.raceInfo.background.tooBig',
   400: 'control.raceInfo.background.badFormat',
+  507: 'control.raceInfo.background.diskFull',
 };
 
 /** A picture behind a card. */

@@ -12,6 +12,7 @@ import { TextField } from '../../core/ui/TextField.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
 import { announceChange } from '../../core/windows/leagueChanges.ts';
 import { completeTourStep } from '../../core/windows/tourSteps.ts';
+import { isDiskFull } from '../isDiskFull.ts';
 import { loadDriverCard } from '../pieces.ts';
 import { BroadcastFallbackPicker } from './BroadcastFallbackPicker.tsx';
 import { rosterRows, useRosterCsv } from './rosterCsv.ts';
@@ -44,11 +45,12 @@ export function RosterSourcesSettings() {
     return { ok: leftOut === 0, text: columns ? `${taken}${leftOut > 0 ? '' : '.'} ${columns}` : taken };
   };
   const runImport = () =>
-    run('import', take, (error) =>
-      error.includes('roster too large')
+    run('import', take, (error) => {
+      if (isDiskFull(error)) return t('control.settings.roster.csv.diskFull');
+      return error.includes('roster too large')
         ? t('control.settings.roster.csv.importTooLarge')
-        : t('control.settings.roster.csv.importFailed', { error }),
-    );
+        : t('control.settings.roster.csv.importFailed', { error });
+    });
   const remove = async (): Promise<StepNote> => {
     await bridge.editRoster?.('');
     announceChange('roster');

@@ -1,4 +1,5 @@
 import type { Translate } from '#common/lib/translateType.ts';
+import { isDiskFull } from '../isDiskFull.ts';
 import './setupTexts.ts';
 
 /** What the service says when it fails in these ways. */
@@ -7,11 +8,8 @@ const failures: Readonly<Record<string, string>> = {
   'setup not found': 'gone',
 };
 
-/** Errors of the file system begin with their code. */
-const diskFull = /^(ENOSPC|EDQUOT)\b/;
-
 /** Why a set-up couldn't be written to a file, or read from one. */
 export function setupFileFault(t: Translate, error: string, name = ''): string {
-  if (diskFull.test(error)) return t('control.settings.seriesProfiles.diskFull');
+  if (isDiskFull(error)) return t('control.settings.seriesProfiles.diskFull');
   return t(`control.settings.seriesProfiles.${failures[error] ?? 'error'}`, { error, name });
 }
