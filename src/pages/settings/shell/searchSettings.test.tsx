@@ -91,7 +91,8 @@ test('a section that its own name finds best opens without a row', () => {
 test.each([
   ['stopwatch', 'scenes', { sceneQuery: 'Leaderboard', focus: 'Stopwatch at the fastest lap' }],
   ['wave-around', 'obs-sources', { focus: 'Free pass and wave around' }],
-])('"%s" finds the form that has such a row', async (words, section, hit) => {
+  ['title fight', 'obs-sources', { label: 'Title fight', focus: 'Title fight' }],
+])('"%s" finds the form that is called so or has such a row', async (words, section, hit) => {
   const entries = settingsEntries((key) => translateIn('en', key), true, await readFormLabels());
-  expect(searchSettings(entries, words)?.hits.get(section)).toEqual([expect.objectContaining(hit)]);
+  expect(searchSettings(entries, words)?.hits.get(section)?.[0]).toMatchObject(hit);
 });

@@ -95,7 +95,7 @@ export function settingsEntries(
   return shownSettingsGroups().flatMap((group) => group.sections.flatMap(entriesOf));
 }
 
-/** Rows of the overlays' forms: those that the scenes don't have stand in the cards beside the sources. */
+/** The overlays' forms and their rows: those that the scenes don't have stand in the cards beside the sources. */
 function formEntries(t: Translate, section: string, formLabels: FormLabels): SettingsEntry[] {
   if (section !== 'scenes' && section !== 'obs-sources') return [];
   const groups = new Map(shownSceneGroups().map(({ overlayKey, titleKey }) => [overlayKey, titleKey]));
@@ -103,20 +103,24 @@ function formEntries(t: Translate, section: string, formLabels: FormLabels): Set
     const titleKey = groups.get(overlayKey as OverlayKey);
     if ((titleKey !== undefined) !== (section === 'scenes')) return [];
     const title = titleKey ? t(titleKey) : (overlayDisplayName(overlayKey, undefined, t) ?? overlayKey);
-    return labelKeys.map((labelKey) => ({
-      id: section,
-      hit: {
-        label: `${title}: ${t(labelKey)}`,
-        ...(titleKey ? { sceneQuery: title, focus: t(labelKey) } : { focus: title }),
-      },
-      own: [
-        // The title would count most.
-        null,
-        { text: t(labelKey), weight: FORM_ROW_WEIGHT },
-        { text: translateIn('en', labelKey), weight: FORM_ROW_WEIGHT * ENGLISH_WEIGHT },
-      ],
-      context: [{ text: title, weight: CONTEXT_WEIGHT }],
-    }));
+    const card = { id: section, hit: { label: title, focus: title }, own: [title], context: [] };
+    return [
+      ...(titleKey ? [] : [card]),
+      ...labelKeys.map((labelKey) => ({
+        id: section,
+        hit: {
+          label: `${title}: ${t(labelKey)}`,
+          ...(titleKey ? { sceneQuery: title, focus: t(labelKey) } : { focus: title }),
+        },
+        own: [
+          // The title would count most.
+          null,
+          { text: t(labelKey), weight: FORM_ROW_WEIGHT },
+          { text: translateIn('en', labelKey), weight: FORM_ROW_WEIGHT * ENGLISH_WEIGHT },
+        ],
+        context: [{ text: title, weight: CONTEXT_WEIGHT }],
+      })),
+    ];
   });
 }
 
