@@ -1,4 +1,4 @@
-import { useMemo, useRef, useState } from 'react';
+import { type ReactNode, useMemo, useRef, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import type { Translate } from '#common/lib/translateType.ts';
@@ -111,7 +111,7 @@ function tableColumns(t: Translate, hasClasses: boolean): readonly Column<Driver
         head: columnHead(t, key, hasClasses),
         title: t(titleKey, titleVars),
         look: (row) => cellClasses(column, row),
-        cell: (row) => (key === 'driver' ? <Driver row={row} t={t} /> : cellText(row, key)),
+        cell: (row) => (key === 'driver' ? <Driver row={row} t={t} /> : contentOf(row, key)),
       };
     }),
   ];
@@ -124,9 +124,16 @@ function cellClasses({ key, align }: DriverColumn, { cells }: DriverRow): string
     `lt-${key}`,
     key === 'clpos' && 'lt-pos',
     (cell === '—' || cell === '') && 'lt-pending',
-    typeof cell === 'object' && `lt-t-${cell.tone}`,
+    typeof cell === 'object' && cell.tone && `lt-t-${cell.tone}`,
+    typeof cell === 'object' && cell.by && 'lt-of-mate',
   ];
   return classes.filter(Boolean).join(' ');
+}
+
+function contentOf(row: DriverRow, key: DriverColumn['key']): ReactNode {
+  const cell = row.cells[key];
+  const text = cellText(row, key);
+  return typeof cell === 'object' && cell.by ? <span title={cell.by}>{text}</span> : text;
 }
 
 /** The name, and what is the matter with the car. */

@@ -2,8 +2,10 @@
 
 import { isPlaced, type SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { DriverBest } from '#common/domain/live/simState.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { drivenBestLap } from '#common/race/bestLapDriver.ts';
 import { fastestCarsOfClasses } from '#common/race/carTables.ts';
 import { isDeletedLap, lapOf, lapsSincePit } from '#common/race/laps.ts';
 import { isClassified, isNonRace } from '#common/race/raceStates.ts';
@@ -30,11 +32,19 @@ export interface TableFacts {
   readonly closenessSec: number;
   /** Of a race that has so many. */
   readonly lapsTotal: number | null;
+  readonly driverBests: readonly DriverBest[];
 }
 
 /** "best" of the class, "own" best, a "deleted" lap, a "close" fight, places won and lost. */
 export type CellTone = 'best' | 'own' | 'deleted' | 'close' | 'gain' | 'loss';
-export type DriverCell = string | { readonly text: string; readonly tone: CellTone };
+export type DriverCell =
+  | string
+  | {
+      readonly text: string;
+      readonly tone?: CellTone;
+      /** The team-mate who drove that lap, and has left the car since. */
+      readonly by?: string;
+    };
 
 export interface DriverRow {
   readonly carIdx: number;
@@ -134,9 +144,12 @@ const cells: Readonly<Record<DriverColumnKey, CellOf>> = {
       !isNonRace(facts.sessionKind) && !car.onPitRoad && sec !== null && sec < facts.closenessSec;
     return isFight && text.startsWith('+') ? { text, tone: 'close' } : text;
   },
-  best: (car, { timeDecimals }, { fastestOfClass }) => {
+  best: (car, { timeDecimals, driverBests }, { fastestOfClass }) => {
     const text = formatLapTime(car.bestLapTimeSec, timeDecimals);
-    return fastestOfClass.get(car.classId) === car ? { text, tone: 'best' } : text;
+    const isFastest = fastestOfClass.get(car.classId) === car;
+    const { driverName: by = car.driverName } = drivenBestLap(car, driverBests) ?? {};
+    if (by === car.driverName) return isFastest ? { text, tone: 'best' } : text;
+    return { text, by, ...(isFastest && { tone: 'best' }) };
   },
   last: (car, { timeDecimals }, { fastestOfClass }) => {
     const text = formatLapTime(car.lastLapTimeSec, timeDecimals);

@@ -13,6 +13,7 @@ const facts: TableFacts = {
     sessionKind: 'race',
     preGreen: false,
     lapsTotal: 21,
+    driverBests: [],
   },
   gapDecimals: 1,
   timeDecimals: 3,
@@ -65,6 +66,13 @@ test.each<[string, Parameters<typeof simCar>[1], Partial<Record<DriverColumnKey,
   const car = simCar(2, { ...leader, carIdx: 2, position: 2, classPosition: 2, startPosition: 1, ...change });
   const row = driverRows(who === 'the leader' ? [leader] : [leader, car], all, facts).at(-1);
   expect(row?.cells).toMatchObject(cells);
+});
+
+test('a best lap that a team-mate drove has his name', () => {
+  const before = { carIdx: 1, carNumber: '1', driverName: 'Ann Before', custId: 9001 };
+  const best = { ...before, bestLapSec: 90.5, atLap: 4 };
+  const row = driverRows([leader], ['best', 'last'], { ...facts, driverBests: [best] }).at(0);
+  expect(row?.cells.best).toEqual({ text: '1:30.500', tone: 'best', by: 'Ann Before' });
 });
 
 test('thousandths decide a qualifying', () => {

@@ -6,13 +6,21 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { TableFacts } from './driverRows.ts';
 
+const beforeSession = {
+  sessionKind: 'unknown',
+  preGreen: false,
+  lapsTotal: null,
+  driverBests: [],
+} satisfies Partial<TableFacts>;
+
 /** What the rows of the field need beside the cars; the same object while nothing in it has changed. */
 export function useTableFacts(): TableFacts {
   const t = useTranslate();
   const session = useTopic(
     'session',
-    ({ sessionKind, racePhase, sessionLapsTotal }) => ({
+    ({ sessionKind, racePhase, sessionLapsTotal, driverBests }) => ({
       sessionKind,
+      driverBests,
       lapsTotal: sessionKind === 'race' ? sessionLapsTotal : null,
       preGreen: isBeforeStart(sessionKind, racePhase),
     }),
@@ -28,8 +36,5 @@ export function useTableFacts(): TableFacts {
     }),
     equal,
   );
-  return useMemo(
-    () => ({ t, sessionKind: 'unknown', preGreen: false, lapsTotal: null, ...session, ...settings }),
-    [t, session, settings],
-  );
+  return useMemo(() => ({ t, ...beforeSession, ...session, ...settings }), [t, session, settings]);
 }
