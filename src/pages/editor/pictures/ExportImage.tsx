@@ -8,7 +8,7 @@ import { useImageExport } from './useImageExport.tsx';
 /** Saves the open graphic as a picture. While it does, nobody can ask for it once more. */
 export function ExportImage({ onClose }: { onClose: () => void }) {
   const builder = useBuilder();
-  const { exportImages, stage } = useImageExport();
+  const { exportImages } = useImageExport();
   const early = useEarlyPost(builder.draft);
   const begin = useEffectEvent(async () => {
     notify('control.studio.export.saving');
@@ -18,5 +18,5 @@ export function ExportImage({ onClose }: { onClose: () => void }) {
     onClose();
   });
   useEffect(() => void begin(), []);
-  return stage;
+  return null;
 }

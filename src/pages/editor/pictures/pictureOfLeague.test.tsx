@@ -14,6 +14,7 @@ import { chooseEditedLeague } from '../../settings/setups/useLeagues.ts';
 import { InEditedLeague } from '../look/InEditedLeague.tsx';
 import { GraphicThumbnail } from '../preview/GraphicThumbnail.tsx';
 import { ExportStage } from './ExportStage.tsx';
+import { type ImageExport, useImageExport } from './useImageExport.tsx';
 
 const themeOf = (leagueName: string, accent: string): ThemeState => ({
   ...defaultThemeState,
@@ -72,4 +73,39 @@ test('drawings and saved pictures show the league that is designed for, whatever
   await vi.waitFor(() => expect(seen()).toEqual(Array(2).fill(['Night GT', 'rgb(4, 5, 6)'])));
   chooseEditedLeague('cup');
   await vi.waitFor(() => expect(seen()).toEqual(Array(2).fill(['Harbour Cup', 'rgb(1, 2, 3)'])));
+});
+
+test('all pictures are saved in the look of their page, also once that is left', async () => {
+  const saved: string[] = [];
+  const click = vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function click(
+    this: HTMLAnchorElement,
+  ) {
+    saved.push(this.download);
+  });
+  const seen = new Set<string | undefined>();
+  let ended: ReturnType<ImageExport['exportImages']> | undefined;
+  function Page() {
+    const { exportImages } = useImageExport();
+    const save = () => {
+      ended = exportImages([graphic, { ...graphic, id: 'other', name: 'Other' }]);
+    };
+    return <button type="button" onClick={save} />;
+  }
+  chooseEditedLeague('gt');
+  const { host, update } = show(
+    <InEditedLeague>
+      <GraphicThumbnail graphic={graphic} label="" />
+      <Page />
+    </InEditedLeague>,
+  );
+  await vi.waitFor(() => expect(host.textContent).toBe('Night GT'));
+  host.querySelector('button')?.click();
+  update(null);
+  await vi.waitFor(() => {
+    seen.add(document.querySelector('.pic-stage')?.textContent);
+    expect(saved).toEqual(['card.png', 'other.png']);
+  }, 20_000);
+  expect(await ended).toEqual({ exported: 2, failed: 0 });
+  expect(seen).toContain('Night GT');
+  click.mockRestore();
 });

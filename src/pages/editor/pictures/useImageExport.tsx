@@ -1,60 +1,67 @@
-import { type ReactNode, useRef, useState } from 'react';
+import { use } from 'react';
+import { createRoot } from 'react-dom/client';
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import { nameSlug } from '#common/lib/nameSlug.ts';
 import { saveFile } from '../../core/storage/saveFile.ts';
+import { ThemeStateContext } from '../../core/theme/ThemeStateContext.ts';
+import { createStore, useStore } from '../state/store.ts';
 import { ExportStage } from './ExportStage.tsx';
 import { pictureOf } from './pictureOf.ts';
 
-interface Job {
-  readonly doc: GraphicDoc;
-  /** Each gets a stage of its own. */
-  readonly number: number;
-  readonly onEnd: (isSaved: boolean) => void;
-}
-
 export interface ImageExport {
-  /** Saves each as a picture of exactly its size, one after another. While that runs, another call does nothing. */
+  /** Saves each as a picture of exactly its size, one after another. */
   readonly exportImages: (docs: readonly GraphicDoc[]) => Promise<{ exported: number; failed: number }>;
   readonly busy: boolean;
-  /** To be drawn by whoever exports. */
-  readonly stage: ReactNode;
 }
 
+const isRunning = createStore(false);
+/** What was asked for last. */
+let latest: Promise<unknown> = Promise.resolve();
+
+/** The pictures have the look of the page that asks for them. */
 export function useImageExport(): ImageExport {
-  const isRunning = useRef(false);
-  const count = useRef(0);
-  const [job, setJob] = useState<Job | null>(null);
-  const [busy, setBusy] = useState(false);
-
-  const exportImages: ImageExport['exportImages'] = async (docs) => {
-    const result = { exported: 0, failed: 0 };
-    if (isRunning.current) return result;
-    isRunning.current = true;
-    setBusy(true);
-    for (const doc of docs) {
-      count.current += 1;
-      const number = count.current;
-      const isSaved = await new Promise<boolean>((onEnd) => setJob({ doc, number, onEnd }));
-      result[isSaved ? 'exported' : 'failed'] += 1;
-    }
-    setJob(null);
-    setBusy(false);
-    isRunning.current = false;
-    return result;
+  const look = use(ThemeStateContext);
+  const busy = useStore(isRunning, (runs) => runs);
+  const exportImages: ImageExport['exportImages'] = (docs) => {
+    const pictures = latest.then(() => exportAll(docs, look));
+    latest = pictures;
+    return pictures;
   };
+  return { exportImages, busy };
+}
 
-  const save = async ({ doc, onEnd }: Job, element: HTMLElement) => {
-    const picture = await pictureOf(element);
-    if (picture) saveFile(`${nameSlug(doc.name, 'graphic')}.png`, picture);
-    onEnd(picture !== null);
-  };
-  const stage = job && (
-    <ExportStage
-      key={job.number}
-      doc={job.doc}
-      onReady={(element) => void save(job, element)}
-      onFailed={() => job.onEnd(false)}
-    />
-  );
-  return { exportImages, busy, stage };
+async function exportAll(docs: readonly GraphicDoc[], look: ThemeState | null) {
+  const result = { exported: 0, failed: 0 };
+  isRunning.set(true);
+  for (const doc of docs) result[(await exportOne(doc, look)) ? 'exported' : 'failed'] += 1;
+  isRunning.set(false);
+  return result;
+}
+
+/** Beside all pages: whoever goes to another one meanwhile gets his pictures all the same. */
+async function exportOne(doc: GraphicDoc, look: ThemeState | null): Promise<boolean> {
+  let end = () => {};
+  const isSaved = await new Promise<boolean>((onEnd) => {
+    const onFailed = () => onEnd(false);
+    const root = createRoot(document.createElement('div'), { onUncaughtError: onFailed });
+    end = () => root.unmount();
+    root.render(
+      <ThemeStateContext value={look}>
+        <ExportStage
+          doc={doc}
+          onReady={(element) => void save(doc, element).then(onEnd, onFailed)}
+          onFailed={onFailed}
+        />
+      </ThemeStateContext>,
+    );
+  });
+  end();
+  return isSaved;
+}
+
+async function save({ name }: GraphicDoc, element: HTMLElement): Promise<boolean> {
+  const picture = await pictureOf(element);
+  if (picture) saveFile(`${nameSlug(name, 'graphic')}.png`, picture);
+  return picture !== null;
 }

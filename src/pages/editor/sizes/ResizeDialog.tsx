@@ -90,8 +90,14 @@ function Review({ source, format, onBack, onClose }: ReviewProps) {
   const t = useTranslate();
   const [purpose, setPurpose] = useState<Purpose>(() => usualPurpose(source, format));
   const [state, setState] = useState<'ready' | 'saving' | { readonly failed: string }>('ready');
-  const label = t(`control.te.resize.format.${format.id}`);
-  const name = t('control.te.resize.copyName', { name: source.name, format: label });
+  const called = (name: string, { id }: Format) =>
+    t('control.te.resize.copyName', { name, format: t(`control.te.resize.format.${id}`) });
+  const now = formatOf(source);
+  const ownSize = now ? called('', now) : '';
+  // A copy of a copy is called after the first graphic.
+  const isCopy = ownSize !== '' && source.name.endsWith(ownSize);
+  const first = isCopy ? source.name.slice(0, -ownSize.length) : source.name;
+  const name = called(first, format);
   const { w, h } = format;
   const resized = useMemo(() => resizeToCanvas(source, { w, h }, name), [source, w, h, name]);
   const copy = useMemo(

@@ -13,6 +13,7 @@ import { useImageExport } from '../../pictures/useImageExport.tsx';
 import { tellsResult } from '../../preview/race/graphicPurpose.ts';
 import { isRaceRunning } from '../../preview/race/lastFinish.ts';
 import { usePostedRace } from '../../preview/race/usePostedRace.ts';
+import { createStore, useStore } from '../../state/store.ts';
 import { DesignCards } from '../cards/DesignCards.tsx';
 import { PageNote } from '../cards/NoteView.tsx';
 import type { HubNote } from '../cards/useDesignCardActions.ts';
@@ -29,6 +30,9 @@ const readKey = (stored: string | null) => stored;
 /** Of pictures that show no result yet: the result makes them old. */
 const BEFORE_THE_END = 'before the end';
 const writeKey = (key: string | null) => key ?? '';
+
+/** Whoever turned to another page while the pictures were saved reads it when he comes back. */
+const outcome = createStore<HubNote | null>(null);
 
 const words = (key: string) => ({
   one: `control.studio.pack.${key}.one`,
@@ -50,15 +54,16 @@ export function SocialPack() {
   const result = posts.find(({ def }) => tellsResult(def));
   const now = isRacing ? null : raceResultsKey(results, isOfficial);
   const [saved, setSaved] = useStoredState('qor.studio.postedResults', readKey, writeKey);
-  const { exportImages, busy, stage } = useImageExport();
+  const { exportImages, busy } = useImageExport();
   const { openType, choice } = useOpenType();
-  const [note, setNote] = useState<HubNote | null>(null);
+  const note = useStore(outcome, (told) => told);
+  useEffect(() => () => outcome.set(null), []);
 
   const saveAll = async () => {
-    setNote(null);
+    outcome.set(null);
     const { exported, failed } = await exportImages(posts.map(({ def }) => def));
     if (exported > 0) setSaved(now ?? BEFORE_THE_END);
-    setNote(
+    outcome.set(
       failed > 0
         ? { text: pluralText(language, failed, words('exportFailed')), isFailure: true }
         : { text: pluralText(language, exported, words('exported')) },
@@ -121,7 +126,6 @@ export function SocialPack() {
           </InPostedRace>
         </section>
       </div>
-      {stage}
       {choice}
     </>
   );
