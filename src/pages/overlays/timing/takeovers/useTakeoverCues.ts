@@ -1,5 +1,5 @@
 // What asks for a takeover at once: a wipe of the race that has just ended, and rehearsals in previews.
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { isCautionFlag, type SimFlag } from '#common/domain/enums.ts';
 import { type BoardTakeover, stateFollowPreset } from '#common/domain/scene/partners/boardTakeover.ts';
 import type { RaceState } from '#common/domain/scene/raceStates.ts';
@@ -44,17 +44,31 @@ export function takeoverStateMatches(state: RaceState, flag: SimFlag, cue: WipeC
   return state === 'checkered' || (cue !== null && takeoverStateKeys[cue.kind] === state);
 }
 
-/** The wipe that the operator rehearses; null without one, and always on air. */
-export function useRehearsalStateCue(): { kind: WipeKind; nonce: number } | null {
+/** A slow machine takes so long to open a preview. */
+const OPENING_MS = 20_000;
+
+/**
+ * What the operator rehearses; null without it, and always on air. What stood there when the page opened is known from
+ * the first moment on and so asks for nothing, but for what has just been asked: the preview was opened to see it.
+ */
+function useRehearsal(): BoardTakeover['previewFire'] {
   const fire = useSceneValue((config) => config.boardTakeover.previewFire);
-  if (!isPreviewPage() || fire?.kind !== 'state') return null;
+  const [isOpening, setOpening] = useState(() => fire !== null && Date.now() - fire.nonce < OPENING_MS);
+  useEffect(() => setOpening(false), []);
+  return isPreviewPage() && !isOpening ? fire : null;
+}
+
+/** The wipe that the operator rehearses. */
+export function useRehearsalStateCue(): { kind: WipeKind; nonce: number } | null {
+  const fire = useRehearsal();
+  if (fire?.kind !== 'state') return null;
   return { kind: wipeOfState(fire.state), nonce: fire.nonce };
 }
 
-/** The live cue and rehearsals of presets as one. What stood there when the page opened asks for nothing. */
+/** The live cue and rehearsals of presets as one. */
 export function useMergedTakeoverCue(live: TakeoverCue | null): TakeoverCue | null {
-  const fire = useSceneValue((config) => config.boardTakeover.previewFire);
-  const rehearsal = isPreviewPage() && fire?.kind === 'preset' ? fire : null;
+  const fire = useRehearsal();
+  const rehearsal = fire?.kind === 'preset' ? fire : null;
   const [seen, setSeen] = useState<{ live?: number; rehearsal?: number; cue: TakeoverCue | null }>(() => ({
     ...(live && { live: live.nonce }),
     ...(rehearsal && { rehearsal: rehearsal.nonce }),

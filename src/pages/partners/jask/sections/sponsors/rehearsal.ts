@@ -2,6 +2,7 @@ import type { BoardTakeover } from '#common/domain/scene/partners/boardTakeover.
 import type { RaceState } from '#common/domain/scene/raceStates.ts';
 import { useSceneStore } from '../../../../core/scene/sceneStore.ts';
 import { useSceneControls } from '../../../../core/scene/useSceneConfig.ts';
+import { useStudio } from '../../StudioContext.ts';
 
 type Rehearsed =
   | { readonly kind: 'preset'; readonly presetId: string }
@@ -19,9 +20,13 @@ export function rehearsalOf(
   return { ...what, nonce: Math.max(now, (before?.nonce ?? 0) + 1) };
 }
 
+/** It shows in the preview alone, which opens beside the section for it. */
 export function useRehearse(): (what: Rehearsed) => void {
   const store = useSceneStore();
   const { setters } = useSceneControls();
-  return (what) =>
+  const { dock } = useStudio();
+  return (what) => {
     setters.setBoardTakeover({ previewFire: rehearsalOf(what, store.read().boardTakeover.previewFire) });
+    if (dock && !dock.isOpen) dock.show();
+  };
 }
