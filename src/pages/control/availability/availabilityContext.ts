@@ -39,6 +39,8 @@ export interface AvailabilityContext extends SessionFacts, FieldFacts {
   readonly absentCams: string;
   /** Whether somebody is signed in to the account. */
   readonly signedIn: boolean | null;
+  /** An account service is set up. */
+  readonly hasAccounts: boolean | null;
 }
 
 interface SessionFacts {
@@ -122,7 +124,9 @@ export function useAvailabilityContext(): AvailabilityContext | null {
   const trackDrawn = asksTrack && track !== undefined ? track !== null : null;
   const hasPastRaces = useTopic('leagueHistory', pastRaces, Object.is, settings.showsHistory) ?? null;
   const absentCams = useAbsentCams();
-  const signedIn = useAccountSession()?.loggedIn ?? null;
+  const account = useAccountSession();
+  const signedIn = account?.loggedIn ?? null;
+  const hasAccounts = account && !account.unavailable;
 
   return useMemo(
     () =>
@@ -136,9 +140,10 @@ export function useAvailabilityContext(): AvailabilityContext | null {
             trackDrawn,
             absentCams,
             signedIn,
+            hasAccounts,
           }
         : null,
-    [session, field, championship, flag, hasPastRaces, trackDrawn, absentCams, signedIn],
+    [session, field, championship, flag, hasPastRaces, trackDrawn, absentCams, signedIn, hasAccounts],
   );
 }
 

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
+import type { OverlayCueKey } from '#common/domain/control/cues.ts';
 import { mediaItem } from '#common/domain/scene/media/item.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { normalizeStatCardData } from '#common/domain/scene/norvane/history.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { read } from '#common/domain/scene/section.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
@@ -40,6 +42,7 @@ const race: AvailabilityContext = {
   trackDrawn: null,
   absentCams: '',
   signedIn: true,
+  hasAccounts: true,
 };
 const practice = { sessionKind: 'practice', racePhase: 'unknown' } as const;
 const standings = { drivers: 12, phase: 'regular', hasCut: false, hasCup: false, yazrek: null };
@@ -49,7 +52,7 @@ const yazrek = (roundsBehind: number, roundsScored = 4) => ({
     yazrek: { rounds: { roundsRun: 5, roundsScored, roundsBehind }, hasNextRound: true },
   },
 });
-const cued = (key: 'results' | 'podium', session: string) => ({
+const cued = (key: OverlayCueKey, session: string) => ({
   overlayCues: { [key]: { mode: 'hold', nonce: 1, session } },
 });
 const usb = { streamId: '', source: 'local', local: { deviceId: 'a', label: 'Webcam' } } as const;
@@ -60,7 +63,10 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['fastest-lap', {}, { popups: { fastestLap: false }, fastestLaps: { mode: 'board' } }, null],
   ['norvane-career', { themeId: 'norvane', hasPastRaces: false }, {}, 'noPastRaces'],
   ['norvane-career', { themeId: 'norvane', hasPastRaces: false, signedIn: false }, {}, 'noSignIn'],
-  ['norvane-career', { themeId: 'norvane' }, {}, null],
+  ['norvane-career', { themeId: 'norvane', hasPastRaces: false, signedIn: false, hasAccounts: false }, {}, 'noAccounts'],
+  ['norvane-career', { themeId: 'norvane' }, {}, 'onlyCalled'],
+  ['norvane-career', { themeId: 'norvane' }, cued('norvane-career', '5:2'), null],
+  ['norvane-career', { themeId: 'norvane' }, { norvaneHistory: normalizeStatCardData({ career: { autoOnCamera: true } }) }, null],
   ['norvane-championship', { themeId: 'norvane', championship: { ...standings, drivers: 0 } }, {}, 'noChampionship'],
   ['results', {}, {}, 'afterFinish'],
   ['results', {}, cued('results', '5:2'), null],

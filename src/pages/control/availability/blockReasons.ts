@@ -5,6 +5,7 @@ import { driverCamCardConfig } from '#common/domain/scene/cameras/camCard.ts';
 import { driverCamWallConfig } from '#common/domain/scene/cameras/camWall.ts';
 import { championshipTableKind } from '#common/domain/scene/championshipOverlay.ts';
 import { isOverlayOn, studioApplyOn } from '#common/domain/scene/features.ts';
+import { hasOwnMoment } from '#common/domain/scene/norvane/history.ts';
 import { isFuelSheetUsable } from '#common/domain/scene/norvane/pitStrategy.ts';
 import { strapLogos } from '#common/domain/scene/partners/strapLogos.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
@@ -52,7 +53,7 @@ export function overlayBlockReason(
   if (code) return blockedBy(code);
   if (key.startsWith('yazrek-') && !context.yazrekActive) return blockedBy('noYazrek');
   if (historyOverlays.includes(key) && context.hasPastRaces === false)
-    return blockedBy(context.signedIn === false ? 'noSignIn' : 'noPastRaces');
+    return blockedBy(signInBlock(context) ?? 'noPastRaces');
   const { championship } = context;
   const needsStandings = findOverlay(key)?.needs?.includes('championship') ?? false;
   return needsStandings && championship && !championship.drivers ? blockedBy('noChampionship') : null;
@@ -128,6 +129,12 @@ function isPopupOff(key: string, { popups, fastestLaps }: SceneConfig): boolean 
   const popup = popupSwitch(key);
   const isBoard = key === 'fastest-lap' && fastestLaps.mode === 'board';
   return popup !== undefined && !popups[popup] && !isBoard;
+}
+
+/** For what comes with an account. */
+function signInBlock({ signedIn, hasAccounts }: AvailabilityContext): BlockCode | null {
+  if (signedIn !== false) return null;
+  return hasAccounts === false ? 'noAccounts' : 'noSignIn';
 }
 
 /** What keeps all drivers' cameras off the picture. */
@@ -250,7 +257,14 @@ function raceStateBlockCode(
       if (config.positionChart.mode !== 'official') return null;
       if (!hasEnded) return 'afterRaceChart';
       // From the simulator's web data, too.
-      return context.signedIn === false ? 'noSignIn' : null;
+      return signInBlock(context);
+    }
+    case 'norvane-last-here':
+    case 'norvane-career':
+    case 'norvane-championship':
+    case 'norvane-head-to-head': {
+      const isCalled = isCuedThisSession(config, key, context.cueSessionUid);
+      return isCalled || hasOwnMoment(key, config.norvaneHistory) ? null : 'onlyCalled';
     }
     case 'norvane-track-facts':
     case 'norvane-track-intro':
@@ -259,7 +273,7 @@ function raceStateBlockCode(
     case 'series-standings':
       if (!(seriesId > 0 || (key === 'series-standings' && leagueId > 0))) return 'noSeries';
       // What they show comes from the simulator's web data.
-      return context.signedIn === false ? 'noSignIn' : null;
+      return signInBlock(context);
     case 'championship-finals':
       return context.championship?.phase === 'regular' ? 'noPlayoff' : null;
     case 'championship-standings': {

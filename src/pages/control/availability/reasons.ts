@@ -24,6 +24,7 @@ const kinds = {
   noDriverCams: 'setup',
   driverCamsAway: 'setup',
   noSignIn: 'setup',
+  noAccounts: 'setup',
   noStages: 'setup',
   noCut: 'setup',
   noCup: 'setup',
@@ -51,6 +52,7 @@ const kinds = {
   afterFinish: 'later',
   afterRaceChart: 'later',
   ofBefore: 'later',
+  onlyCalled: 'later',
   cautionHidden: 'later',
 } as const satisfies Record<string, BlockKind>;
 export type BlockCode = keyof typeof kinds;

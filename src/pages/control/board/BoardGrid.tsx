@@ -69,6 +69,7 @@ export function BoardGrid(props: Props) {
             <ForgetOnceGone of={key} forget={setWhy} />
             <FreshGuard>
               <WhyCard
+                overlayKey={key}
                 label={label}
                 block={block}
                 onOpenSettings={compact ? undefined : openDrawer}

@@ -4,9 +4,13 @@ import { Button } from '../../core/ui/Button.tsx';
 import { hasControlPage, openControlPage } from '../../core/windows/controlNavigation.ts';
 import type { BlockReason } from '../availability/reasons.ts';
 import { fixTargets } from './fixTargets.ts';
+import { OverlayCueButtons } from './OverlayCueButtons.tsx';
 import './boardTexts.ts';
 
 interface Props {
+  overlayKey: string;
+  /** The overlay's name. */
+  label: string;
   block: BlockReason;
   size?: 's';
   /** Absent where the overlay's settings can't be opened. */
@@ -15,7 +19,7 @@ interface Props {
 }
 
 /** Puts right what keeps a graphic from showing, or leads to where the operator does; nothing where that passes with the race. */
-export function FixButton({ block, size, onOpenSettings, onClose }: Props) {
+export function FixButton({ overlayKey, label, block, size, onOpenSettings, onClose }: Props) {
   const t = useTranslate();
   const target = fixTargets[block.reason];
   if (target?.kind === 'section' && hasControlPage(target.page, target.section)) {
@@ -38,6 +42,7 @@ export function FixButton({ block, size, onOpenSettings, onClose }: Props) {
       </Button>
     );
   }
+  if (target?.kind === 'call') return <OverlayCueButtons overlayKey={overlayKey} label={label} />;
   if (target?.kind === 'cog' && onOpenSettings) {
     return (
       <Button size={size} onClick={onOpenSettings}>

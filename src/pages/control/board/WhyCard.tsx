@@ -7,6 +7,7 @@ import './boardTexts.ts';
 import './board.css';
 
 interface Props {
+  overlayKey: string;
   /** The overlay's name. */
   label: string;
   block: BlockReason;
@@ -17,7 +18,7 @@ interface Props {
 }
 
 /** Why a graphic that was called up doesn't show, and what helps. */
-export function WhyCard({ label, block, onOpenSettings, onClose, onIgnore }: Props) {
+export function WhyCard({ overlayKey, label, block, onOpenSettings, onClose, onIgnore }: Props) {
   const t = useTranslate();
   const { reason, fix } = explainBlock(t, block);
   return (
@@ -35,7 +36,13 @@ export function WhyCard({ label, block, onOpenSettings, onClose, onIgnore }: Pro
       <p className="air-why-text">
         <b>{t('control.air.why.head', { label })}.</b> {reason} <b>{t('control.air.why.fixHead')}</b> {fix}
       </p>
-      <FixButton block={block} onOpenSettings={onOpenSettings} onClose={onClose} />
+      <FixButton
+        overlayKey={overlayKey}
+        label={label}
+        block={block}
+        onOpenSettings={onOpenSettings}
+        onClose={onClose}
+      />
       {onIgnore && (
         <Button kind="quiet" title={t('control.air.ignore.title')} onClick={onIgnore}>
           {t('control.air.ignore')}

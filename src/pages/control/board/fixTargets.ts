@@ -8,7 +8,9 @@ export type FixTarget =
   /** A page of the control window, with its section. */
   | { readonly kind: 'section'; readonly page: string; readonly section?: string }
   /** One switch is all that it takes. */
-  | { readonly kind: 'switch'; readonly patch: ScenePatch };
+  | { readonly kind: 'switch'; readonly patch: ScenePatch }
+  /** The operator shows it himself. */
+  | { readonly kind: 'call' };
 
 const cog: FixTarget = { kind: 'cog' };
 const on = (patch: ScenePatch): FixTarget => ({ kind: 'switch', patch });
@@ -41,4 +43,5 @@ export const fixTargets: { readonly [C in BlockCode]?: FixTarget } = {
   noFuelSheet: { kind: 'section', page: 'norvane-studio', section: 'pitStrategy' },
   afterFinish: cog,
   superspeedwayOnly: cog,
+  onlyCalled: { kind: 'call' },
 };

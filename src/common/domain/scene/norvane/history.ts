@@ -68,3 +68,19 @@ export const norvaneHistory = optional(history);
 export function normalizeStatCardData(value?: unknown): NorvaneHistorySettings {
   return read(history, value);
 }
+
+/** Whether a card shows by itself at its moment of the race; null for other overlays. */
+export function hasOwnMoment(key: string, settings = normalizeStatCardData()): boolean | null {
+  switch (key) {
+    case 'norvane-last-here':
+      return settings.lastHere.autoPreRace;
+    case 'norvane-career':
+      return settings.career.autoOnCamera;
+    case 'norvane-championship':
+      return settings.championship.autoAtFlag;
+    case 'norvane-head-to-head':
+      return settings.headToHead.autoOnBattle;
+    default:
+      return null;
+  }
+}

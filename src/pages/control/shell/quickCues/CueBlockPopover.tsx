@@ -38,6 +38,8 @@ export function CueBlockPopover({ overlayKey, label, block, anchor, onClose }: P
       <p>{fix}</p>
       <div className="qcs-why-foot">
         <FixButton
+          overlayKey={overlayKey}
+          label={label}
           block={block}
           size="s"
           onOpenSettings={hasControlPage('overlays') ? openSettings : undefined}

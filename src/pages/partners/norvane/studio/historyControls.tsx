@@ -45,7 +45,8 @@ export function HistoryLeague() {
   const locale = useFormatLocale();
   const { settings, write } = useHistorySettings();
   const history = useTopicPayload('leagueHistory');
-  const isSignedIn = useAccountSession()?.loggedIn === true;
+  const account = useAccountSession();
+  const isSignedIn = account?.loggedIn === true;
   const leagues = useOwnLeagues(isSignedIn) ?? [];
   const { leagueId } = settings;
   const isListed = leagueId === null || leagues.some((league) => league.leagueId === leagueId);
@@ -59,7 +60,8 @@ export function HistoryLeague() {
     ...(isListed ? [] : [{ value: leagueId, label: savedName || t('control.nv.hist.league.saved') }]),
   ];
   const page = isSignedIn ? 'league' : 'account';
-  const isMissing = !!history && isHistoryOff(history) && hasControlPage('settings', page);
+  const isMissing = !!history && isHistoryOff(history);
+  const hasNoService = isMissing && account?.unavailable === true;
   return (
     <>
       <Line label={t('control.nv.hist.league')}>
@@ -70,8 +72,8 @@ export function HistoryLeague() {
         />
       </Line>
       <p className="form-note nvst-status" role="status">
-        {historyStatusText(t, history, locale)}
-        {isMissing && (
+        {hasNoService ? t('control.nv.hist.status.unavailable') : historyStatusText(t, history, locale)}
+        {isMissing && !hasNoService && hasControlPage('settings', page) && (
           <Button kind="quiet" size="s" onClick={() => openControlPage('settings', page)}>
             {t(isSignedIn ? 'control.nv.hist.toLeague' : 'control.nv.hist.toAccount')}
           </Button>

@@ -145,7 +145,12 @@ function Reasons({ cell }: { cell: BoardCell }) {
     <>
       {state === 'lh' && <UnhideButton overlayKey={key} label={label} className="oc-say" />}
       {state === 'warn' && block && (
-        <WhyCard label={label} block={block} onIgnore={() => dismissReason(key, block.reason)} />
+        <WhyCard
+          overlayKey={key}
+          label={label}
+          block={block}
+          onIgnore={() => dismissReason(key, block.reason)}
+        />
       )}
       {isWaiting && <p className="oc-say form-note">{explainBlock(t, block).reason}</p>}
       {state === 'moment' && <p className="oc-say form-note">{hint}</p>}
