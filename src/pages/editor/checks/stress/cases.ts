@@ -15,6 +15,7 @@ export const stressCases: readonly RaceSituation[] = [
   'multiclass',
   'missing-data',
   'caution',
+  'results',
 ].map(findSituation);
 
 /** In the moment for which the graphic is made. */

@@ -1,6 +1,6 @@
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
-import { showsNumber } from '../../doc/place/showsNumber.ts';
+import { showsNumber, showsState } from '../../doc/place/showsNumber.ts';
 import { isText } from '../../doc/place/textRoles.ts';
 import type { TextRuler } from '../../doc/place/textRuler.ts';
 import { walkElements } from '../../doc/walk.ts';
@@ -101,7 +101,7 @@ export function termsOf(graphic: GraphicDoc, texts: TextRuler): ReadonlyMap<stri
     walkElements(graphic).flatMap(({ element }) => {
       if (!isText(element)) return [];
       const { fontSize } = texts.styleOf(element);
-      const mayShorten = element.type === 'dataText' && !showsNumber(element);
+      const mayShorten = element.type === 'dataText' && !showsNumber(element) && !showsState(element);
       return [[element.id, { mayShorten, leastPx: Math.min(fontSize, SMALLEST_SHRUNK_PX) }] as const];
     }),
   );

@@ -56,6 +56,27 @@ test('what breaks in a difficult race is found, and forgotten once it has change
   expect(document.querySelector('.custom-overlay')).toBeNull();
 });
 
+test('the name of a flag is read to its end, at the finish too', async () => {
+  const binding = { scope: 'session', field: 'statusFlagLabel' };
+  const flag = (id: string, w: number) =>
+    live(id, '', { frame: at(0, 0, w), fit: 'ellipsis', binding }) as GraphicElement;
+  const race = inventedRace();
+  const graphic = (w: number): GraphicDoc => ({
+    id: 'flag',
+    slug: 'flag',
+    name: 'F',
+    box: { w: 800, h: 600 },
+    elements: [flag('flag', w)],
+  });
+  const room = pageRuler().measure('Chequered flag', { fontSize: 30 });
+  const cutWith = async (w: number) =>
+    (await runStressTest(graphic(w), race, stressCases, { look: null, texts: pageRuler() })).flatMap(
+      ({ scenarios }) => scenarios,
+    );
+  expect(await cutWith(room + 4)).toEqual([]);
+  expect(await cutWith(room - 20)).toEqual(['results']);
+});
+
 test('a name that lacks little room ends in dots, and is not called cut', async () => {
   const race = inventedRace();
   const { driverName = '' } =

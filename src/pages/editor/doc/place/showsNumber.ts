@@ -1,3 +1,5 @@
+import type { DataTextElement } from '#common/document/format/elements.ts';
+import { findDataPoint } from '#common/domain/data/find.ts';
 import type { ValueFormat } from '#common/domain/data/formats.ts';
 import { type AnyText, isNumberText } from './textRoles.ts';
 
@@ -23,4 +25,12 @@ export function showsNumber(element: AnyText): boolean {
   const { binding, format = 'plain' } = element;
   if (numericFormats.has(format) || numericFields.has(binding.field)) return true;
   return format === 'plain' && isNumberText(element);
+}
+
+/** Words in which the built-in graphics tell how the session stands. */
+const statusFields = new Set(['statusFlagLabel', 'statusCountdown', 'statusCountdownLabel', 'paceModeLabel']);
+
+/** One word of a few, such as a flag: what tells it from the others may stand at its end. */
+export function showsState({ binding: { scope, field } }: DataTextElement): boolean {
+  return statusFields.has(field) || findDataPoint(scope, field)?.values !== undefined;
 }
