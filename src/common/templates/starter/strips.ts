@@ -92,6 +92,7 @@ const timingStrip = template('timingStrip', {
 const flagColour = session('statusFlagColor');
 const growing = { enter: move('scale', 420, 'ease-out'), exit: fading.exit };
 
+// Between the towers at the left and at the right.
 // biome-ignore format: one element a line
 const flagCard = template('flagCard', {
   name: ['Track status', 'Streckenstatus', 'Estado de pista', 'Status da pista'],
@@ -100,12 +101,12 @@ const flagCard = template('flagCard', {
   purpose: 'events',
   staggerMs: 50,
   elements: [
-    panel('fc-2', [560, 48, 800, 104], { background: 'panel', radius: 10, border: colour('accent'), borderSides: { bottom: 4 } }, { name: 'Banner', ...growing }),
-    panel('fc-chip', [560, 48, 250, 104], { fill: bound(flagColour), radiusCorners: { tl: 10, bl: 10 } }, { name: 'Flag colour', ...growing }),
-    element('icon', 'fc-icon', [576, 76, 48, 48], { name: 'Flag icon', icon: 'warning-flag', ...fading }, { ink: inkOn(flagColour) }),
-    value('fc-3', [628, 60, 170, 80], session('statusFlagLabel'), { ink: inkOn(flagColour), font: [44, 900], align: 'center', uppercase: true }, { name: 'Flag', ...shrink(14), maxLines: 2, ...fading }),
-    text('fc-kicker', [838, 64, 498, 26], words('TRACK STATUS', 'STRECKENSTATUS', 'ESTADO DE PISTA', 'STATUS DA PISTA'), { ink: 'accent', font: [20, 800], letterSpacing: 4, uppercase: true }, { name: 'Kicker', ...shrink(12), ...fading }),
-    value('fc-track', [838, 92, 498, 44], session('trackName'), { ink: 'text', font: [36, 800], uppercase: true }, { name: 'Track', ...shrink(18), ...fading }),
+    panel('fc-2', [584, 48, 752, 104], { background: 'panel', radius: 10, border: colour('accent'), borderSides: { bottom: 4 } }, { name: 'Banner', ...growing }),
+    panel('fc-chip', [584, 48, 250, 104], { fill: bound(flagColour), radiusCorners: { tl: 10, bl: 10 } }, { name: 'Flag colour', ...growing }),
+    element('icon', 'fc-icon', [600, 76, 48, 48], { name: 'Flag icon', icon: 'warning-flag', ...fading }, { ink: inkOn(flagColour) }),
+    value('fc-3', [652, 60, 170, 80], session('statusFlagLabel'), { ink: inkOn(flagColour), font: [44, 900], align: 'center', uppercase: true }, { name: 'Flag', ...shrink(14), maxLines: 2, ...fading }),
+    text('fc-kicker', [862, 64, 450, 26], words('TRACK STATUS', 'STRECKENSTATUS', 'ESTADO DE PISTA', 'STATUS DA PISTA'), { ink: 'accent', font: [20, 800], letterSpacing: 4, uppercase: true }, { name: 'Kicker', ...shrink(12), ...fading }),
+    value('fc-track', [862, 92, 450, 44], session('trackName'), { ink: 'text', font: [36, 800], uppercase: true }, { name: 'Track', ...shrink(18), ...fading }),
   ],
   controls: [
     accent({ 'fc-2': 'borderColorStyle', 'fc-kicker': 'colorStyle' }),

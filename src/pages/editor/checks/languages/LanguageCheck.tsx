@@ -36,7 +36,8 @@ export function LanguageCheck() {
   const look = use(ThemeStateContext);
   const [isRunning, setRunning] = useState(false);
   const [found, setFound] = useState<readonly LongText[] | 'failed' | null>(null);
-  const texts = walkElements(graphic).filter(isWritten);
+  const visits = walkElements(graphic);
+  const texts = visits.filter(isWritten);
   const written = writtenLanguage(graphic);
   const onAir = config.language ?? 'en';
   const further = furtherLanguages(graphic, onAir);
@@ -54,7 +55,7 @@ export function LanguageCheck() {
 
   const nameOfText = ({ name, text }: TextElement) =>
     t('control.studio.lang.textName', { text: name?.trim() || text });
-  const show = ({ element, listId }: TextVisit) => builder.select([element.id], listId);
+  const show = ({ element, listId }: ElementVisit) => builder.select([element.id], listId);
   const measure = async () => {
     setRunning(true);
     const languages = [written, ...further];
@@ -120,8 +121,9 @@ export function LanguageCheck() {
         </div>
       )}
       {longTexts.map(({ language, elementId, text }) => {
-        const visit = texts.find(({ element }) => element.id === elementId);
-        const name = visit ? nameOfText(visit.element) : t('control.studio.lang.textName', { text });
+        const visit = visits.find(({ element }) => element.id === elementId);
+        const name =
+          visit && isWritten(visit) ? nameOfText(visit.element) : t('control.studio.lang.textName', { text });
         return (
           <Finding
             key={`${language} ${elementId}`}

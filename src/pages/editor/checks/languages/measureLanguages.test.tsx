@@ -43,3 +43,21 @@ test('a text that leaves its panel or reaches the next text in another language 
     'next es',
   ]);
 });
+
+test('the name of the flag is tried in the words of each language, at the finish too', async () => {
+  const style = { fontSize: 30 };
+  const room = pageRuler().measure('Bandera a cuadros', style) + 4;
+  const flag = {
+    id: 'flag',
+    type: 'dataText',
+    binding: { scope: 'session', field: 'statusFlagLabel' },
+    frame: { x: 0, y: 0, w: room, h: 40 },
+    fit: 'ellipsis',
+    style,
+  } as GraphicElement;
+  const graphic: GraphicDoc = { id: 'f', slug: 'f', name: 'F', box: { w: 800, h: 100 }, elements: [flag] };
+  const look = { look: null, texts: pageRuler() };
+  const languages = ['en', 'es', 'pt-BR'] as const;
+  const found = await measureLanguages(graphic, inventedRace(), defaultSceneConfig, languages, look);
+  expect(found).toEqual([{ language: 'pt-BR', elementId: 'flag', text: 'Bandeira quadriculada' }]);
+});

@@ -2,6 +2,7 @@ import type { DocLanguage, GraphicDoc } from '#common/document/format/document.t
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { walkElements } from '../../doc/walk.ts';
 import type { Race } from '../../preview/race/field.ts';
+import { findSituation } from '../../preview/race/situations.ts';
 import { drawUnseen } from '../stress/drawUnseen.tsx';
 import { type Broken, brokenIn, groundedShares } from '../stress/measure.ts';
 import { noTerms, type TestLook, termsOf } from '../stress/runStressTest.ts';
@@ -31,35 +32,38 @@ export async function measureLanguages(
   // In the language in which it was made everything was given its place.
   const termsFor = (id: string) => ({ ...(terms.get(id) ?? noTerms), staysInFrame: true });
   const found = new Map<string, LongText>();
-  const cases = languages.map((language) => ({
-    id: language,
-    language,
-    race: () => race,
-    config: { ...config, language },
-  }));
-  const written = { overlaps: new Set<string>(), grounded: new Map() as ReadonlyMap<string, number> };
-  await drawUnseen(graphic, look, cases, (drawn, { language }) => {
-    const add = (elementId: string, text: string) =>
-      found.set(`${language} ${elementId}`, { language, elementId, text });
-    const broken = brokenIn(drawn, termsFor);
-    for (const { kind, ids, text } of broken) if (kind === 'cut' && ids[0] !== undefined) add(ids[0], text);
-    const overlaps = broken.filter(({ kind }) => kind === 'overlap');
-    const grounded = groundedShares(drawn);
-    if (language === languages[0]) {
-      written.overlaps = new Set(overlaps.map(pairOf));
-      written.grounded = grounded;
-      return;
-    }
-    for (const { element } of walkElements(graphic)) {
-      const version = element.type === 'text' ? element.versions?.[language] : undefined;
-      if (version === undefined) continue;
-      const lost = (written.grounded.get(element.id) ?? 0) - (grounded.get(element.id) ?? 1);
-      const isOver = overlaps.some(
-        (one) => one.ids.includes(element.id) && !written.overlaps.has(pairOf(one)),
-      );
-      if (lost > BESIDE || isOver) add(element.id, version);
-    }
-  });
+  // At the finish the flag has its longest name.
+  for (const shown of [race, findSituation('results').apply(race, 0)]) {
+    const cases = languages.map((language) => ({
+      id: language,
+      language,
+      race: () => shown,
+      config: { ...config, language },
+    }));
+    const written = { overlaps: new Set<string>(), grounded: new Map() as ReadonlyMap<string, number> };
+    await drawUnseen(graphic, look, cases, (drawn, { language }) => {
+      const add = (elementId: string, text: string) =>
+        found.set(`${language} ${elementId}`, { language, elementId, text });
+      const broken = brokenIn(drawn, termsFor);
+      for (const { kind, ids, text } of broken) if (kind === 'cut' && ids[0] !== undefined) add(ids[0], text);
+      const overlaps = broken.filter(({ kind }) => kind === 'overlap');
+      const grounded = groundedShares(drawn);
+      if (language === languages[0]) {
+        written.overlaps = new Set(overlaps.map(pairOf));
+        written.grounded = grounded;
+        return;
+      }
+      for (const { element } of walkElements(graphic)) {
+        const version = element.type === 'text' ? element.versions?.[language] : undefined;
+        if (version === undefined) continue;
+        const lost = (written.grounded.get(element.id) ?? 0) - (grounded.get(element.id) ?? 1);
+        const isOver = overlaps.some(
+          (one) => one.ids.includes(element.id) && !written.overlaps.has(pairOf(one)),
+        );
+        if (lost > BESIDE || isOver) add(element.id, version);
+      }
+    });
+  }
   return [...found.values()];
 }
 

@@ -7,6 +7,7 @@ import type { ThemeState } from '#common/domain/themes/state.ts';
 import { SceneErrorBoundary } from '../../../core/frame/SceneErrorBoundary.tsx';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
+import { loadLocaleCatalogue } from '../../../core/texts/translate.ts';
 import { loadFont } from '../../../core/theme/loadFont.ts';
 import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
 import { currentThemeState } from '../../../core/theme/pageTheme.ts';
@@ -67,6 +68,9 @@ export async function drawUnseen<C extends UnseenCase>(
 ): Promise<void> {
   // On a busy machine its code comes late: an empty picture would pass as one in which nothing breaks.
   await Promise.all([prepareDrawing(graphic), prepareLook(look ?? currentThemeState())]);
+  // What is drawn before the words of its language are there stands in English.
+  const languages = new Set(cases.map(({ config }) => config?.language));
+  await Promise.all([...languages].map((language) => loadLocaleCatalogue(language)));
   const host = document.createElement('div');
   host.ariaHidden = 'true';
   host.inert = true;

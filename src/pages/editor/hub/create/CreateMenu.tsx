@@ -29,7 +29,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** All kinds of designs, and further ways to begin a look. */
+/** All kinds of designs, further ways to begin a look, and what others have made. */
 export function CreateMenu({ anchor, onClose }: Props) {
   const t = useTranslate();
   const [isMore, setMore] = useState(false);
@@ -80,9 +80,11 @@ export function CreateMenu({ anchor, onClose }: Props) {
           <>
             <Starter onDone={onClose} />
             <Scratch onDone={onClose} />
-            <Import />
           </>
         )}
+      </div>
+      <div className="hub-more">
+        <Import />
       </div>
     </StartPopup>
   );
