@@ -18,24 +18,12 @@ export function roundForChampionship(
   // Laps led in class are counted by the simulator's classes, not by those that the operator puts in their place.
   const isOwnRace =
     config.points.scoreByClass && !isOneForSimulator && cars.every((car) => car.iracingClassId === undefined);
-  // Counted from the middle of the race they would give the bonus to the wrong driver.
-  const overall = raceStats.countedFromLap > 1 ? [] : raceStats.leaders;
-  const leaders = (isOwnRace && raceStats.classLeaders) || overall;
-  const lapsLed = new Map(leaders.map((leader) => [leader.custId, leader.lapsLed]));
-  const laps = lapsAtFinish(cars);
-  // Drivers who share a car share the laps that it led.
-  const crews = Map.groupBy(round.rows, (row) => carOf(row)?.carIdx ?? -row.custId);
-  const lapsLedBy = (crew: readonly RoundRow[]) =>
-    sum(crew.map((row) => lapsLed.get(row.custId) ?? row.lapsLed));
-  const rows = withEnteredTeams(config, round.rows).map((row) => {
-    const car = carOf(row);
-    return {
-      ...row,
-      carClass: row.carClass || entered.get(row.custId) || car?.className,
-      lapsLed: lapsLedBy(crews.get(car?.carIdx ?? -row.custId) ?? [row]),
-      laps: row.laps ?? laps.get(car?.carIdx ?? -1),
-    };
-  });
+  const inClasses = (isOwnRace && raceStats.classLeaders) || undefined;
+  const teamed = withEnteredTeams(config, round.rows);
+  const rows = withLaps(teamed, { cars, raceStats }, inClasses).map((row) => ({
+    ...row,
+    carClass: row.carClass || entered.get(row.custId) || carOf(row)?.className,
+  }));
   const isOne = new Set(rows.map(({ carClass }) => carClass)).size < 2;
   return {
     ...round,
@@ -43,6 +31,30 @@ export function roundForChampionship(
     // The simulator knows no places in classes that only the entries tell apart.
     rows: isOneForSimulator && !isOne ? withClassPlaces(rows) : rows,
   };
+}
+
+/** With the laps that their cars have run and led. */
+export function withLaps(
+  rows: readonly RoundRow[],
+  { cars, raceStats }: Pick<SimState, 'cars' | 'raceStats'>,
+  // Counted from the middle of the race they would give the bonus to the wrong driver.
+  leaders = raceStats.countedFromLap > 1 ? [] : raceStats.leaders,
+): RoundRow[] {
+  const carOf = carOfRow(cars);
+  const lapsLed = new Map(leaders.map((leader) => [leader.custId, leader.lapsLed]));
+  const laps = lapsAtFinish(cars);
+  // Drivers who share a car share the laps that it led.
+  const crews = Map.groupBy(rows, (row) => carOf(row)?.carIdx ?? -row.custId);
+  const lapsLedBy = (crew: readonly RoundRow[]) =>
+    sum(crew.map((row) => lapsLed.get(row.custId) ?? row.lapsLed));
+  return rows.map((row) => {
+    const carIdx = carOf(row)?.carIdx;
+    return {
+      ...row,
+      lapsLed: lapsLedBy(crews.get(carIdx ?? -row.custId) ?? [row]),
+      laps: row.laps ?? laps.get(carIdx ?? -1),
+    };
+  });
 }
 
 /** By car index. Empty before the winner is home: till then nobody can be short of laps. A car on its way to the line has that lap. */

@@ -3,7 +3,12 @@ import { nextRoundNumber } from '#common/league/points/calendarRounds.ts';
 import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import { excludedDrivers } from '#common/league/points/driverRows.ts';
 import { enterDrivers } from '#common/league/points/enterDrivers.ts';
-import { classFinder, teamFinder, withMissingTeams } from '#common/league/points/entrants.ts';
+import {
+  classFinder,
+  teamFinder,
+  withEnteredTeams,
+  withMissingTeams,
+} from '#common/league/points/entrants.ts';
 import { withKnownIds } from '#common/league/points/entryIds.ts';
 import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
 import { stageBeingRaced } from '#common/league/points/stageBeingRaced.ts';
@@ -46,7 +51,7 @@ export function stageRound(
   label: string,
   rows?: readonly ResultRow[],
   entrants: readonly Entrant[] = entrantsOf(championship),
-  /** The simulator has told the classes of this race: earlier ones say nothing of it. */
+  /** The simulator has told the classes of this race: earlier ones say nothing of it. Its teams can be made up. */
   isCapture = false,
 ): StagedRound {
   const { config, rounds } = championship;
@@ -58,7 +63,7 @@ export function stageRound(
     playoffStage: stageBeingRaced(championship),
     multiplier: 1,
     rows:
-      (rows && withClassesOfField(isCapture ? { config, rounds: [] } : championship, rows)) ??
+      (rows && (isCapture ? capturedRows(config, rows) : withClassesOfField(championship, rows))) ??
       withClassPlaces(
         entrants.map(({ custId, carNumber, displayName: driverName, team, ...entrant }, index) => {
           const carClass = entrant.carClass || classOf(custId);
@@ -78,6 +83,12 @@ export function stageRound(
 function entrantsOf({ config }: ChampionshipStore): ChampionshipEntry[] {
   const excluded = excludedDrivers(config);
   return config.entries.filter(({ custId }) => !excluded.has(custId));
+}
+
+/** The championship may have been chosen after the race. */
+function capturedRows(config: ChampionshipStore['config'], rows: readonly ResultRow[]): ResultRow[] {
+  const known = withKnownIds({ config, rounds: [] }, rows);
+  return withEnteredTeams(known.config, withClassesOfField(known, rows));
 }
 
 function withClassesOfField(championship: ChampionshipStore, rows: readonly ResultRow[]): ResultRow[] {

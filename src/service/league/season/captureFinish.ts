@@ -11,7 +11,7 @@ import {
   roundFromFinish,
   scoredField,
 } from '#common/league/points/liveRound.ts';
-import { roundForChampionship } from '#common/league/points/roundForChampionship.ts';
+import { roundForChampionship, withLaps } from '#common/league/points/roundForChampionship.ts';
 import type { ChampionshipRound, ChampionshipStore } from '#common/league/points/types.ts';
 import { isStandingsEntrant } from '#common/race/raceStates.ts';
 import type { PendingFinish } from '../../race/store/pendingFinishStore.ts';
@@ -32,7 +32,9 @@ function scoredFinish(
   const championship = racedIn && withKnownIds(racedIn, drivers);
   const cars = scoredField(championship, raced);
   const plain = liveProjectionRound(cars, { drivers: driverBests });
-  if (!championship || !raceStats) return plain;
+  if (!raceStats) return plain;
+  // It may be counted in one that the operator chooses later.
+  if (!championship) return { ...plain, rows: withLaps(plain.rows, { cars, raceStats }) };
   const round = roundForChampionship(championship, plain, { cars, raceStats });
   // Guests are in the round, but never keep a bonus from those who are entered.
   const entered = officialEntriesOnly(championship, round);

@@ -75,6 +75,7 @@ interface Case {
   points?: Partial<PointsRules>;
   entries?: ChampionshipEntry[];
   driverBests?: SimState['driverBests'];
+  leaders?: SimState['raceStats']['leaders'];
 }
 
 const cases: Record<string, Case> = {
@@ -97,6 +98,11 @@ const cases: Record<string, Case> = {
   'a winner who is disqualified': {
     cars: field.map((car) => (car.carIdx === 0 ? { ...car, carFlag: 'dsq' } : car)),
   },
+  'points for laps led': {
+    cars: field,
+    points: { mostLapsLedPoints: 3 },
+    leaders: [{ custId: 101, lapsLed: 20, carNumber: '2', name: '' }],
+  },
   'a share of the laps': { cars: field, points: { minLapsPct: 75 } },
   'a car that never left the grid': {
     cars: field.map((car) => (car.carIdx === 2 ? { ...car, ...neverStarted } : car)),
@@ -110,52 +116,58 @@ const tableOf = ({ drivers, teams }: StandingsTable) => ({
 const counted = (store: ChampionshipStore) =>
   tableOf(championshipStandings(store.config, store.rounds, null, new Map()));
 
-test.each(Object.entries(cases))('%s', (_, { cars, points, entries = [], driverBests = [] }) => {
-  const config = defaultChampionshipConfig();
-  const store = { config: { ...config, entries, points: { ...config.points, ...points } }, rounds: [] };
-  const state = {
-    ...emptySimState(),
-    sessionKind: 'race',
-    racePhase: 'cooldown',
-    cars,
-    driverBests,
-  } as SimState;
-  const live = tableOf(
-    projectChampionship({
-      ...{
-        store,
-        all: null,
-        state,
-        cloud: null,
-        finishes: [],
-        entriesClosed: false,
-        now: 0,
-        towToDnfSec: 300,
-      },
-    }).standings,
-  );
-  const runtime = {
-    hub: { meta: { championship: store }, publisher: { latestState: () => state } },
-  } as unknown as AppRuntime;
-  const finish = finishToHandOver(
-    runtime,
-    { cars, label: 'Race', subSessionId: 7 } as unknown as RacedField,
-    '',
-  );
+test.each(Object.entries(cases))(
+  '%s',
+  (_, { cars, points, entries = [], driverBests = [], leaders = [] }) => {
+    const config = defaultChampionshipConfig();
+    const store = { config: { ...config, entries, points: { ...config.points, ...points } }, rounds: [] };
+    const empty = emptySimState();
+    const state = {
+      ...empty,
+      raceStats: { ...empty.raceStats, leaders },
+      sessionKind: 'race',
+      racePhase: 'cooldown',
+      cars,
+      driverBests,
+    } as SimState;
+    const live = tableOf(
+      projectChampionship({
+        ...{
+          store,
+          all: null,
+          state,
+          cloud: null,
+          finishes: [],
+          entriesClosed: false,
+          now: 0,
+          towToDnfSec: 300,
+        },
+      }).standings,
+    );
+    const runtime = {
+      hub: { meta: { championship: store }, publisher: { latestState: () => state } },
+    } as unknown as AppRuntime;
+    const raced = { cars, label: 'Race', subSessionId: 7 } as unknown as RacedField;
+    const finish = finishToHandOver(runtime, raced, '');
 
-  const inWindow = commitRound(store, stageRound(store, '', finish.rows), names);
-  expect(counted(inWindow)).toEqual(live);
-  const [round] = inWindow.rounds;
-  if (!round) return expect.unreachable();
-  expect(commitRound(inWindow, restageRound(inWindow, round), names)).toEqual(inWindow);
+    const inWindow = commitRound(store, stageRound(store, '', finish.rows), names);
+    expect(counted(inWindow)).toEqual(live);
+    const [round] = inWindow.rounds;
+    if (!round) return expect.unreachable();
+    expect(commitRound(inWindow, restageRound(inWindow, round), names)).toEqual(inWindow);
 
-  const file = writeResults(resultsOf(inWindow, round));
-  expect(counted(commitRound(store, stageRound(store, '', readResults(file)), names))).toEqual(live);
+    const { rows } = finishToHandOver(runtime, raced, '', null);
+    const chosenLater = commitRound(store, stageRound(store, '', rows, undefined, true), names);
+    expect(counted(chosenLater)).toEqual(live);
 
-  const { post, get } = spreadsheet({ 'GT3 Roster': [['custId', 'car', 'driver', 'team']] });
-  expect(post({ action: 'appendResults', round: roundForSheet(finish) })).toMatchObject({ ok: true });
-  const { snapshot } = get({ action: 'snapshot', sheet: 'GT3' }) as {
-    snapshot: Parameters<typeof championshipFromSheet>[0];
-  };
-  expect(counted(championshipFromSheet({ ...snapshot, points: [] }, store))).toEqual(live);
-});
+    const file = writeResults(resultsOf(inWindow, round));
+    expect(counted(commitRound(store, stageRound(store, '', readResults(file)), names))).toEqual(live);
+
+    const { post, get } = spreadsheet({ 'GT3 Roster': [['custId', 'car', 'driver', 'team']] });
+    expect(post({ action: 'appendResults', round: roundForSheet(finish) })).toMatchObject({ ok: true });
+    const { snapshot } = get({ action: 'snapshot', sheet: 'GT3' }) as {
+      snapshot: Parameters<typeof championshipFromSheet>[0];
+    };
+    expect(counted(championshipFromSheet({ ...snapshot, points: [] }, store))).toEqual(live);
+  },
+);
