@@ -9,7 +9,9 @@ import {
   useLocalCamDevices,
   useLocalCamStatus,
 } from '../../core/cameras/localCams.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
+import { hasOutput } from '../monitor/obsSources.ts';
 
 const absent: ReadonlySet<string> = new Set(['off', 'missing']);
 
@@ -20,6 +22,9 @@ export function useAbsentCams(): string {
   const isAsked = local.length > 0 && getBridge().localCamStatus !== undefined;
   const { status } = useLocalCamStatus(isAsked);
   const isLinked = useLinked();
+  const hasViewers = useTopic('session', hasOutput) ?? false;
+  // Linked machines show each their own. Viewers of this one wait for those of the other in vain.
+  const isSeenThere = isLinked && !hasViewers;
   const isHere =
     status !== null && local.some(([, { local: device }]) => device && isCameraOn(status, device));
   const { devices } = useLocalCamDevices(isAsked && isHere);
@@ -28,8 +33,7 @@ export function useAbsentCams(): string {
     .filter(([custId, { local: device }]) => {
       const connected = isCamConnected(devices, device);
       const word = localCamWord(status, Number(custId), device, { connected });
-      // Linked machines show each their own.
-      return absent.has(word) || (word === 'elsewhere' && !isLinked);
+      return absent.has(word) || (word === 'elsewhere' && !isSeenThere);
     })
     .map(([custId]) => custId)
     .join();
