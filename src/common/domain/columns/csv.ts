@@ -59,6 +59,7 @@ export const resultHeaders = {
   fastestLap: [
     ...['fl', 'fastestlap', 'fastest', 'fastest_lap', 'schnellste', 'másrápida', 'maisrápida'],
     ...['schnellsterunde', 'vueltamásrápida', 'vueltarápida', 'voltamaisrápida', 'voltarápida'],
+    ...['v.rápida', 'vr'],
   ],
   /** Everybody's, in the race. */
   bestLap: [

@@ -130,6 +130,7 @@ test('a column may say in words how the race ended, and another hold all best la
 test.each([
   ['Best lap', ['1:23.4', '1:22.9']],
   ['Best lap;Fastest lap', ['1:23.4;x', '1:22.9;']],
+  ['Best lap;V. rápida', ['1:23.4;sí', '1:22.9;no']],
 ])('who has the fastest lap is read from "%s"', (heads, cells) => {
   const rows = readResults([`pos;driver;${heads}`, `1;Ann;${cells[0]}`, `2;Bob;${cells[1]}`].join('\n'));
   expect(rows.find(({ fastestLap }) => fastestLap)?.driverName).toBe(heads.includes(';') ? 'Ann' : 'Bob');

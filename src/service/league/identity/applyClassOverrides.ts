@@ -1,10 +1,11 @@
 import { isPlaced, type RacePhase } from '#common/domain/enums.ts';
 import type { ResultRow } from '#common/domain/live/raceRecords.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
+import { nameKey } from '#common/league/points/findEntries.ts';
 import { carsApart } from '#common/race/carsApart.ts';
 import { classCounter } from '#common/race/classCounter.ts';
 import { OTHER_CARS_COLOUR, SIM_DEFAULT_CLASS_COLOUR } from './constants.ts';
-import { type DriverClass, nameKey, type RosterClassCatalogue } from './rosterClasses.ts';
+import type { DriverClass, RosterClassCatalogue } from './rosterClasses.ts';
 
 type Classes = Pick<RosterClassCatalogue, 'byCustId' | 'byClassName'>;
 

@@ -1,6 +1,7 @@
 // The classes and divisions that a league gives its drivers, as classes of the race.
 import type { KnownClass } from '#common/domain/bridge/roster.ts';
 import type { Settings } from '#common/domain/settings.ts';
+import { nameKey } from '#common/league/points/findEntries.ts';
 import type { RosterRow } from '#common/league/roster/parseRosterCsv.ts';
 import { FIRST_ROSTER_CLASS, ROSTER_CLASS_COLOURS, ROSTER_CLASS_IDS } from './constants.ts';
 
@@ -22,9 +23,6 @@ export interface RosterClassCatalogue {
   /** Teams whose drivers are in several classes or divisions. */
   conflictTeams: readonly string[];
 }
-
-/** Equal for names that viewers take for the same. */
-export const nameKey = (name: string) => name.trim().toLowerCase();
 
 type ClassRow = Pick<RosterRow, 'custId' | 'carClass' | 'division' | 'team'>;
 

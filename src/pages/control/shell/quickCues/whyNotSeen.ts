@@ -1,6 +1,6 @@
 import type { Translate } from '#common/lib/translateType.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
-import { keptOff } from '../../availability/keptOff.ts';
+import { keptOff, keptOffText } from '../../availability/keptOff.ts';
 import { explainBlock, heldReasonKey } from '../../availability/reasons.ts';
 import type { CueFacts, OverlayLamp } from './cueState.ts';
 
@@ -24,6 +24,6 @@ export function whyNotSeen(
   if (held) return t(heldReasonKey(held), { sec: facts.config.battles.closenessSec });
   const kept = keptOff(key, facts);
   if (!kept || !('by' in kept)) return null;
-  const by = overlayDisplayName(kept.by, facts.ownNameOf?.(kept.by), t) ?? kept.by;
-  return `${label}: ${t(`control.notOnAir.${kept.reason}`, { by })}`;
+  const nameOf = (by: string) => overlayDisplayName(by, facts.ownNameOf?.(by), t) ?? by;
+  return `${label}: ${keptOffText(t, kept, nameOf)}`;
 }

@@ -1,7 +1,9 @@
+import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { isTimedFinalLap } from '#common/race/timedFinalLap.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
-import { useTopicPayload } from '../../../core/live/topicHooks.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { localYellowSectors } from '../../../logic/ferro/localYellows.ts';
@@ -12,13 +14,14 @@ import type { FlagCallProps } from './FlagBanner.tsx';
 /** Of a word below its lamp. */
 const LABEL_PX = 112;
 
+const yellowSectors = ({ raceControl }: SessionPayload) => localYellowSectors(raceControl);
+
 /** All flags in a row like signal lamps; the one that is out is lit. */
 export function FerroFlagBanner({ showing, style }: FlagCallProps) {
   const t = useTranslate();
-  const session = useTopicPayload('session');
-  const timedFinalLap = isTimedFinalLap(session);
+  const timedFinalLap = useTopic('session', isTimedFinalLap) ?? false;
   const tone = showing && ferroFlagTone(showing.flag, timedFinalLap);
-  const sectors = localYellowSectors(session?.raceControl);
+  const sectors = useTopic('session', yellowSectors, equal) ?? [];
   const away = motionReduced() ? { opacity: 0 } : { opacity: 0, y: -12 };
   return (
     <AnimatePresence>
