@@ -5,7 +5,7 @@ import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { formatTemperature } from '../../core/texts/units.ts';
-import { formatInterval } from '../../logic/race/gapText.ts';
+import { formatInterval, lapsBehindText } from '../../logic/race/gapText.ts';
 import {
   type MovedRow,
   placedRows,
@@ -136,8 +136,8 @@ export function gapText(
   if (isDisqualified) return '';
   if (isOut) return t('overlay.dnf');
   if (classPosition === 1) return '';
-  const { lapsDown: n, sec } = behind;
-  if (n >= 1) return t(n === 1 ? 'overlay.podium.lapDown' : 'overlay.podium.lapsDown', { n });
+  const { lapsDown, sec } = behind;
+  if (lapsDown >= 1) return lapsBehindText(lapsDown, t);
   return formatInterval(sec, decimalsOf(report));
 }
 

@@ -27,6 +27,11 @@ export function formatGap(sec: Seconds, position: number, decimals: number, lead
   return position === 1 ? leaderText : formatInterval(sec, decimals) || '—';
 }
 
+/** "+1 lap". */
+export function lapsBehindText(laps: number, t: Translate): string {
+  return t(laps === 1 ? 'overlay.podium.lapDown' : 'overlay.podium.lapsDown', { n: laps });
+}
+
 /** "TOW", and once the car has been gone for long, or the others are home, "DNF"; "DSQ" whatever it does. */
 export function notRunningText(car: StandingsCar, t: Translate, towToDnfSec: number): string {
   if (car.carFlag === 'dsq') return 'DSQ';

@@ -31,6 +31,7 @@ import {
 import { useAfterFinish } from '../../../logic/boards/useAfterFinish.ts';
 import { useBoardField, usePickedResults } from '../../../logic/boards/useBoardField.ts';
 import { useGivesWay } from '../../../logic/boards/useGivesWay.ts';
+import { lapsBehindText } from '../../../logic/race/gapText.ts';
 import { classGridRanks } from '../../../logic/race/places.ts';
 import { fastestWord } from '../../../logic/race/statusGapText.ts';
 import './podiumTexts.ts';
@@ -79,7 +80,7 @@ export function usePodiumView(): PodiumView {
   const moment = { isNonRace: false, isOver: picked !== null || session?.isOver === true };
   const words = {
     decimals: inGapDecimals(moment.isOver, decimals),
-    lapsDown: (n: number) => t(n === 1 ? 'overlay.podium.lapDown' : 'overlay.podium.lapsDown', { n }),
+    lapsDown: (n: number) => lapsBehindText(n, t),
   };
   return {
     visible: forced || (isWanted && groups.length > 0),

@@ -4,7 +4,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import { initialDotSurname, lastNameOf } from '../../../core/drivers/names.ts';
-import { carInterval } from '../../../logic/race/gapText.ts';
+import { carInterval, lapsBehindText } from '../../../logic/race/gapText.ts';
 import { lettersWide } from '../../kit/lettersWide.ts';
 import type { BoardLoss, ResultsView } from './contracts.ts';
 
@@ -30,8 +30,7 @@ export function resultsGapText(
   if (loss === 'tow') return t('overlay.tow');
   if (index === 0 || loss) return '—';
   const { lapsDown, sec } = behindFirst(car);
-  if (lapsDown > 0)
-    return t(lapsDown === 1 ? 'overlay.results.lapDown' : 'overlay.results.lapsDown', { n: lapsDown });
+  if (lapsDown > 0) return lapsBehindText(lapsDown, t);
   return carInterval(car, sec, gapDecimals) || '—';
 }
 

@@ -10,7 +10,7 @@ import { isHome, isRacing, pitTimingLive } from '#common/race/raceStates.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { translateIn } from '../../../core/texts/translate.ts';
-import { carInterval, formatInterval } from '../../../logic/race/gapText.ts';
+import { carInterval, formatInterval, lapsBehindText } from '../../../logic/race/gapText.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
 import './towerTexts.ts';
 
@@ -74,10 +74,7 @@ export function openWheelTiming(car: StandingsCar, options: OpenWheelTimingOptio
   if (car.position === 1)
     return { kind: 'leader', text: t(isHome(car) ? 'overlay.openWheel.winner' : 'overlay.openWheel.leader') };
   const lapsDown = gaps.gapLapsDown;
-  if (lapsDown >= 1) {
-    const key = lapsDown === 1 ? 'overlay.podium.lapDown' : 'overlay.podium.lapsDown';
-    return { kind: 'laps', text: t(key, { n: lapsDown }) };
-  }
+  if (lapsDown >= 1) return { kind: 'laps', text: lapsBehindText(lapsDown, t) };
   const sec = swapGapInt ? gaps.gapSec : gaps.intSec;
   // A best lap in its place would be read as a gap.
   return time(sec !== null && Number.isFinite(sec) && sec >= 0 ? carInterval(car, sec, decimals) : '—');
