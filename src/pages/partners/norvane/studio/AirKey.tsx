@@ -45,7 +45,8 @@ export function AirKey({ overlay, title, facts, large = false }: Props) {
         className={`nvst-air ${large ? 'large' : ''}`}
         aria-pressed={on}
         aria-label={t('control.nv.onAirAria', { label: title })}
-        title={hint}
+        // The box at the key says the same, and the tip would lie over it.
+        title={asked ? undefined : hint}
         onClick={({ currentTarget }) =>
           pressOverlay(
             { key: overlay, isOn: on, isWaiting: state === 'wait', isBlocked: block !== null },
