@@ -191,6 +191,8 @@ export interface SimCar {
   /** While it is on pit road: the lap on which it came in, also where its box lies behind the line. */
   pitEntryLap?: number;
   pitTimeSec: number | null;
+  /** How long it was on pit road last, if it drove through without a stop. */
+  droveThroughSec?: number;
   pitBoxTimeSec: number | null;
   lastPitLap: number | null;
   lastPitLaneSec: number | null;

@@ -89,6 +89,22 @@ test.for([
   expect([car.pitEntryLap, car.lastPitLap]).toEqual([lap, lap]);
 });
 
+test.for([
+  ['a drive-through has its time from the moment when it is over', lane, [undefined, undefined, 3]],
+  ['a stop has none as a drive-through', stall, [undefined, undefined, undefined]],
+] as const)('%s', ([, middle, expected]) => {
+  const pits = newPitMemory();
+  const cars = [track, lane, middle, lane, track].map((at, time) => {
+    const car = simCar(0);
+    const memory = { who: car, pits, speedKph: 0, pct: 0.5, laps: 4, position: 3, classPosition: 3 };
+    const tick = { time, sessionKind: 'race', trackLengthM: 1000, mayPit: () => true } as const;
+    stepPits({ flag: 'none', tyre: null, ...at }, memory, tick);
+    writePitStops(car, pits, time);
+    return car;
+  });
+  expect(cars.slice(2).map(({ droveThroughSec }) => droveThroughSec)).toEqual(expected);
+});
+
 test('places lost by slowing down for the pits count as lost by the stop', () => {
   const pits = newPitMemory();
   const car = simCar(0);

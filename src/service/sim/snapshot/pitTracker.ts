@@ -60,6 +60,8 @@ export interface PitMemory {
   lastLap: number | null;
   lastLaneSec: number | null;
   lastBoxSec: number | null;
+  /** Of the last visit, if it had no stop. */
+  throughSec?: number;
   roadDelta: number | null;
   cycleDelta: number | null;
   /** What the cycle is measured from, while it is followed. */
@@ -169,6 +171,7 @@ export function writePitStops(car: SimCar, pits: PitMemory, time: number): void 
   if (visit?.lap !== undefined) car.pitEntryLap = visit.lap;
   car.pitTimeSec = visit && !visit.isLaneUnseen ? time - visit.enteredAt : null;
   car.pitBoxTimeSec = visit && !visit.isBoxUnseen ? boxTime(visit, time) : null;
+  if (!pits.visit && pits.throughSec !== undefined) car.droveThroughSec = pits.throughSec;
   car.lastPitLap = pits.lastLap;
   car.lastPitLaneSec = pits.lastLaneSec;
   car.lastPitBoxSec = pits.lastBoxSec;
@@ -238,10 +241,12 @@ function followVisit(
   pits.visit = null;
   // Whoever came in unseen and only drives out has stopped before.
   if (visit.isLaneUnseen && !visit.isPenalty) noteHiddenStop(visit);
+  const isSeen = !wasAway && !visit.isLaneUnseen;
+  pits.throughSec = isSeen && !visit.hasStood ? time - visit.enteredAt : undefined;
   if (!visit.hasStood) return false;
   pits.stopCount += 1;
   pits.lastLap = visit.lap ?? laps + 1;
-  pits.lastLaneSec = wasAway || visit.isLaneUnseen ? null : time - visit.enteredAt;
+  pits.lastLaneSec = isSeen ? time - visit.enteredAt : null;
   pits.lastBoxSec = visit.isBoxUnseen ? null : visit.boxSec;
   pits.cycleFrom = visit.from;
   pits.roadDelta = visit.from && place !== null ? visit.from.position - place : null;

@@ -141,6 +141,9 @@ test('a row tells of a stop while it lasts and for ten seconds after it', () => 
   // Drove out during a replay.
   for (const now of [70_000, 100_000]) see(now, inLane(8));
   expect(see(101_000, {})).toBeNull();
+  // The last moments of a drive-through that this page hasn't seen.
+  see(110_000, inLane(18.9));
+  expect(see(111_000, { droveThroughSec: 19.4 })).toEqual({ kind: 'out', timeSec: 19.4 });
 });
 
 const roadRow = {

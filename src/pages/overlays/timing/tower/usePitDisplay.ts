@@ -59,7 +59,8 @@ function visitOf({ lane, out }: CarMemory, car: StandingsCar, now: number): CarM
   // A stop has its own time. Nobody knows that of a visit whose end a replay has hidden.
   const hasStopped = lane !== null && car.pitStopCount > lane.stops;
   const lastSeen = lane && now - lane.at < STILL_MS ? lane.sec : null;
-  const timeSec = hasStopped ? car.lastPitLaneSec : (car.pitTimeSec ?? lastSeen);
+  const driven = (lane && car.droveThroughSec) ?? car.pitTimeSec ?? lastSeen;
+  const timeSec = hasStopped ? car.lastPitLaneSec : driven;
   const isBlip = lane !== null && !lane.boxed && lane.sec < PIT_BLIP_SEC;
   return timeSec === null || isBlip ? out : { at: now, timeSec };
 }
