@@ -3,6 +3,7 @@ import { csvColumns, rosterHeaders } from '../../domain/columns/csv.ts';
 import { parseCountryCode } from '../../domain/countries.ts';
 import { spokenNames } from '../../race/driverNames.ts';
 import { readCsv } from '../csv.ts';
+import { teamCell } from '../teamCell.ts';
 
 /** The longest list that is kept. */
 export const rosterTextLength = 1_000_000;
@@ -35,7 +36,7 @@ export function parseRosterCsv(text: string): Map<number, RosterRow> {
       custId,
       iRating: wholeNumber(cell('iRating')) || undefined,
       displayName: spoken(cell('displayName') ?? '') || undefined,
-      team: cell('team'),
+      team: teamCell(cell('team') ?? '') || undefined,
       country: parseCountryCode(country) ?? country,
       carClass: cell('carClass'),
       division: cell('division'),

@@ -1,3 +1,4 @@
+import { teamCell } from '#common/league/teamCell.ts';
 import { spokenNames } from '#common/race/driverNames.ts';
 
 type Cell = readonly [column: string, text: string];
@@ -28,8 +29,8 @@ export function spokenCells(cells: readonly Cell[]): (cell: Cell) => string {
   return ([column, text]) => (column === 'driver' ? spoken(text) : plainCell(column, text));
 }
 
-/** "#12" is car 12, and "–" or "n/a" no team. */
+/** "#12" is car 12. */
 export function plainCell(column: string, text: string): string {
   if (column === 'car') return text.replace(/^\s*#\s*/, '');
-  return column === 'team' && /^\s*([-–—]+|n\/a)\s*$/i.test(text) ? '' : text;
+  return column === 'team' ? teamCell(text) : text;
 }

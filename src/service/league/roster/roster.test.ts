@@ -52,6 +52,7 @@ test.each<[string, string, object[]]>([
     ],
   ],
   ['lines without an id', 'custId,team\nabc,A\n,B\n-4,C\n5,D', [{ custId: 5, team: 'D' }]],
+  ['who has no team', 'custId,team\n7,n/a\n8,–', [{ custId: 7 }, { custId: 8 }]],
   ['a header alone', 'custId,team', []],
 ])('reads %s', (_, text, rows) => {
   expect([...parseRosterCsv(text).values()]).toEqual(rows);
