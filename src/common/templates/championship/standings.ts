@@ -210,9 +210,9 @@ const pointsGap = template('champPointsGap', {
       value('cpg-pts', [636, 844, 180, 56], standing('focused', 'points'), { ...figure, font: [46, 800] }, { ...exact, ...shrink(23) }),
       pointsLabel('cpg-pts-label', [636, 900, 180, 20]),
       text('cpg-leader', [108, 940, 290, 22], leader, { ...gapLabel, ink: 'accent' }, { visible: allOf(isRanked, leads('focused')) }),
-      text('cpg-lead-label', [108, 940, 170, 22], words('To the leader', 'Zur Spitze', 'Al líder', 'Para o líder'), gapLabel, { visible: chases('focused') }),
+      text('cpg-lead-label', [108, 940, 170, 22], words('To the leader', 'Zur Spitze', 'Al líder', 'Para o líder'), gapLabel, { ...shrink(12), visible: chases('focused') }),
       value('cpg-lead', [280, 936, 120, 30], standing('focused', 'pointsGapToLeader'), gapFigure, { ...exact, ...shrink(13), visible: chases('focused') }),
-      text('cpg-next-label', [420, 940, 200, 22], words('To the next place', 'Zum Nächsten', 'Al siguiente', 'Para o próximo'), gapLabel, { visible: chases('focused') }),
+      text('cpg-next-label', [420, 940, 200, 22], words('To the next place', 'Zum Nächsten', 'Al siguiente', 'Para o próximo'), gapLabel, { ...shrink(12), visible: chases('focused') }),
       value('cpg-next', [620, 936, 120, 30], standing('focused', 'pointsGapToNext'), gapFigure, { ...exact, ...shrink(13), visible: chases('focused') }),
       // Its leader may well be sixth of all.
       value('cpg-class', [108, 968, 400, 20], standing('focused', 'carClass'), { ...caption, font: [14, 700], letterSpacing: 1 }, { ...hide, ...shrink(12) }),

@@ -58,7 +58,7 @@ const winnerHero = template('raceWinnerHero', {
     value('rw-name', [360, 764, 1200, 50], car(1, 'team'), { ...centred, ink: 'textDim', font: [40, 700], letterSpacing: 2, uppercase: true }, { name: 'Team', ...hide, ...shrink(20), ...fadingIn }),
     text('rw-car-k', [600, 846, 240, 26], words('CAR', 'AUTO', 'COCHE', 'CARRO'), heroLabel, { name: 'Car number label', ...fadingIn }),
     value('rw-car', [600, 876, 240, 48], car(1, 'carNumber'), heroFigure, { name: 'Car number', prefix: '#', ...shrink(20), ...fadingIn }),
-    text('rw-best-k', [840, 846, 240, 26], known('BEST LAP', 'overlay.results.bestLap'), heroLabel, { name: 'Best lap label', ...fadingIn }),
+    text('rw-best-k', [840, 846, 240, 26], known('BEST LAP', 'overlay.results.bestLap'), heroLabel, { name: 'Best lap label', ...shrink(14), ...fadingIn }),
     value('rw-best', [840, 876, 240, 48], car(1, 'bestLapTimeSec'), heroFigure, { name: 'Best lap', ...exactLap, fallback: '—:—', ...shrink(20), ...fadingIn }),
     text('rw-grid-k', [1080, 846, 240, 26], started, heroLabel, { name: 'Grid slot label', ...fadingIn }),
     value('rw-grid', [1080, 876, 240, 48], car(1, 'startPosition'), heroFigure, { name: 'Grid slot', format: 'ordinal', ...dash, ...shrink(20), ...fadingIn }),

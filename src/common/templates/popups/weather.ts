@@ -61,7 +61,7 @@ const heroFigure: Look = { ...figure, font: [30, 800] };
 const heroElements = [
   panel('wh-card', [700, 392, 520, 296], { ...glass, fill: faded('panel', 0.99) }, { enter: move('scale', 420, 'ease-out') }),
   livelySky('wh-icon', [760, 428, 220, 220], move('fade', 480)),
-  text('wh-statelabel', [1000, 442, 200, 20], stateWords, { ...heroLabel, font: [16, 800] }, risingIn),
+  text('wh-statelabel', [1000, 442, 200, 20], stateWords, { ...heroLabel, font: [16, 800] }, { ...shrink(12), ...risingIn }),
   value('wh-state', [1000, 464, 200, 40], session('trackWetness'), { ...state, ink: 'accent', font: [34, 800] }, { format: 'wetness', ...shrink(17), ...risingIn }),
   text('wh-tracklabel', [1000, 532, 200, 18], trackWords, heroLabel, risingIn),
   value('wh-track', [1000, 552, 200, 34], session('trackTempC'), heroFigure, { ...degrees, ...shrink(15), ...risingIn }),
