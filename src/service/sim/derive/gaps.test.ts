@@ -91,8 +91,8 @@ test('gaps rise from place to place, also while a car that lost time keeps its p
     [0, null, null],
     [null, 29, 29],
     [1.8, null, null],
-    [1.8, 0, 0],
-    [5, 3.2, 3.2],
+    [2, 0.2, 0.2],
+    [5, 3, 3],
   ]);
 });
 
@@ -140,7 +140,7 @@ test('who follows the leader is as far behind the car ahead as behind the leader
   expect(rounded).toEqual([
     [0, null, null],
     [2.2, 2.2, 2.2],
-    [2.2, 0, 0],
+    [3, 0.8, 0.8],
   ]);
 });
 

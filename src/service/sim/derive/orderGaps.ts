@@ -13,6 +13,8 @@ export function orderGaps(cars: readonly SimCar[]): void {
 
 function letRise(ordered: readonly SimCar[]): void {
   dropIntervalsToPassed(ordered);
+  const measured = ordered.map(({ gapToLeaderSec }) => gapToLeaderSec);
+  exchangeGaps(ordered);
 
   // For each place the next gap at or behind it that stays.
   const keptBehind = new Array<Chain | null>(ordered.length);
@@ -26,7 +28,6 @@ function letRise(ordered: readonly SimCar[]): void {
     keptBehind[i] = behind;
   }
   let ahead = 0;
-  const measured = ordered.map(({ gapToLeaderSec }) => gapToLeaderSec);
   ordered.forEach((car, i) => {
     const gap = car.gapToLeaderSec;
     if (gap === null) return;
@@ -43,6 +44,23 @@ function letRise(ordered: readonly SimCar[]): void {
   fitIntervals(ordered, measured);
 }
 
+/**
+ * Cars that have just passed each other have the gaps of their places until the timing line, where only their names change.
+ * Level with each other they'd read "+0.000" for half a lap.
+ */
+function exchangeGaps(ordered: readonly SimCar[]): void {
+  ordered.forEach((_, from) => {
+    for (let i = from; i > 0; i--) {
+      const [ahead, car] = [ordered[i - 1], ordered[i]];
+      if (!ahead || !car || ahead.onPitRoad || car.onPitRoad) return;
+      const [gap, gapAhead] = [car.gapToLeaderSec, ahead.gapToLeaderSec];
+      if (gap === null || gapAhead === null || gap >= gapAhead || gapAhead - gap > ALONGSIDE_SEC) return;
+      car.gapToLeaderSec = gapAhead;
+      ahead.gapToLeaderSec = gap;
+    }
+  });
+}
+
 /** However many leaders dive into the pits: the gap of whoever stays out is the true one. False if others are ahead, too. */
 function lowerPitting(ordered: readonly SimCar[], place: number, gap: number): boolean {
   const beyond = ordered.slice(0, place).filter(({ gapToLeaderSec }) => (gapToLeaderSec ?? 0) > gap);
@@ -53,7 +71,7 @@ function lowerPitting(ordered: readonly SimCar[], place: number, gap: number): b
 
 /**
  * As much shorter or longer as the gaps have become: who follows the leader would be 6.5 s behind him in one column and
- * 7.4 s in the other. Who has passed the car ahead is level with it until the timing line: he isn't behind it.
+ * 7.4 s in the other.
  */
 function fitIntervals(ordered: readonly SimCar[], measured: readonly (number | null)[]): void {
   const inClass = new Map<number, number>();
