@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import type { ReportKey } from '#common/domain/bridge/reports.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
@@ -8,7 +9,7 @@ import { RaceReportDialog } from './RaceReportDialog.tsx';
 import { ResultToCount } from './ResultToCount.tsx';
 import { placeOfRace } from './reportText.ts';
 import { useHubExport } from './useHubExport.ts';
-import { useReportPrompt } from './useReportPrompt.ts';
+import { type PromptReport, useReportPrompt } from './useReportPrompt.ts';
 import './reportTexts.ts';
 import './report.css';
 
@@ -23,7 +24,7 @@ export function RaceReportPrompt() {
   const t = useTranslate();
   const { prompt, report, state, save, retry, skip, cancelQuit, past, dropPast } = useReportPrompt();
   const { exportReport } = useHubExport();
-  const [isReading, read] = useState(false);
+  const [opened, read] = useState<PromptReport | null>(null);
   const race = prompt ? prompt.queue[0] : past;
   if (!race) return null;
 
@@ -43,12 +44,9 @@ export function RaceReportPrompt() {
     state === 'loadFailed'
       ? key('control.reportPrompt.retryLoad', retry)
       : report && report.enrichment !== 'confirmed' && key('control.reportPrompt.retry', retry);
-  const readKey = report && key('control.reportPrompt.open', () => read(true));
-  const exportKey = report && (
-    <Button disabled={isBusy} onClick={() => void exportReport(report.frozen)}>
-      {t('control.hubExport.button')}
-    </Button>
-  );
+  const readKey = report && key('control.reportPrompt.open', () => read(report));
+  // Stays with its reader when the next session takes the offer away. Until then official results come into it.
+  const inHand = opened && report && isSameRace(report.frozen, opened.frozen) ? report : opened;
   const skipKey = key(isQuit ? 'control.reportPrompt.skipQuit' : 'control.reportPrompt.notNow', skip);
   const saveKey = (
     <Button
@@ -107,9 +105,20 @@ export function RaceReportPrompt() {
           <ResultOfSession {...race} onClose={prompt ? undefined : dropPast} />
         </div>
       )}
-      {isReading && report && (
-        <RaceReportDialog report={report.report} tools={exportKey} onClose={() => read(false)} />
+      {inHand && (
+        <RaceReportDialog
+          report={inHand.report}
+          tools={
+            <Button disabled={isBusy} onClick={() => void exportReport(inHand.frozen)}>
+              {t('control.hubExport.button')}
+            </Button>
+          }
+          onClose={() => read(null)}
+        />
       )}
     </>
   );
 }
+
+const isSameRace = (a: ReportKey, b: ReportKey) =>
+  a.subSessionId === b.subSessionId && a.sessionNum === b.sessionNum;

@@ -95,6 +95,31 @@ test('a race that is over is offered once', async () => {
   expect(key('Save report')).toBeUndefined();
 });
 
+test('a report stays open while it is read, also when the next session begins', async () => {
+  const client = getOverlayHubClient();
+  const tell = (sessionNum: number, racePhase: 'racing' | 'cooldown') =>
+    flushSync(() =>
+      client.injectPayload('session', {
+        ...demoTopicPayload.session,
+        sessionKind: 'race',
+        subSessionId: 80,
+        sessionNum,
+        racePhase,
+      }),
+    );
+  tell(2, 'racing');
+  show(<RaceReportPrompt />);
+  tell(2, 'cooldown');
+  await press('Read');
+  const page = document.querySelector('.rep-page');
+  expect(page).not.toBeNull();
+  tell(3, 'racing');
+  await vi.waitFor(() => expect(key('Save report')).toBeUndefined());
+  expect(document.querySelector('.rep-page')).toBe(page);
+  await press('Close');
+  expect(document.querySelector('.rep-page')).toBeNull();
+});
+
 test('a result that waits for one’s own championship is told of, until somebody has heard it', async () => {
   const client = getOverlayHubClient();
   getBridge().getPendingCapture = async () => ({ roundId: 'race-79-2', label: 'Race', rows: [] });
