@@ -1,4 +1,5 @@
 // What follows from a car's row and the rest of the field.
+import { isPlaced } from '../../domain/enums.ts';
 import type { StandingsCar } from '../../domain/live/payloads.ts';
 import { gapDecimals } from '../../domain/scene/features.ts';
 import { defaultSceneConfig } from '../../domain/scene/sceneConfig.ts';
@@ -19,6 +20,11 @@ export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> =
     return raceLeader(cars) && rowGaps(car, cars, 'classes', nonRace).gapLapsDown;
   },
   lap: lapOf,
+  // Qualifying makes the grid: who shows it then sees where everybody would start.
+  startPosition: ({ startPosition, position }, { session }) => {
+    const place = startPosition ?? (session?.sessionKind === 'qualifying' ? position : null);
+    return isPlaced(place) ? place : null;
+  },
   placesGained: (car) =>
     car.startPosition && car.startPosition > 0 && isClassified(car) ? car.startPosition - car.position : null,
   positionChange: ({ carIdx }, { positionHistory }) => {

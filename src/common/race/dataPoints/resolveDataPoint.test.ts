@@ -217,6 +217,11 @@ test.each<Case>([
 test.each<Case>([
   ['position', { rowCar: cars[4] }, null],
   ['placesGained', { rowCar: cars[1] }, 3],
+  ['startPosition', { rowCar: cars[1], session: session({ sessionKind: 'qualifying' }) }, 5],
+  ['startPosition', { rowCar: cars[2], session: session({ sessionKind: 'qualifying' }) }, 3],
+  ['startPosition', { rowCar: cars[4], session: session({ sessionKind: 'qualifying' }) }, null],
+  ['startPosition', { rowCar: cars[2], session: session({ sessionKind: 'practice' }) }, null],
+  ['startPosition', { rowCar: cars[2] }, null],
   ['relativeGap', { rowCar: cars[3] }, '+0.6'],
   ['relativeGap', { rowCar: cars[0] }, '-10.0'],
   ['relativeGap', { rowCar: cars[4] }, null],
