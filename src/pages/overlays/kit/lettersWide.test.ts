@@ -5,6 +5,8 @@ test.each([
   ['Hohenberg', 10, 'Hohenberg'],
   ['Hohenberg Westerwald', 12, 'Hohenberg…'],
   ['Hohenberg', 0, 'H…'],
+  // At the left, where Arabic ends, also between words that run to the right.
+  ['فئة النماذج الأولية', 12, 'فئة النماذج…\u200F'],
 ])('%s with at most %i letters', (line, letters, shown) => {
   expect(cutAfter(letters, line)).toBe(shown);
 });

@@ -3,10 +3,22 @@
 
 import type { Letters } from '../../core/theme/letterWidths.ts';
 
+/** Invisible: signs between it and a word that runs to the left do so, too. */
+const RIGHT_TO_LEFT_MARK = '\u200F';
+
 /** Small letters and signs in usual small ones, capitals in usual capitals: the mean of all fonts. */
 const widths: ReadonlyMap<string, number> = new Map(
   Object.entries({
-    ...{ 0.45: "I '", 0.5: 'ij.,:·’ı', 0.55: 'l!', 0.6: 'ł', 0.65: '()', 0.7: 'f', 0.75: 'rt-' },
+    ...{
+      0: RIGHT_TO_LEFT_MARK,
+      0.45: "I '",
+      0.5: 'ij.,:·’ı',
+      0.55: 'l!',
+      0.6: 'ł',
+      0.65: '()',
+      0.7: 'f',
+      0.75: 'rt-',
+    },
     ...{ 0.8: 'J/', 0.85: 'FL1Ł', 0.9: 'zET', 0.95: 'sSZ', 1: 'cvxCPY7–?Þ', 1.05: 'aekyABDKRUVX+øĐÐ' },
     ...{ 1.1: 'bdghnopquGHNOQ23569đðþØ', 1.15: '048', 1.2: 'ß', 1.25: '#', 1.3: '&', 1.35: 'M', 1.45: '…' },
     ...{ 1.5: 'wWÆ', 1.55: 'Œ', 1.6: 'mæ', 1.65: '%', 1.7: 'œ' },
@@ -72,5 +84,12 @@ export function cutAfter(letters: number, line: string, wide: Ruler = lettersWid
   if (wide(line) <= letters) return line;
   const kept = [...line];
   while (kept.length > 1 && wide(`${kept.join('')}…`) > letters) kept.pop();
-  return `${kept.join('').replace(/[\s-]+$/, '')}…`;
+  return withDots(kept.join('').replace(/[\s-]+$/, ''));
+}
+
+const runsToLeft = /[\p{Script=Arabic}\p{Script=Hebrew}]\P{L}*$/u;
+
+/** The dots stand where the reader comes to the end: Arabic and Hebrew have it at the left. */
+export function withDots(words: string): string {
+  return `${words}…${runsToLeft.test(words) ? RIGHT_TO_LEFT_MARK : ''}`;
 }

@@ -4,6 +4,7 @@ import { useHideClass } from '../../core/frame/useHideClass.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { classLabel } from '../../logic/tower/classLabel.ts';
+import { withDots } from './lettersWide.ts';
 
 /** Letters of "Porsche 911 GT3 Cup (992)", and a few more. */
 const MOST_LETTERS = 28;
@@ -48,8 +49,8 @@ function shortened(text: string, letters: number, others: readonly string[]): st
   const words = text.slice(0, Math.max(0, text.lastIndexOf(' ', letters - 1))).trimEnd();
   const called = CODE.test(words) ? undefined : ownWords(text, letters, others, CODE);
   if (called) return called;
-  if (words && !others.some((other) => other.startsWith(words))) return `${words}…`;
-  return ownWords(text, letters, others) ?? `${text.slice(0, letters - 1).trimEnd()}…`;
+  if (words && !others.some((other) => other.startsWith(words))) return withDots(words);
+  return ownWords(text, letters, others) ?? withDots(text.slice(0, letters - 1).trimEnd());
 }
 
 /** The first words in a row that have room and tell the class from all others, as many as have room. */
