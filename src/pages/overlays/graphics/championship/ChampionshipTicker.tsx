@@ -32,6 +32,8 @@ const LABEL_PADDING = 28;
 const OTHERS_W = LABEL_PADDING + 57;
 /** Place, plate and what keeps items apart. */
 const BESIDE = 82;
+/** About what drivers of a full page have between them. */
+const MOST_APART = 28;
 const LETTER = 8.5;
 /** With fewer px a letter surnames can't be read. */
 const LEAST_LETTER = 6.3;
@@ -109,7 +111,9 @@ export function ChampionshipTicker() {
           <AnimatePresence mode="wait" initial={false}>
             <motion.ol
               key={page}
-              style={{ '--per-page': perPage } as Record<string, number>}
+              style={
+                { '--per-page': perPage, '--apart': `${apart(rows.length, perPage)}px` } as CSSProperties
+              }
               data-short={pages.length > 1 && rows.length < perPage ? '' : undefined}
               initial={{ opacity: 0, y: 12 }}
               animate={{ opacity: 1, y: 0 }}
@@ -157,6 +161,11 @@ function titleRoom(titles: readonly string[]): number {
 /** What the names of one page share, in px. */
 function roomFor(count: number, width: number): number {
   return width - count * BESIDE;
+}
+
+/** Between the drivers of a page that has fewer than the others, in px: they share what the missing ones leave. */
+function apart(count: number, perPage: number): number {
+  return Math.min(MOST_APART, ((perPage - count) * BESIDE) / Math.max(1, count - 1));
 }
 
 /** Fewer than asked for where surnames are long. */
