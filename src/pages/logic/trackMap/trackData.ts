@@ -2,6 +2,7 @@
 import { useEffect, useMemo, useState } from 'react';
 import { type TrackData, type TrackEntry, trackEntry } from '#common/domain/tracks.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
+import { serviceBack } from '../../core/live/pageClient.ts';
 import { isDemoPage } from '../../core/page/pageKind.ts';
 import { pageAssetUrl } from '../../core/server/serverAddress.ts';
 
@@ -9,7 +10,10 @@ import { pageAssetUrl } from '../../core/server/serverAddress.ts';
 let loaded: TrackData | null | undefined;
 let loading: Promise<TrackData | null> | undefined;
 
-/** Null when the files can't be had; they aren't asked for again before the page is loaded anew. */
+/** Before a service that gave no answer is asked again; at once when it is back. */
+const RETRY_MS = 5000;
+
+/** Null when the service answers that the files can't be had: they aren't asked for again before the page is loaded anew. */
 export function loadTrackData(): Promise<TrackData | null> {
   loading ??= fetchTrackData().then((data) => {
     loaded = data;
@@ -61,9 +65,21 @@ async function fetchTrackData(): Promise<TrackData | null> {
 }
 
 async function fetchTable(file: string): Promise<Readonly<Record<string, unknown>>> {
-  const response = await fetch(pageAssetUrl(`track_info_data/${file}`));
-  if (!response.ok) throw new Error(`${file}: ${response.status}`);
-  const table: unknown = await response.json();
+  const { ok, status, body } = await fetchAnswered(pageAssetUrl(`track_info_data/${file}`));
+  if (!ok) throw new Error(`${file}: ${status}`);
+  const table: unknown = JSON.parse(body);
   if (!isRecord(table)) throw new Error(`${file} holds no table`);
   return table;
+}
+
+/** A page in OBS lives for days: a service that was away for a moment must not cost it the track. */
+async function fetchAnswered(address: string) {
+  for (;;) {
+    try {
+      const response = await fetch(address);
+      return { ok: response.ok, status: response.status, body: await response.text() };
+    } catch {
+      await serviceBack(RETRY_MS);
+    }
+  }
 }
