@@ -16,6 +16,14 @@ export interface SectorTimer {
   lap: readonly (number | null)[];
 }
 
+/** The green can be reported this many seconds after the leader took it at the line. */
+const GREEN_LAG_SEC = 1;
+
+/** Before the green only the line that a car has just crossed can begin a lap of the race. */
+export function mayBeFirstLap(lineCrossedAt: number | null, time: number): boolean {
+  return lineCrossedAt !== null && time - lineCrossedAt < GREEN_LAG_SEC;
+}
+
 /** Changes the timer in place and returns it. Its list of times is another one when a sector is over. */
 export function stepSectorTiming(
   timer: SectorTimer | undefined,

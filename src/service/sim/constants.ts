@@ -8,8 +8,6 @@ export const LAP_SLICES = 200;
 export const UNSEEN_SEC = 1;
 /** The lap count and the time into the lap start afresh within this many seconds of each other. */
 export const LAP_COUNT_LAG_SEC = 3;
-/** The green can be reported this many seconds after the leader took it at the line. */
-export const GREEN_LAG_SEC = 1;
 /** From a start or restart on the cars need about so many seconds to get up to racing speed. */
 export const SPEEDING_UP_SEC = 15;
 /** Gaps that every source lost are kept this long. */

@@ -206,6 +206,21 @@ test.each<[what: string, drive: (run: TestRun) => void, phase: ShowcallerCar['ph
   expect(run.view()).toMatchObject({ phase: 'hot', result: null });
 });
 
+test.each([
+  ['before the line', 1.995],
+  ['just after the line', 2.005],
+])('nobody is timed on the formation lap, and everybody from its end on, green %s', (_, greenAt) => {
+  const run = openRun();
+  Object.assign(run.session, { sessionKind: 'race', racePhase: 'pre' });
+  run.jumpTo(0.9);
+  run.driveTo(1.7, 120);
+  expect(run.view()).toMatchObject({ phase: 'unknown', states: ['unset', 'unset', 'unset'] });
+  run.driveTo(greenAt, 120);
+  run.session.racePhase = 'racing';
+  run.driveTo(2.3);
+  expect(run.view()).toMatchObject({ phase: 'hot', states: ['overall', 'live', 'unset'] });
+});
+
 test('a lap ends at the line only, once, and the last one with the chequered flag', () => {
   const run = openRun();
   run.beginHotLap();

@@ -3,7 +3,7 @@ import type { ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import type { ShowcallerSettings } from '#common/domain/scene/showcaller.ts';
 import { isShowcallerActive } from '#common/domain/scene/showcallerRules.ts';
-import { isFlagOut } from '#common/race/raceStates.ts';
+import { isBeforeStart, isFlagOut } from '#common/race/raceStates.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import type { Log } from '../../lib/log.ts';
 import type { Showcaller, ShowcallerBests, ShowcallerStepInput } from '../contracts.ts';
@@ -177,11 +177,12 @@ export class ShowcallerEngine implements Showcaller {
       forgetTimes(model, carIdx);
       halts.delete(carIdx);
     }
-    const { sessionTime: t, sectorStartPct, racePhase, sessionLapsTotal } = state;
+    const { sessionTime: t, sectorStartPct, sessionKind, racePhase, sessionLapsTotal } = state;
     const events = stepLapTracker(tracker, {
       t,
       sectorStartPct,
       cars,
+      isFormation: isBeforeStart(sessionKind, racePhase),
       chequered: isFlagOut(racePhase),
       lapAllowance: sessionLapsTotal,
     });

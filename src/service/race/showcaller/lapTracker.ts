@@ -1,6 +1,6 @@
 // Follows every car round the lap: which part of a run it is on, and when it crosses the line and the sector lines.
 import type { QualLapPhase } from '#common/domain/enums.ts';
-import { sectorAt } from '#common/race/sectorTiming.ts';
+import { mayBeFirstLap, sectorAt } from '#common/race/sectorTiming.ts';
 import { MIN_LAP_SEC } from '../steppers/constants.ts';
 import type { CarSample } from './carSample.ts';
 import {
@@ -52,6 +52,8 @@ export type TrackerEvent =
 export interface TrackerInput {
   t: number;
   sectorStartPct: readonly number[];
+  /** On the grid or behind the pace car: nobody is timed yet. */
+  isFormation: boolean;
   /** Whoever crosses the line now has finished. */
   chequered: boolean;
   /** Laps that each car may drive in this session. */
@@ -81,8 +83,17 @@ export function stepLapTracker(tracker: LapTracker, input: TrackerInput): Tracke
       tracker.cars.set(sample.carIdx, car);
     }
     follow(car, sample, input, events);
+    if (input.isFormation) dropFormationLap(car, input.t, events);
   }
   return events;
+}
+
+function dropFormationLap(car: TrackedCar, t: number, events: TrackerEvent[]): void {
+  if (car.phase !== 'hot' || mayBeFirstLap(car.lapStart, t)) return;
+  const { sector } = car;
+  restartLap(car, car.splits.length, null);
+  car.sector = sector;
+  enter(car, 'unknown', events);
 }
 
 function newCar(carIdx: number, sectors: number): TrackedCar {

@@ -3,8 +3,8 @@ import type { SessionKind } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { unknownCar } from '#common/domain/live/unknownCar.ts';
 import { fasterSectors } from '#common/race/sectorBests.ts';
-import { type SectorTimer, stepSectorTiming } from '#common/race/sectorTiming.ts';
-import { GREEN_LAG_SEC, LAP_COUNT_LAG_SEC, LAP_SLICES, UNSEEN_SEC } from '../constants.ts';
+import { mayBeFirstLap, type SectorTimer, stepSectorTiming } from '#common/race/sectorTiming.ts';
+import { LAP_COUNT_LAG_SEC, LAP_SLICES, UNSEEN_SEC } from '../constants.ts';
 import { SAME_LAP_TIME_SEC } from '../derive/constants.ts';
 import { ringSpeedKph, stepLapDistRing } from '../derive/lapDistRing.ts';
 import { stepLapSectors } from '../derive/lapSectors.ts';
@@ -229,11 +229,8 @@ function measure(raw: RawCar, memory: CarMemory, tick: CarTick, referenceLapSec:
   memory.ring = stepLapDistRing(memory.ring, pct, time, LAP_SLICES);
 }
 
-/** Before the green only the line that the leader has just crossed can begin a sector of the race. */
 function dropFormationLap(timer: SectorTimer, time: number): void {
-  const { sector, entryTime } = timer;
-  const isFirstLap = sector === 0 && entryTime !== null && time - entryTime < GREEN_LAG_SEC;
-  if (!isFirstLap) timer.entryTime = null;
+  if (timer.sector > 0 || !mayBeFirstLap(timer.entryTime, time)) timer.entryTime = null;
 }
 
 /** Notes a time into the lap that started afresh while the lap count still lags. */
