@@ -18,7 +18,7 @@ import { InItsLook } from '../../preview/InItsLook.tsx';
 import type { Race } from '../../preview/race/field.ts';
 import { fullestRace } from '../../preview/race/fullestRace.ts';
 import { raceForOverlay } from '../../preview/race/overlayMoments.ts';
-import { inventedRace } from '../../preview/race/stillRace.ts';
+import { inventedRace, useShownLook, withLook } from '../../preview/race/stillRace.ts';
 import { createStore, type Store, useStore } from '../../state/store.ts';
 
 /** What decides how much of the picture overlays take. */
@@ -138,7 +138,11 @@ interface Props {
 function Ruler({ overlayKey, onMeasured }: Props) {
   const plane = useRef<HTMLDivElement>(null);
   const [isDrawn, draw] = useState(false);
-  const [race] = useState(() => raceForOverlay(fullestRace(shownRace.get() ?? inventedRace()), overlayKey));
+  const look = useShownLook();
+  const [race] = useState(() => {
+    const around = withLook(shownRace.get() ?? inventedRace(), look);
+    return raceForOverlay(fullestRace(around), overlayKey);
+  });
   const tell = useRef(onMeasured);
   useEffect(() => {
     const idle = requestIdleCallback(() => draw(true), { timeout: LATEST_MS });

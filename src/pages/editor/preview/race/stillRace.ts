@@ -2,6 +2,7 @@
 import { use, useMemo } from 'react';
 import { customFieldRefs } from '#common/document/data/customFieldRefs.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import { demoShowcaller, demoTopicPayload } from '../../../core/live/demoPayloads.ts';
@@ -62,15 +63,28 @@ export function useStillRaceOf(key: OverlayKey): Race {
 
 function useInLook(atMoment: (race: Race) => Race, of: readonly unknown[]): Race {
   const around = use(LiveDataOverrideContext);
-  const theme = useTopic('session', (session) => session.theme);
-  const sceneConfig = useTopic('session', (session) => session.sceneConfig);
+  const look = useShownLook();
   return useMemo(() => {
     const race = atMoment(around ?? inventedRace());
-    // The operator's look and choices hold for the invented race, too.
-    const look = { ...(theme && { theme }), ...(sceneConfig && { sceneConfig }) };
-    return race.session && !around ? { ...race, session: { ...race.session, ...look } } : race;
-  }, [around, theme, sceneConfig, ...of]);
+    return around ? race : withLook(race, look);
+  }, [around, look, ...of]);
 }
+
+type Look = Pick<SessionPayload, 'theme' | 'sceneConfig'>;
+
+/** The operator's look and choices: overlays read them from the race that they show. */
+export function useShownLook(): Look {
+  const theme = useTopic('session', (session) => session.theme);
+  const sceneConfig = useTopic('session', (session) => session.sceneConfig);
+  return useMemo(
+    () => ({ ...(theme && { theme }), ...(sceneConfig && { sceneConfig }) }),
+    [theme, sceneConfig],
+  );
+}
+
+/** They hold for an invented race, too. */
+export const withLook = (race: Race, look: Look): Race =>
+  race.session ? { ...race, session: { ...race.session, ...look } } : race;
 
 let race: Race | undefined;
 
