@@ -93,9 +93,14 @@ export function classFinder(
   return (custId) => classes.get(custId) ?? (ofCars.get(numbers.get(custId) ?? '') || undefined);
 }
 
-/** In a race of something else the cars have other numbers and other drivers. */
+/**
+ * In a race of something else the cars have other numbers and other drivers. Once it counts, these are entries as well,
+ * which say nothing of the cars of the others.
+ */
 function hasEnteredNumbers(entries: readonly ChampionshipEntry[], rows: readonly Driven[]): boolean {
-  const numbers = new Map(entries.map((entry) => [entry.custId, entry.carNumber.trim()]));
+  const hasList = entries.some(({ enteredIn }) => !enteredIn);
+  const listed = hasList ? entries.filter(({ enteredIn }) => !enteredIn) : entries;
+  const numbers = new Map(listed.map((entry) => [entry.custId, entry.carNumber.trim()]));
   return rows.some(({ custId, carNumber = '' }) => {
     return carNumber.trim() !== '' && numbers.get(custId) === carNumber.trim();
   });

@@ -664,6 +664,21 @@ test('a race that was driven counts for the teams of the entry list, a file for 
   expect(teamsOf(null)).toEqual(['Team Ann Lee', 'Blue']);
 });
 
+test('who came with a result drives for the team that the newest file names, not for the simulator’s', () => {
+  const teamOf = ({ config }: ChampionshipStore) => config.entries[0]?.team;
+  const red = results('pos,car,driver,id,team\n1,7,Ann Lee,11,Red');
+  const rows = readResults('pos,car,driver,id,team\n1,7,Ann Lee,11,Team Ann Lee');
+  const driven = commitRound(red, stageRound(red, '', rows, undefined, true), names);
+  expect([red, driven].map(teamOf)).toEqual(['Red', 'Red']);
+  const blue = results('pos,car,driver,id,team\n1,7,Ann Lee,11,Blue', red);
+  const [first, second] = blue.rounds;
+  if (!first || !second) throw new Error('no rounds');
+  const corrected = restageRound(blue, first);
+  const typed = corrected.rows.map((row) => ({ ...row, team: 'Green' }));
+  expect(teamOf(commitRound(blue, { ...corrected, rows: typed }, names))).toBe('Blue');
+  expect([blue, withoutRound(blue, second.roundId)].map(teamOf)).toEqual(['Blue', '']);
+});
+
 test('"DNF", "NC", "DSQ" and "DNS" in the column of places are no places', () => {
   const rows = readResults('pos,driver\n1,Ann\nNC,Bob\nDisqualifiziert,Cid\nDid not start,Dee');
   expect(rows.map(({ dnf, dsq, dns = false }) => [dnf, dsq, dns])).toEqual([

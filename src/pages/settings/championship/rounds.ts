@@ -33,6 +33,8 @@ export interface StagedRound {
   readonly playoffStage: number | null;
   readonly multiplier: number;
   readonly rows: readonly StagedRow[];
+  /** Its teams are the simulator's, which can be made up. */
+  readonly isCapture?: boolean;
 }
 
 /** Holds the standings of before this championship was kept here. */
@@ -51,7 +53,7 @@ export function stageRound(
   label: string,
   rows?: readonly ResultRow[],
   entrants: readonly Entrant[] = entrantsOf(championship),
-  /** The simulator has told the classes of this race: earlier ones say nothing of it. Its teams can be made up. */
+  /** The simulator has told the classes of this race: earlier ones say nothing of it. */
   isCapture = false,
 ): StagedRound {
   const { config, rounds } = championship;
@@ -62,6 +64,7 @@ export function stageRound(
     seasonRound: nextRoundNumber(championship),
     playoffStage: stageBeingRaced(championship),
     multiplier: 1,
+    ...(isCapture && { isCapture }),
     rows:
       (rows && (isCapture ? capturedRows(config, rows) : withClassesOfField(championship, rows))) ??
       withClassPlaces(
@@ -206,7 +209,7 @@ export function commitRound(
   const rows = withMissingTeams({ entries: teams }, results);
   const before = known.rounds.find(({ roundId }) => roundId === staged.roundId);
   const { roundId, playoffStage, multiplier, seasonRound } = staged;
-  return withRound(
+  const counted = withRound(
     { ...known, config: { ...known.config, entries } },
     {
       ...(before && keptOf(before, rows)),
@@ -218,6 +221,32 @@ export function commitRound(
       multiplier: multiplier || 1,
     },
   );
+  const earlier = new Map(before?.rows.map(({ custId, team }) => [custId, team]));
+  const told = staged.isCapture ? [] : rows.filter(({ custId, team }) => team !== earlier.get(custId));
+  return withToldTeams(counted, roundId, told);
+}
+
+/**
+ * Whom nobody but his results has entered drives for the team that the newest of them names: in the running race, too,
+ * where the simulator has a name of its own.
+ */
+function withToldTeams(
+  championship: ChampionshipStore,
+  roundId: string,
+  told: readonly RoundRow[],
+): ChampionshipStore {
+  const { config, rounds } = championship;
+  const later = rounds.slice(rounds.findIndex((round) => round.roundId === roundId) + 1);
+  const racedLater = new Set(later.flatMap(({ rows }) => rows.map(({ custId }) => custId)));
+  const teams = new Map(
+    told.flatMap(({ custId, team }) => (team && !racedLater.has(custId) ? [[custId, team]] : [])),
+  );
+  return withConfig(championship, {
+    entries: config.entries.map((entry) => {
+      const team = entry.enteredIn && teams.get(entry.custId);
+      return team ? { ...entry, team } : entry;
+    }),
+  });
 }
 
 /** Who had the pole and where the others qualified counts as long as the grid is the same. */
@@ -234,9 +263,13 @@ function keptOf(
 export function withoutRound(championship: ChampionshipStore, roundId: string): ChampionshipStore {
   const rounds = championship.rounds.filter((round) => round.roundId !== roundId);
   const raced = new Set(rounds.flatMap(({ rows }) => rows.map(({ custId }) => custId)));
-  const entries = championship.config.entries.filter(
-    ({ custId, enteredIn }) => enteredIn !== roundId || raced.has(custId),
-  );
+  const teams = new Set(rounds.flatMap(({ rows }) => rows.map(({ custId, team }) => `${custId} ${team}`)));
+  const entries = championship.config.entries
+    .filter(({ custId, enteredIn }) => enteredIn !== roundId || raced.has(custId))
+    // … and so does a team that only this round had named.
+    .map((entry) =>
+      !entry.enteredIn || teams.has(`${entry.custId} ${entry.team}`) ? entry : { ...entry, team: '' },
+    );
   return { ...championship, config: { ...championship.config, entries }, rounds };
 }
 

@@ -152,6 +152,10 @@ test('results name the teams that score: whoever takes over an entered car drive
   expect(teams([5, 'Zora Fox', '7'], [4, 'Ann Lee', '3'])).toEqual(['Made up', 'Hill']);
   // A race of something else has numbers of its own.
   expect(teams([5, 'Zora Fox', '7'], [9, 'Bob Ek', '3'])).toEqual(['Made up', 'Made up']);
+  // … also after it has counted, and brought in its drivers.
+  const raced = { custId: 5, displayName: 'Zora Fox', carNumber: '7', team: '', enteredIn: 'other' };
+  own.config.entries = [...own.config.entries, raced];
+  expect(teams([5, 'Zora Fox', '7'], [9, 'Bob Ek', '3'])).toEqual(['Made up', 'Made up']);
 });
 
 test('where the simulator gives its drivers no numbers, their names tell whose entry it is', () => {
