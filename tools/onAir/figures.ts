@@ -90,9 +90,11 @@ const slots: Readonly<Record<string, Figure | undefined>> = {
   ...{ className: 'class', classChip: 'class', movement: 'gained', tyre: 'tyre' },
 };
 
-/** They show the classes together, and so count places in the whole field. */
-const wholeField =
-  /^(relative|horizontal-leaderboard|ticker|sector-info|telemetry|corner-bug|results|commentator|spotlight)$/;
+/**
+ * They show the classes together, and so count places in the whole field. Ticker and strip do so in races only: outside
+ * them each class has its pole there.
+ */
+const wholeField = /^(relative|sector-info|telemetry|corner-bug|results|commentator|spotlight)$/;
 
 /** `language`: that of the labels. */
 export function figureReader(language: Language): (fact: ShownFact) => Figure | undefined {

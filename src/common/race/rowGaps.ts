@@ -1,4 +1,5 @@
 // What every list of cars says of the distances between them, in laps and in seconds.
+import { isPlaced } from '../domain/enums.ts';
 import type { StandingsCar } from '../domain/live/payloads.ts';
 import { carAhead, classGap, classOrders, raceLeader, runningOrder } from './carTables.ts';
 import { usualLapSec } from './laps.ts';
@@ -14,6 +15,14 @@ export type ListedAs = 'field' | 'classes' | 'class';
 
 /** A list of the whole field. Outside races each class has a pole of its own there, too. */
 export const fieldListedAs = (isNonRace: boolean): ListedAs => (isNonRace ? 'classes' : 'field');
+
+/** The place that goes with such gaps: "P10" would be no pole. */
+export function placeBesideGap(
+  { position, classPosition }: Pick<StandingsCar, 'position' | 'classPosition'>,
+  isNonRace: boolean,
+): number {
+  return isNonRace && isPlaced(position) && isPlaced(classPosition) ? classPosition : position;
+}
 
 export interface RowGaps {
   /** Gaps are measured to this car. */

@@ -55,11 +55,17 @@ test.each<[string, Partial<StandingsCar>, TickerContext, gap: string, interval: 
 });
 
 test('only a race makes a car without a place one that did not finish', () => {
-  const lost = { position: 999, carFlag: 'none' } as const;
+  const lost = { position: 999, classPosition: 999, carFlag: 'none' } as const;
   expect([race, practice, { ...race, preGreen: true }].map((context) => placeText(lost, context))).toEqual([
     'DNF',
     '—',
     '—',
   ]);
-  expect(placeText({ position: 3, carFlag: 'dsq' }, race)).toBe('DSQ');
+  const third = { position: 3, classPosition: 1 };
+  expect(placeText({ ...third, carFlag: 'dsq' }, race)).toBe('DSQ');
+  // "POLE" stands beside the quickest of each class.
+  expect([race, practice].map((context) => placeText({ ...third, carFlag: 'none' }, context))).toEqual([
+    '3',
+    '1',
+  ]);
 });

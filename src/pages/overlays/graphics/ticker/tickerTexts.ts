@@ -4,7 +4,7 @@ import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
 import { isClassified } from '#common/race/raceStates.ts';
-import type { RowGaps } from '#common/race/rowGaps.ts';
+import { placeBesideGap, type RowGaps } from '#common/race/rowGaps.ts';
 import { carInterval, notRunningText } from '../../../logic/race/gapText.ts';
 import { firstWord } from '../../../logic/race/statusGapText.ts';
 
@@ -25,11 +25,12 @@ export interface TickerContext {
 
 /** "7", "DSQ", "DNF"; "—" while a car may still get a place. */
 export function placeText(
-  { carFlag, position }: Pick<StandingsCar, 'carFlag' | 'position'>,
+  car: Pick<StandingsCar, 'carFlag' | 'position' | 'classPosition'>,
   { isNonRace, preGreen }: Pick<TickerContext, 'isNonRace' | 'preGreen'>,
 ): string {
+  const { carFlag, position } = car;
   if (carFlag === 'dsq') return 'DSQ';
-  if (isPlaced(position)) return String(position);
+  if (isPlaced(position)) return String(placeBesideGap(car, isNonRace));
   return position >= UNCLASSIFIED && !isNonRace && !preGreen ? 'DNF' : '—';
 }
 

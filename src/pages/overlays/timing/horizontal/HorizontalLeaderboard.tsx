@@ -5,6 +5,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '#common/domain/scene/features.ts';
 import { isDeletedLap, leaderLap } from '#common/race/laps.ts';
 import { finishSeen, isFinalLapNow, isNonRace, pitTimingLive } from '#common/race/raceStates.ts';
+import { placeBesideGap } from '#common/race/rowGaps.ts';
 import { isTimedFinalLap } from '#common/race/timedFinalLap.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
@@ -57,6 +58,7 @@ export function HorizontalLeaderboard() {
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx);
   const raceFlag = useRaceFlag();
   const metricOf = useMetric(cars, settings.metric);
+  const isTimed = useTopic('session', ({ sessionKind }) => isNonRace(sessionKind)) ?? false;
   const { top, pages } = horizontalRows(cars, settings);
   const page = useTowerPageRotation(pages.length, settings.cyclePageMs, false);
   const bottom = pages[page % Math.max(1, pages.length)] ?? [];
@@ -83,7 +85,7 @@ export function HorizontalLeaderboard() {
             {shown.map((car) => (
               <Cell
                 key={car.carIdx}
-                position={positionText(car.position)}
+                position={positionText(placeBesideGap(car, isTimed))}
                 carNumber={car.carNumber}
                 driverName={car.driverName}
                 team={car.team}
