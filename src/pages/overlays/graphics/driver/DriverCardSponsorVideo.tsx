@@ -1,6 +1,8 @@
 import equal from 'fast-deep-equal';
-import { useState } from 'react';
+import { useLayoutEffect, useState } from 'react';
 import type { SponsorVideo as Settings } from '#common/domain/scene/driverCard.ts';
+import { measureOverlay } from '../../../core/edit/measureOverlayBox.ts';
+import { useCovered } from '../../../core/frame/covers.tsx';
 import { useTopicKnown } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
@@ -37,14 +39,9 @@ function Clips({ show, settings }: { show: boolean; settings: Settings }) {
   const clip = clips[(playId - 1) % clips.length];
   if (!active || !clip || playId === failedPlay) return null;
   return (
-    <video
+    <Clip
       key={playId}
-      className="driver-clip"
-      src={resolveMediaPath(clip.url)}
-      muted
-      autoPlay
-      playsInline
-      preload="metadata"
+      url={clip.url}
       onError={() => {
         // It stays out of the turns while the page lives.
         setFailed([...failed, clip.url]);
@@ -52,4 +49,38 @@ function Clips({ show, settings }: { show: boolean; settings: Settings }) {
       }}
     />
   );
+}
+
+const atHome = { canBe: true, hidden: false };
+
+/** Where there is no room beside the card, it has the card's own place until it ends: neither is cut off. */
+function Clip({ url, onError }: { url: string; onError: () => void }) {
+  const [host, setHost] = useState<HTMLElement | null>(null);
+  const [isAlone, setAlone] = useState(false);
+  const { covered } = useCovered('driver-card', host, atHome, measureOverlay);
+  if (covered && !isAlone) setAlone(true);
+
+  useLayoutEffect(() => {
+    const card = host?.nextElementSibling;
+    if (!host || !card) return;
+    const look = () => setAlone((before) => before || !hasRoom(host));
+    // Another driver's card can be longer.
+    const sizes = new ResizeObserver(look);
+    sizes.observe(card);
+    look();
+    return () => sizes.disconnect();
+  }, [host]);
+  return (
+    <div ref={setHost} className="driver-clip" data-alone={isAlone ? '' : undefined}>
+      <video src={resolveMediaPath(url)} muted autoPlay playsInline preload="metadata" onError={onError} />
+    </div>
+  );
+}
+
+/** Whether the clip and the card fit into their common place, which is as wide as what holds them. */
+function hasRoom({ parentElement: home }: HTMLElement): boolean {
+  if (!home) return true;
+  const sides = [...home.children].map((child) => child.getBoundingClientRect());
+  const width = Math.max(...sides.map(({ right }) => right)) - Math.min(...sides.map(({ left }) => left));
+  return width <= home.getBoundingClientRect().width + 1;
 }

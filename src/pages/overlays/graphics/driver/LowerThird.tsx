@@ -65,10 +65,11 @@ export function LowerThird() {
   }
   return (
     <div className="driver-home" data-at={position} data-finish={finish}>
+      {/* Seen after the card, which makes room for it. */}
+      {SponsorVideo && <SponsorVideo show={car !== null} />}
       <div ref={setShown} className="driver-shown">
         <AnimatePresence mode="wait">{car && cardOf(car)}</AnimatePresence>
       </div>
-      {SponsorVideo && <SponsorVideo show={car !== null} />}
     </div>
   );
 }

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { DriverBest } from '#common/domain/live/simState.ts';
@@ -6,6 +6,9 @@ import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/scene
 import { shownCars } from '#common/race/shownRace.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
+import { CoverProvider } from '../../../core/frame/covers.tsx';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
+import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
@@ -245,6 +248,51 @@ test('clips play by turns while a driver is shown; a broken one stays out', asyn
   update(video(20, false));
   await vi.waitFor(() => expect(playing()).toBeUndefined());
 });
+
+test.each([
+  [600, 1000, false],
+  // Together they are too wide.
+  [700, 1000, true],
+  // The commentators' cameras stand where the clip would.
+  [600, 800, true],
+])(
+  'beside a card of %i px, with cameras from %i px on, a clip has the place alone: %s',
+  async (width, camsAt, isAlone) => {
+    const clips = [{ url: await recordFilm(), durationMs: 60_000 }];
+    const picture = (fire: number) =>
+      onAir(
+        <CoverProvider>
+          <Cams at={camsAt} />
+          <div className="driver-home">
+            <DriverCardSponsorVideo show />
+            <div className="driver-shown">
+              <div style={{ width, height: 152 }} />
+            </div>
+          </div>
+        </CoverProvider>,
+        [],
+        { card: { sponsorVideo: { enabled: true, intervalSec: 300, clips, fire } } },
+      );
+    const { host, update } = show(picture(1));
+    update(picture(2));
+    const clip = await vi.waitUntil(() => host.querySelector<HTMLElement>('.driver-clip'), 5000);
+    expect(clip.dataset.alone !== undefined).toBe(isAlone);
+    expect(clip.getBoundingClientRect().left).toBe(48 + (isAlone ? 0 : width + 8));
+  },
+);
+
+/** At the foot of the picture, as the driver's card. */
+function Cams({ at }: { at: number }) {
+  const [root, setRoot] = useState<HTMLElement | null>(null);
+  return (
+    <div ref={setRoot} style={{ position: 'absolute', inset: 0 }}>
+      <div style={{ position: 'absolute', left: at, bottom: 50, width: 300, height: 152 }} />
+      <FrameRootContext value={root}>
+        <FrameCover overlay="booth-cams" />
+      </FrameRootContext>
+    </div>
+  );
+}
 
 /** A short one, as a data address. */
 async function recordFilm(): Promise<string> {
