@@ -193,6 +193,10 @@ function settingsBlockCode(key: string, context: AvailabilityContext, config: Sc
       const { style, source, manualCars } = config.onesToWatch;
       return style !== 'feature' && source === 'manual' && manualCars.length === 0 ? 'noWatchList' : null;
     }
+    case 'position-chart': {
+      const { mode, drivers } = config.positionChart;
+      return mode === 'compare' && drivers.length === 0 ? 'noChartCars' : null;
+    }
     case 'norvane-pit-strategy':
       return isFuelSheetUsable(config.norvanePitStrategy) ? null : 'noFuelSheet';
     default:

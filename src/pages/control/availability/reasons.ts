@@ -29,6 +29,7 @@ const kinds = {
   noCut: 'setup',
   noCup: 'setup',
   noWatchList: 'setup',
+  noChartCars: 'setup',
   noFuelSheet: 'setup',
   zebOnly: 'theme',
   norvaneOnly: 'theme',

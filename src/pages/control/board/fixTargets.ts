@@ -32,6 +32,7 @@ export const fixTargets: { readonly [C in BlockCode]?: FixTarget } = {
   noSignIn: settings('account'),
   noStages: settings('scenes'),
   noWatchList: settings('scenes'),
+  noChartCars: settings('scenes'),
   noSchedule: settings('league-schedule'),
   noChampionship: settings('league-championship'),
   noYazrek: settings('league-yazrek'),
