@@ -2,6 +2,7 @@
 import type { ThemeColourKey } from '#common/domain/themes/colours.ts';
 import { colourDistance, colourToHex, contrastColour, contrastRatio, parseCssColour } from './colour.ts';
 import { mixRgb } from './mixRgb.ts';
+import { quietStrip } from './quietStrip.ts';
 import { resolveThemeColours, type ThemeColours } from './resolveThemeColours.ts';
 
 export interface ContrastPair {
@@ -103,6 +104,10 @@ export function readabilityFix(
   if (swap) return { kind: 'swap', set: swap };
   const all = resolveThemeColours(colors, themeId);
   const mends = (set: ThemeColours | null) => set !== null && checkOf(pair, { ...all, ...set }).ok;
+  // Another shade of letters that suit the panel would spoil them there.
+  const strip =
+    pair.bg === 'strip' && [quietStrip(all), all.panel].find((colour) => mends({ strip: colour }));
+  if (strip) return { kind: 'nudge', set: { strip } };
   // On a panel of middling brightness a shade may be read on its rows alone.
   const nudge = [nudgeFix(onRows(all), pair, themeId), nudgeFix(all, pair, themeId)].find(mends);
   return nudge ? { kind: 'nudge', set: nudge } : null;

@@ -11,8 +11,8 @@ import { ResetKey } from '../../core/ui/ResetKey.tsx';
 import { useRecentColours } from '../../core/ui/recentColours.ts';
 import { useChoicePreview } from '../../core/ui/useChoicePreview.ts';
 import '../../core/texts/themeColours/themeColourTexts.ts';
-import { setColours } from '../look/edits.ts';
 import { useLook, useLookEditor } from '../look/lookEditor.ts';
+import { setLookColour } from './setLookColour.ts';
 
 const keys = themeColourTokens.map(({ key }) => key);
 
@@ -39,12 +39,12 @@ export function AllColours() {
   /** The one that a recent colour goes to. */
   const [target, setTarget] = useState<ThemeColourKey>('accent');
   const set = (key: ThemeColourKey, colour: string | undefined) => {
-    editor.edit(setColours({ [key]: colour }), key);
+    editor.edit(setLookColour(key, colour), key);
     if (colour) note(colour);
   };
   const tryColour = (key: ThemeColourKey, colour: string | null) =>
     editor.tryOut(
-      colour === null ? null : (draft) => ({ ...draft, look: setColours({ [key]: colour })(draft.look) }),
+      colour === null ? null : (draft) => ({ ...draft, look: setLookColour(key, colour)(draft.look) }),
     );
   const { bind } = useChoicePreview<string>({
     onApply: (hex) => set(target, hex),

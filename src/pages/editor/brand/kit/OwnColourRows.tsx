@@ -1,7 +1,7 @@
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { ResetKey } from '../../../core/ui/ResetKey.tsx';
-import { setColours } from '../../look/edits.ts';
 import { useLook, useLookEditor } from '../../look/lookEditor.ts';
+import { setLookColour } from '../setLookColour.ts';
 import { ColourCodeField } from './ColourCodeField.tsx';
 import { useLookColours } from './readability/useLookColours.ts';
 import './kitTexts.ts';
@@ -20,7 +20,7 @@ export function OwnColourRows() {
     <div>
       {slots.map((slot) => {
         const name = t(`control.themes.colour.${slot}`);
-        const set = (colour: string | undefined) => editor.edit(setColours({ [slot]: colour }), slot);
+        const set = (colour: string | undefined) => editor.edit(setLookColour(slot, colour), slot);
         return (
           <div key={slot} className="kit-colour">
             <span>
@@ -36,7 +36,7 @@ export function OwnColourRows() {
                 editor.tryOut(
                   colour === null
                     ? null
-                    : (draft) => ({ ...draft, look: setColours({ [slot]: colour })(draft.look) }),
+                    : (draft) => ({ ...draft, look: setLookColour(slot, colour)(draft.look) }),
                 )
               }
             />

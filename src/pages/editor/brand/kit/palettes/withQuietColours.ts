@@ -7,6 +7,7 @@ import {
   type Rgb,
 } from '../../../../core/theme/colour.ts';
 import { mixRgb } from '../../../../core/theme/mixRgb.ts';
+import { quietStrip } from '../../../../core/theme/quietStrip.ts';
 
 /** Four colours that suit each other. */
 export interface Palette {
@@ -25,11 +26,6 @@ export function withQuietColours(palette: Palette) {
   const isSeen = (contrastRatio(usualLive, panel) ?? 1) >= 3;
   const live = isSeen ? usualLive : (contrastColour(usualLive, panel, 3) ?? usualLive);
   return { ...palette, textDim: between(0.66), strip: quietStrip(palette), line: text, live };
-}
-
-/** A little lighter or darker than the plates, so that both are seen. */
-export function quietStrip({ panel, text }: Pick<Palette, 'panel' | 'text'>): string {
-  return colourToHex(mixRgb(rgbOf(panel), rgbOf(text), 0.05));
 }
 
 export function rgbOf(colour: string): Rgb {

@@ -15,7 +15,7 @@ export function fixName({ now, fixed }: FixPreview, t: Translate): string {
   if (fixed?.kind !== 'swap')
     return t('control.studio.brand.readability.fixLabel', {
       pair,
-      colour: name(now.pair.fg),
+      colour: name(fixed?.slot ?? now.pair.fg),
       hex: fixed?.hex ?? '',
     });
   const [a = '', b = ''] = Object.keys(fixed.set).map(name);

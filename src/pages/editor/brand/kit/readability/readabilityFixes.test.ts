@@ -26,6 +26,18 @@ test.each([
   expect(hardIn({ ...all, ...fixes })).toBe(0);
 });
 
+test('strips of another brightness than the plates are mended themselves, with no end of other pairs', () => {
+  let now = look({ text: '#10213f', accent2: '#10213f', panel: '#e8d9b5', strip: '#1b2a45' });
+  expect(readabilityFixPreviews(now).find(({ now: { pair } }) => pair.bg === 'strip')?.fixed?.slot).toBe(
+    'strip',
+  );
+  for (let presses = hardIn(now); presses > 0; presses--) {
+    now = { ...now, ...readabilityFixPreviews(now)[0]?.fixed?.set };
+  }
+  expect(hardIn(now)).toBe(0);
+  expect(now.text).toBe('#10213f');
+});
+
 test('what is offered for quiet texts can be read on rows, too', () => {
   const all = look({ text: '#0e3b39', panel: '#f1ece5', strip: '#e8e3dc', textDim: '#b3afb0' });
   const mended = { ...all, ...fixAllReadability(all) };

@@ -35,7 +35,7 @@ export function readabilityFixPreviews(colours: AllColours, themeId?: string): r
       if (!fix) return { now, fixed: null };
       const after = resolveThemeColours({ ...colours, ...fix.set }, themeId);
       const [fg, bg] = [after[pair.fg], after[pair.bg]];
-      const slot = pair.fg;
+      const slot = fix.kind === 'nudge' && fix.set.strip ? 'strip' : pair.fg;
       return { now, fixed: { ...fix, slot, hex: after[slot], fg, bg, ratio: contrastRatio(fg, bg) ?? 1 } };
     });
 }

@@ -1,6 +1,4 @@
-import { resolveThemeColours } from '../../../../core/theme/resolveThemeColours.ts';
-import { quietStrip } from '../../../brand/kit/palettes/withQuietColours.ts';
-import { setColours } from '../../../look/edits.ts';
+import { withStripOfPlates } from '../../../brand/setLookColour.ts';
 import type { LookEditor } from '../../../look/lookEditor.ts';
 import type { CustomTheme } from '../../../state/look.ts';
 
@@ -25,9 +23,5 @@ export function withDerivedStrip(editor: LookEditor): LookEditor {
 }
 
 function stripFollows(before: CustomTheme, next: CustomTheme): CustomTheme {
-  if (next.colors === before.colors) return next;
-  const { panel, text } = next.colors ?? {};
-  if (!panel && !text) return setColours({ strip: undefined })(next);
-  const all = resolveThemeColours(next.colors ?? {}, next.base);
-  return setColours({ strip: quietStrip(all) })(next);
+  return next.colors === before.colors ? next : withStripOfPlates(next);
 }
