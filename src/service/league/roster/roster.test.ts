@@ -117,6 +117,7 @@ test('an imported roster names the drivers on air, and the wrong file leaves it 
       saveChampionshipById(id: string, changed: ChampionshipStore) {
         championships[id] = changed;
       },
+      flushSave: async () => {},
     },
     log,
     links: {},

@@ -47,6 +47,8 @@ export async function rosterPart({ folders, settings, usage, links, log }: RoomD
       if (named !== championship) settings.saveChampionshipById(id, named);
     }
     runtime?.refreshChampionship();
+    // Whoever reads that the list was taken has the new names everywhere, also after a crash in the next moment.
+    await settings.flushSave();
     return count;
   }
 
