@@ -24,6 +24,7 @@ export function TextCell({ field, value, onChange, placeholder, place, label }: 
   const input = (
     <input
       type="text"
+      dir="auto"
       className={isWrong ? 'bad' : ''}
       aria-label={label}
       aria-invalid={isWrong || undefined}

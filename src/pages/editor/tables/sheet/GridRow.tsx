@@ -67,7 +67,7 @@ export const GridRow = memo(function GridRow({
           {names ? (
             editor(names, 0, hint)
           ) : (
-            <span className="ui-cut" title={label}>
+            <span className="ui-cut" dir="auto" title={label}>
               {label}
             </span>
           )}
