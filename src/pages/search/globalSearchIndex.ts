@@ -2,6 +2,8 @@
 import { overlayRegistry } from '#common/domain/overlays/registry.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { driverTableColumns } from '../control/director/table/driverTableColumns.ts';
+import { adminWords } from '../control/race-admin/adminCommands.ts';
+import '../control/race-admin/raceAdminTexts.ts';
 import { dockPanels, getDockPanel } from '../control/registry.ts';
 import { panelOfSection, SECTIONS } from '../control/shell/sectionList.ts';
 import { translateIn } from '../core/texts/translate.ts';
@@ -71,6 +73,9 @@ const panelTerms: Readonly<Record<string, string | undefined>> = {
   'session-events': 'control.search.terms.sessionEvents',
 };
 
+/** Texts that stand in a panel itself: who looks for one of its keys finds it. */
+const panelWords: Readonly<Record<string, readonly string[] | undefined>> = { 'race-admin': adminWords };
+
 /** Panels that stand in another view, or in a section of the settings. */
 const homes: Readonly<Record<string, { readonly view: string } | { readonly setting: string } | undefined>> =
   {
@@ -111,10 +116,10 @@ export function globalSearchIndex(t: Translate, newStudio: boolean, formLabels: 
     ...dockPanels
       .filter(({ id, dev, menuHidden }) => !dev && !menuHidden && !shownPanels.has(id))
       .map(({ id, titleKey }) =>
-        entry(
-          { kind: 'view', id, label: t(titleKey), where: t('control.gsearch.where.view') },
-          textsOf(titleKey, panelTerms[id]),
-        ),
+        entry({ kind: 'view', id, label: t(titleKey), where: t('control.gsearch.where.view') }, [
+          ...textsOf(titleKey, panelTerms[id]),
+          ...(panelWords[id] ?? []).map((key) => ({ text: t(key), weight: TERMS_WEIGHT })),
+        ]),
       ),
     entry(
       {

@@ -29,6 +29,7 @@ test.each([
   ['relative', 'Relative', ['relative', undefined]],
   ['running order', 'Running Order', ['live-timing', undefined]],
   ['black flag', 'Race Admin', ['race-admin', undefined]],
+  ['wave by', 'Race Admin', ['race-admin', undefined]],
   ['bundle', 'Theme Editor', ['theme-editor', undefined]],
   ['dark', expect.any(String), ['settings', expect.objectContaining({ section: 'appearance' })]],
   ['oval pylon', 'Oval Pylon', ['settings', { section: 'themes', row: 'Oval Pylon' }]],

@@ -72,6 +72,14 @@ export const adminCommands: Readonly<Record<AdminGroup, readonly AdminCommand[]>
   ],
 };
 
+/** What the panel's keys are called. */
+export const adminWords = [
+  ...Object.values(adminCommands).flatMap((group) =>
+    group.map(({ kind }) => `control.raceadmin.cmd.${kind}`),
+  ),
+  'control.raceadmin.autostew.title',
+];
+
 /** Null while something is missing. */
 export function adminLine(
   { kind, field }: AdminCommand,
