@@ -1,5 +1,6 @@
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
+import { isSameMachine } from '../../core/server/mayChange.ts';
 import { pluralText } from '../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
 import { CornerLamp } from '../../core/ui/CornerLamp.tsx';
@@ -35,7 +36,7 @@ export function OnAirLamp({ strip, edited }: Props) {
   const isEditedSeen = seen.has(edited ?? '');
   const isUnseen = useTopic('session', hasOutput) === false;
   const detail = () => {
-    if (lost) return t('control.lamp.lost');
+    if (lost) return t(isSameMachine() ? 'control.lamp.lost' : 'control.lamp.lostAway');
     if (isStill) return t(bannerKey, { sender });
     if (isEditedSeen && !isHeld) {
       return count > 1 ? pluralText(language, count - 1, otherWords) : t('control.lamp.edited');

@@ -2,7 +2,8 @@ import { useEffect, useState } from 'react';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { accessKeyHeader } from './accessKey.ts';
 
-const isSameMachine = () => ['127.0.0.1', 'localhost', '[::1]'].includes(location.hostname);
+/** The page comes from the service on this very machine. */
+export const isSameMachine = () => ['127.0.0.1', 'localhost', '[::1]'].includes(location.hostname);
 
 /** Another machine without the key may only watch. Without an answer the page itself tells what is wrong. */
 export async function mayChange(): Promise<boolean> {

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { isSameMachine } from '../../../core/server/mayChange.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Banner } from '../../../core/ui/Banner.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
@@ -50,9 +51,11 @@ function LostConnection() {
     const timer = setTimeout(() => setLasting(true), restartMs);
     return () => clearTimeout(timer);
   }, []);
+  // Elsewhere on the network it may be this machine alone that is cut off.
+  const body = isSameMachine() ? 'control.cp.lostConnectionBody' : 'control.cp.lostConnectionAway';
   return (
     <Banner lane level="hard" fact={t('control.cp.lostConnection')}>
-      {t(isLasting ? 'control.cp.lostConnectionFix' : 'control.cp.lostConnectionBody')}
+      {t(isLasting ? 'control.cp.lostConnectionFix' : body)}
     </Banner>
   );
 }

@@ -15,6 +15,7 @@ import { buildBridges, replaceBridges } from '../../../core/bridge/getBridge.ts'
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { SceneStoreContext } from '../../../core/scene/sceneStore.ts';
+import { isSameMachine } from '../../../core/server/mayChange.ts';
 import { ThemeStateContext } from '../../../core/theme/ThemeStateContext.ts';
 import { ConnectionBanner } from './ConnectionBanner.tsx';
 import { GuestRoomBanner } from './GuestRoomBanner.tsx';
@@ -25,6 +26,8 @@ import { SeasonWithdrawnBanner } from './SeasonWithdrawnBanner.tsx';
 import { TelemetryRestartBanner } from './TelemetryRestartBanner.tsx';
 import { ThemeMissingBanner } from './ThemeMissingBanner.tsx';
 import { useConnection } from './useConnection.ts';
+
+vi.mock('../../../core/server/mayChange.ts', { spy: true });
 
 const failures = listeners<LinkSendFailure>();
 beforeEach(() => {
@@ -260,4 +263,10 @@ test.each<[string, boolean, ...(readonly [kind: 'safetyCar' | 'green', at: numbe
   if (!isLeft) return;
   press(host, 'Green flag');
   expect(change).toHaveBeenCalledExactlyOnceWith({ zebSafetyCar: { deployed: null, green: 1 } });
+});
+
+test('a guest whose own network fails isn’t told that viewers see a still', () => {
+  vi.mocked(isSameMachine).mockReturnValueOnce(false);
+  const { host } = show(<ConnectionBanner lostLink frozen={false} waitingForSim={false} bannerKey="" />);
+  expect(host.textContent).toMatch(/may well go on/);
 });
