@@ -22,7 +22,14 @@ import { DriverCam } from './DriverCam.tsx';
 import { Strap } from './Strap.tsx';
 import { useLiveOutput } from './useLiveOutput.ts';
 import { useStoryCars } from './useStoryCars.ts';
-import { type TilePlace, WALL_PANEL_BOX, WALL_TAKEOVER_INSET, wallGround, wallPlaces } from './wallLayout.ts';
+import {
+  type Box,
+  type TilePlace,
+  WALL_PANEL_BOX,
+  WALL_TAKEOVER_INSET,
+  wallGround,
+  wallPlaces,
+} from './wallLayout.ts';
 import { useRecentlyShown, useWarmCams } from './warmCams.ts';
 import './cams.css';
 
@@ -85,18 +92,25 @@ export function DriverCamWall() {
       {...(!isShown && !isForced && { [EMPTY_ATTRIBUTE]: '' })}
       data-held={onAir.length > 0 ? undefined : 'true'}
     >
+      {ground && (
+        <div
+          className="air-card dcw-ground"
+          style={{ left: ground.x, top: ground.y, width: ground.w, height: ground.h }}
+        />
+      )}
       <div
         className="dcw"
         data-layout={layout}
         data-placeholder={onAir.length === 0 && isForced ? 'true' : undefined}
-        style={{ width: area.w, height: area.h, '--dcw-strap-scale': strapScale } as CSSProperties}
+        style={
+          {
+            width: area.w,
+            height: area.h,
+            clipPath: ground ? groundShape(ground, area) : undefined,
+            '--dcw-strap-scale': strapScale,
+          } as CSSProperties
+        }
       >
-        {ground && (
-          <div
-            className="air-card dcw-ground"
-            style={{ left: ground.x, top: ground.y, width: ground.w, height: ground.h }}
-          />
-        )}
         {onAir.length === 0 && isForced && (
           <div className="dcw-tile" data-placed="true" style={tileStyle(wallPlaces('grid', 1, area, 0)[0])}>
             <DriverCamFrame custId={null} />
@@ -147,6 +161,11 @@ export function DriverCamWall() {
       </div>
     </div>
   );
+}
+
+/** Pictures end where the corners of their ground do. */
+function groundShape({ x, y, w, h }: Box & { x: number; y: number }, area: Box): string {
+  return `inset(${y}px ${area.w - x - w}px ${area.h - y - h}px ${x}px round var(--card-r))`;
 }
 
 function tileStyle({ x, y, w }: TilePlace = unseenPlace): CSSProperties {

@@ -7,7 +7,7 @@ export interface TilePlace {
   readonly w: number;
 }
 
-interface Box {
+export interface Box {
   readonly w: number;
   readonly h: number;
 }
