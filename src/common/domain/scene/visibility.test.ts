@@ -52,6 +52,8 @@ describe('why an overlay is not on air', () => {
       { reason: 'camera', camera: 'TV1' },
     ],
     [{}, { replay: true }, replay],
+    [{}, { sources: ['leaderboard'] }, { reason: 'noSource' }],
+    [{}, { sources: ['leaderboard', 'telemetry'] }, null],
   ])('%j with %j', (patch, live, reason) => {
     expect(notOnAirReason(mergeSceneConfig(shown, patch), 'telemetry', live)).toEqual(reason);
   });

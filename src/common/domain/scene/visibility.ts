@@ -15,6 +15,8 @@ export interface LivePicture {
   readonly session?: string | null;
   /** Which overlay each one gives way to, as the pages on air tell. */
   readonly covered?: Readonly<Record<string, string>>;
+  /** The overlays that OBS shows one by one; null while viewers get the program, or nothing. */
+  readonly sources?: readonly string[] | null;
 }
 
 /** The camera or a replay takes the overlay off. */
@@ -42,7 +44,7 @@ export function staysUnderTakeover(config: Pick<SceneConfig, 'takeoverKeepUp'>, 
 }
 
 export type NotOnAirReason =
-  | { reason: 'kill' | 'off' | 'hidden' | 'replay' }
+  | { reason: 'kill' | 'off' | 'hidden' | 'replay' | 'noSource' }
   /** "turns": its turn comes by itself; "nextDriver": with the next one in the picture. */
   | { reason: 'autoHide' | 'takeover' | 'turns' | 'nextDriver'; by: string }
   | { reason: 'camera'; camera: string };
@@ -63,7 +65,8 @@ export function notOnAirReason(
   if (live.cameraGroup && isHiddenByCamera(config, key, live.cameraGroup)) {
     return { reason: 'camera', camera: live.cameraGroup };
   }
-  return live.replay && hiddenInReplay.has(key) ? { reason: 'replay' } : null;
+  if (live.replay && hiddenInReplay.has(key)) return { reason: 'replay' };
+  return live.sources && !live.sources.includes(key) ? { reason: 'noSource' } : null;
 }
 
 function suppressorOf(config: SceneConfig, key: string, live: LivePicture): string | null {

@@ -47,6 +47,11 @@ export function useCoveredOverlays(): Readonly<Record<string, string>> {
   return useTopic('session', coveredKeys, equal) ?? nothingCovered;
 }
 
+/** The overlays that OBS shows one by one; null while viewers get the program, or nothing. */
+export function useSingleSources(): readonly string[] | null {
+  return useTopic('session', singleSources, equal) ?? null;
+}
+
 /** Whether the graphics go anywhere: to OBS, or over the network without it. */
 export const hasOutput = (session: SessionPayload) =>
   programOutputs(session) + (session.obsSources?.overlays ?? none).length > 0;
@@ -55,6 +60,8 @@ export const hasOutput = (session: SessionPayload) =>
 export const programOutputs = ({ obsSources }: SessionPayload) =>
   (obsSources?.program ?? 0) + (obsSources?.ndiReceivers ?? 0);
 
+const singleSources = (session: SessionPayload) =>
+  hasOutput(session) && programOutputs(session) === 0 ? session.obsSources.overlays : null;
 const sourceCount = ({ obsSources }: SessionPayload) =>
   obsSources.count ?? obsSources.program + obsSources.overlays.length;
 const seenKeys = ({ obsSources }: SessionPayload) => obsSources?.seen ?? none;

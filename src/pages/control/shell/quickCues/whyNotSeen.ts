@@ -20,9 +20,10 @@ export function whyNotSeen(
     const { reason, fix } = explainBlock(t, block);
     return `${reason} ${fix}`;
   }
+  const kept = keptOff(key, facts);
+  if (kept?.reason === 'noSource') return t('control.notOnAir.noSourceTip', { label });
   const held = facts.heldOf(key);
   if (held) return t(heldReasonKey(held), { sec: facts.config.battles.closenessSec });
-  const kept = keptOff(key, facts);
   if (!kept || !('by' in kept)) return null;
   const nameOf = (by: string) => overlayDisplayName(by, facts.ownNameOf?.(by), t) ?? by;
   return `${label}: ${keptOffText(t, kept, nameOf)}`;
