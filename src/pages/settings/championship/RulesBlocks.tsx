@@ -176,6 +176,7 @@ export function PlayoffBlock({ championship, editor, onRemoveStage }: PlayoffPro
               </li>
             ))}
           </ul>
+          {stages.length === 0 && <p className="chp-hint">{t('control.champ.panel.playoff.noStage')}</p>}
           <Button icon="plus" onClick={addStage}>
             {t('control.champ.panel.playoff.addStage')}
           </Button>
