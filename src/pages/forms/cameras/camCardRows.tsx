@@ -1,4 +1,9 @@
-import { camCardKeys, driverCamCard, driverCamCardConfig } from '#common/domain/scene/cameras/camCard.ts';
+import {
+  camCardKeys,
+  driverCamCard,
+  driverCamCard2,
+  driverCamCardConfig,
+} from '#common/domain/scene/cameras/camCard.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { isCamUsable } from '../../core/cameras/crewCams.ts';
 import { useSceneConfig } from '../../core/scene/useSceneConfig.ts';
@@ -17,7 +22,7 @@ const setterNames = { 1: 'setDriverCamCard', 2: 'setDriverCamCard2' } as const;
 
 function cardOf(slot: Slot) {
   return sectionRows(
-    driverCamCard.of,
+    (slot === 1 ? driverCamCard : driverCamCard2).of,
     (config) => driverCamCardConfig(config, slot),
     (part, setters) => setters[setterNames[slot]](part),
   );
