@@ -93,6 +93,11 @@ test('a strap over the foot of a card covers it, one that only touches it doesnâ
   const other = { ...own, key: 'sector-info', name: 'Sectors', driver: false, parts: [card] };
   const covers = (y: number) => coveredBy({ ...own, parts: [strap(y)] }, [other]).length;
   expect([covers(858), covers(866)]).toEqual([1, 0]);
+
+  // A small part of a long tower, but the end of each row.
+  const board = { ...own, parts: [{ x: 560, y: 150, w: 800, h: 850 }] };
+  const tower = (w: number) => ({ ...other, parts: [{ x: 48, y: 120, w, h: 570 }] });
+  expect([520, 514].map((w) => coveredBy(board, [tower(w)]).length)).toEqual([1, 0]);
 });
 
 test('a graphic of another size is in a picture of its own', () => {

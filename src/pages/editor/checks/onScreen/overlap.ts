@@ -2,7 +2,7 @@
 import { canvasOffAir } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { Point } from '#common/document/format/style.ts';
-import { type Rect, sharedArea, union } from '#common/lib/rects.ts';
+import { type Rect, sharedRect, union } from '#common/lib/rects.ts';
 import type { PreflightFinding } from '../findings.ts';
 import { moveBy } from '../fixes/mend.ts';
 import { moveGraphic } from '../fixes/moveGraphic.ts';
@@ -28,10 +28,17 @@ const NAMED = 3;
 const meets = (own: Pick<PlacementContext, 'region' | 'when'>, other: OnScreenGraphic) =>
   !(own.region && other.region?.region === own.region.region) && canMeet(own.when, other.when);
 
-/** Frames touch without hiding anything until they share that part of the smaller one. */
+/** Frames touch without hiding anything until they share that part of the smaller one … */
 const HIDDEN = 0.03;
+/** … or a strip that is wider than this, px: along a whole tower it cuts off the last digits of all rows. */
+const EDGE = 4;
 
-const covers = (a: Rect) => (b: Rect) => sharedArea(a, b) > HIDDEN * Math.min(a.w * a.h, b.w * b.h);
+const covers = (a: Rect) => (b: Rect) => {
+  const shared = sharedRect(a, b);
+  if (!shared) return false;
+  const isWide = Math.min(shared.w, shared.h) > EDGE;
+  return isWide || shared.w * shared.h > HIDDEN * Math.min(a.w * a.h, b.w * b.h);
+};
 
 /** Those that it would lie over, or lie under. */
 export function coveredBy(
