@@ -115,7 +115,13 @@ function ForgetOnceGone({ of, forget }: { of: string; forget: Dispatch<SetStateA
   return null;
 }
 
-/** Below the last row in sight, settings would open unseen. */
+/**
+ * Below the last row in sight, settings would open unseen. Their graphic stays in sight, too: what they load later would
+ * otherwise push their beginning out at the top.
+ */
 function reveal(element: HTMLElement | null): void {
   element?.scrollIntoView({ block: 'nearest' });
+  let above = element?.previousElementSibling;
+  while (above && !above.matches('.ob-cell')) above = above.previousElementSibling;
+  above?.scrollIntoView({ block: 'nearest' });
 }

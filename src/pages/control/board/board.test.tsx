@@ -233,3 +233,13 @@ test('Escape closes the settings of a graphic and gives the keyboard back to the
   expect(host.querySelector('.ob-drawer')).toBeNull();
   expect(document.activeElement).toBe(gear);
 });
+
+test('settings open at their beginning, also when that arrives last', async () => {
+  const host = showBoard();
+  host.style.cssText = 'height: 150px; overflow: auto';
+  press(cell(host, 'bumper').querySelector('.ob-gear'));
+  const drawer = host.querySelector('.ob-drawer') as HTMLElement;
+  await vi.waitFor(() => expect(drawer.textContent).toContain('New advert'));
+  await new Promise(requestAnimationFrame);
+  expect(drawer.getBoundingClientRect().top).toBeGreaterThan(host.getBoundingClientRect().top);
+});
