@@ -95,6 +95,8 @@ test.each([
   ['VON MÜLLER-WESTERNHAGEN', ['VON MÜLLER-', 'WESTERNHAGEN']],
   ['DE LA FUENTE HERRERO', ['DE LA FUENTE', 'HERRERO']],
   ['WOLFESCHLEGELSTEINHAUSEN', ['WOLFESCHLEGELSTEINHAUSEN']],
+  ['B. SIGURÐARDÓTTIR', ['B. SIGURÐARDÓTTIR']],
+  ['M. MÜLLER-WESTERNHAGEN', ['M. MÜLLER-', 'WESTERNHAGEN']],
 ])('%s stands on the lines %j', (name, lines) => {
   expect(nameLines(name, 16)).toEqual(lines);
 });
