@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { longestThatFits, nameForms, surnameThatFits } from './nameForms.ts';
+import { listForms, longestThatFits, nameForms, surnameThatFits } from './nameForms.ts';
 
 const name = 'Maximilian von Hohenberg-Westerwald';
 
@@ -29,4 +29,11 @@ test.each([
   ['Omar Al-Papadimitrakopoulos', false, 'Al-Papadimitrak…'],
 ])('the surname of %s in a narrow column, beside a namesake %s: %s', (driverName, hasNamesake, shown) => {
   expect(surnameThatFits(driverName, 16, hasNamesake)).toBe(shown);
+});
+
+test('in a list whose longest name loses its "von", the others keep theirs', () => {
+  const forms = listForms(name, true).length;
+  const [first] = listForms('Jo de la Reguera', true).at(forms - 1) ?? [];
+  expect([forms, first]).toEqual([3, 'J. de la Reguera']);
+  expect(listForms(name, true).at(-1)).toContain('M. Hohenberg-W.');
 });

@@ -15,11 +15,15 @@ export function nameForms(name: string, hasNamesake = false): readonly string[] 
   return [name, initialDotSurname(name), ...[last, core, shortened(core)].map(withInitial)];
 }
 
-/** What a driver can be called in each form that a whole list can take on: as such, or with a double surname cut short. */
-export const listForms = (name: string, hasNamesake: boolean): readonly (readonly string[])[] =>
-  nameForms(name, hasNamesake)
-    .slice(0, -1)
-    .map((form, index) => (index === 0 ? [form] : [form, shortened(form)]));
+/**
+ * What a driver can be called in each form that a whole list can take on: as such, or with a double surname cut short. Who
+ * has no room for his "von" loses it alone: the others are called as elsewhere on the picture.
+ */
+export function listForms(name: string, hasNamesake: boolean): readonly (readonly string[])[] {
+  const [whole = '', withInitial = '', ...surnames] = nameForms(name, hasNamesake).slice(0, -1);
+  const orShortened = (form: string) => [form, shortened(form)];
+  return [[whole], orShortened(withInitial), surnames.flatMap(orShortened)];
+}
 
 /** "Hohenberg-W."; but "Al-A." would tell nobody that it is Al-Attiyah. */
 export const shortened = (surname: string) => surname.replace(/(?<=\p{L}{3})-(\p{L})[^-]*$/u, '-$1.');
