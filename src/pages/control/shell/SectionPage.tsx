@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { tellWindow } from '../../core/ui/tellWindow.ts';
 import { getDockPanel } from '../registry.ts';
 import { PanelView } from './PanelView.tsx';
 import './shellTexts.ts';
@@ -34,7 +35,7 @@ export function OwnWindowButton({ onOpen }: { onOpen: () => Promise<void> }) {
       kind="quiet"
       icon="external-link"
       title={t('control.section.popOutTitle')}
-      onClick={() => void onOpen()}
+      onClick={() => void tellWindow(onOpen(), t)}
     >
       {t('control.section.popOut')}
     </Button>

@@ -2,7 +2,7 @@ import type { DockviewApi, IDockviewPanel } from 'dockview-react';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { MenuButton, type MenuItem } from '../../../core/ui/Menu.tsx';
-import { showToast } from '../../../core/ui/toasts.ts';
+import { tellWindow } from '../../../core/ui/tellWindow.ts';
 import { getDockPanel } from '../../registry.ts';
 import '../shellTexts.ts';
 
@@ -44,10 +44,9 @@ export function PanelActionsMenu({ containerApi, activePanel, panels }: Props) {
             label: t('control.dpa.popOut'),
             icon: 'external-link',
             onSelect: () =>
-              void popOutPanel(activePanel.id, titleOf(activePanel)).then(
-                () => activePanel.api.close(),
-                () => showToast({ text: t('control.dpa.popOutFailed'), isWarning: true }),
-              ),
+              void tellWindow(popOutPanel(activePanel.id, titleOf(activePanel)), t).then((isOpen) => {
+                if (isOpen) activePanel.api.close();
+              }),
           } as const,
         ]
       : []),

@@ -1,5 +1,6 @@
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { tellWindow } from '../../../core/ui/tellWindow.ts';
 import { useStudio } from '../StudioContext.ts';
 import { type StudioView, studioPanelId } from '../studioSections.ts';
 
@@ -12,6 +13,7 @@ export function useOwnWindow(): ((view: StudioView) => void) | null {
   return (view) => {
     const studio = t('control.jask.title');
     const part = view === 'deck' ? t('control.jask.deck.title') : t(`control.jask.section.${view}`);
-    void popOutPanel(studioPanelId(view), view === 'studio' ? studio : `${studio} - ${part}`);
+    const title = view === 'studio' ? studio : `${studio} - ${part}`;
+    void tellWindow(popOutPanel(studioPanelId(view), title), t);
   };
 }
