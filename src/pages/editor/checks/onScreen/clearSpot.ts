@@ -6,6 +6,8 @@ const SCREEN = { w: 1920, h: 1080 };
 const GAP = 16;
 /** So near to the margin a graphic belongs to the edge, px. */
 const AT_EDGE = 36;
+/** So little a graphic may move and stay where it is, px: a board in the middle needn't go to a side. */
+const NUDGE = 48;
 /** A move that leaves more than that covered isn't worth it. */
 const WORTH = 0.5;
 
@@ -34,9 +36,10 @@ export function findClearSpot(box: Rect, obstacles: readonly Rect[], margin: Poi
       const atTopOrFoot = y <= top + AT_EDGE || y >= bottom - AT_EDGE;
       // A tower belongs to a side, a strip to the top or the foot.
       const isAtHome = box.h > box.w ? atSide : atTopOrFoot;
-      const rank = isAtHome ? 0 : atSide || atTopOrFoot ? 1 : 2;
       const by = { x: x - box.x, y: y - box.y };
-      const spot = { by, covered, rank, distance: by.x ** 2 + by.y ** 2 };
+      const distance = by.x ** 2 + by.y ** 2;
+      const rank = isAtHome || distance <= NUDGE ** 2 ? 0 : atSide || atTopOrFoot ? 1 : 2;
+      const spot = { by, covered, rank, distance };
       if (!best || compareSpots(spot, best) < 0) best = spot;
     }
   }

@@ -47,6 +47,10 @@ test('a tower moves along its side, a strip along the foot, and what covers noth
   const strip = { x: 600, y: 950, w: 700, h: 100 };
   const card = { x: 500, y: 900, w: 300, h: 180 };
   expect(findClearSpot(strip, [card], margin)).toEqual({ by: { x: 216, y: 0 }, isFree: true });
+  // A board in the middle only leaves the end of the tower's rows.
+  const board = { x: 560, y: 150, w: 800, h: 850 };
+  const rows = { x: 48, y: 120, w: 520, h: 570 };
+  expect(findClearSpot(board, [rows], margin)).toEqual({ by: { x: 24, y: 0 }, isFree: true });
   // No place is free: it lies where it covers least.
   const full = { x: 0, y: 0, w: 1920, h: 880 };
   const rest = { x: 600, y: 880, w: 1320, h: 200 };
