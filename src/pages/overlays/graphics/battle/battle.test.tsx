@@ -63,7 +63,7 @@ test.each<[string, StandingsCar[], Live, byItself: string, called: string]>([
   ['a race', field(0.4, 0.9), {}, '1 2 0.4', '1 2 0.4'],
   ['a race with the nearer car behind', field(0.9, 0.4), {}, '2 3 0.4', '2 3 0.4'],
   ['a race with everybody far away', field(4, 3), {}, '', '2 3 3.0'],
-  ['practice', field(0.4, 0.9), { session: { sessionKind: 'practice' } }, '', '1 2 0.4'],
+  ['practice', field(0.004, 0.9), { session: { sessionKind: 'practice' } }, '', '1 2 0.004'],
   ['a caution', field(0.4, 0.9), { liveData: { flag: 'caution' } }, '', '1 2 0.4'],
   ['a replay', field(0.4, 0.9), { director: { replay } }, '', '1 2 0.4'],
   ['a replay from before the cars swapped places', field(0, 4), { director: { replay } }, '', '2 3 4.0'],
