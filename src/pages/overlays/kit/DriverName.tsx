@@ -72,6 +72,17 @@ export function DriverName({
   );
 }
 
+/** In all that the others leave it. */
+export function NameCell(name: Omit<Props, 'room'>) {
+  // Letters that have got narrower for a guessed room would stay so.
+  const [place, room] = useRoom(0);
+  return (
+    <span ref={place} className="air-rest">
+      {room > 0 && <DriverName {...name} room={room} />}
+    </span>
+  );
+}
+
 interface CellProps {
   car: Pick<StandingsCar, 'driverName'>;
   /** As the operator wants it: see `useOverlayName`. */

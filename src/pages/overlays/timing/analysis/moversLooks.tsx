@@ -35,17 +35,17 @@ const signOf = (net: number) => (net > 0 ? '▲' : '▼');
 
 /** Room for a name in lists side by side, and in wide ones: a little less than there is, for wide letters. */
 const NARROW_PX = 94;
-const WIDE_PX = 330;
+const WIDE_PX = 346;
 /** Beside the bars. */
-const SWING_PX = 154;
+const SWING_PX = 164;
 /** Beside a name in a tile. */
 const NOW_PX = 50;
 /** What the whole width of a tile leaves. */
-const TILE_PX = 140;
+const TILE_PX = 150;
 /** What a line of text leaves to one name. */
-const LINE_PX = 250;
+const LINE_PX = 284;
 /** Beside the rows of the blade. */
-const BLADE_PX = 290;
+const BLADE_PX = 316;
 /** Where a line of text begins with what it tells. */
 const LANE_PX = 110;
 /** Letters that can be read in the narrow room. */

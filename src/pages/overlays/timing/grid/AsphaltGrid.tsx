@@ -19,6 +19,7 @@ import { DriverName } from '../../kit/DriverName.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useClassWord } from '../../kit/useClassWord.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
+import { useRoom } from '../../kit/useRoom.ts';
 import { asphaltVariables } from './asphaltVariables.ts';
 import { bladeTextColour } from './blade/bladeColours.ts';
 import { CarPicture, NextCars } from './CarPicture.tsx';
@@ -138,6 +139,7 @@ function Slot({ car, side, field }: SlotProps) {
   const grid = useSceneValue((config) => config.grid, equal);
   const boxPos = field.boxPosOf(car);
   const gap = field.qualGapOf(car);
+  const [who, room] = useRoom(540);
   return (
     <article
       className="asp-slot"
@@ -159,8 +161,8 @@ function Slot({ car, side, field }: SlotProps) {
       <CarPicture car={car} className="asp-car" />
       <div className="air-card air-solid asp-plate" data-slot="numberPlate">
         <NumberPlate carNumber={car.carNumber} />
-        <div>
-          <DriverName name={nameOf(car)} room={520} size={50} />
+        <div ref={who}>
+          <DriverName name={nameOf(car)} room={room} size={50} />
           <p>
             {grid.asphaltShowLap && (
               <b className="air-big" data-slot="lapTime">

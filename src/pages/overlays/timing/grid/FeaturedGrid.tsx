@@ -16,7 +16,7 @@ import { raceDurationText } from '../../../logic/boards/raceInfoValues.ts';
 import { raceLength } from '../../../logic/race/lapDisplay.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
+import { NameCell } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { CarPicture, NextCars } from './CarPicture.tsx';
@@ -145,7 +145,7 @@ function Hero({ car, positions }: CarProps) {
                 {t('overlay.grid.startingNth', { ord: ordinalText(position, language) })}
               </h2>
               <NumberPlate carNumber={car.carNumber} />
-              <DriverName name={nameOf(car)} room={480} size={46} />
+              <NameCell name={nameOf(car)} size={46} />
               <ClassChip name={car.className} />
             </header>
             <div className="air-solid air-livery">
@@ -167,7 +167,7 @@ function Cell({ car, positions }: CarProps) {
     <div className="gf-cell" style={classStyleOf(car.classColor)}>
       <b className="air-big">{positions.get(car.carIdx)}</b>
       <NumberPlate carNumber={car.carNumber} />
-      <DriverName name={name} room={235} size={22} list="cells" />
+      <NameCell name={name} size={22} list="cells" />
     </div>
   );
 }

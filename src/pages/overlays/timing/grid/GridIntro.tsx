@@ -127,7 +127,7 @@ function IntroCard({ car, isPole, place, gapSec, page, index }: GridEntry & { pa
   const hidesClass = useHideClass();
   const team = settings.showTeam && (car.team?.trim() || (hidesClass && car.className));
   const headshot = settings.headshots ? headshotUrl(car.custId, photo) : null;
-  const room = headshot ? 300 : 412;
+  const [who, room] = useRoom(headshot ? 296 : 428);
   return (
     <article
       className={isPole ? 'gi-card is-pole' : 'gi-card'}
@@ -150,7 +150,7 @@ function IntroCard({ car, isPole, place, gapSec, page, index }: GridEntry & { pa
         </div>
         <div className="gi-who">
           <Picture sources={[headshot]} className="gi-face" data-slot="headshot" />
-          <div>
+          <div ref={who}>
             <DriverName name={drivers ?? nameOf(car)} room={room} size={54} list={`page ${page}`} />
             <p>
               {settings.showFlag && <Flag country={car.country} slot="flagImage" />}
