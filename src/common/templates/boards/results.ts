@@ -15,24 +15,24 @@ const columnHead: Look = { ink: 'textDim', font: [20, 800], uppercase: true, let
 // biome-ignore format: one element a line
 const boardElements = [
   ...laidOut([
-    panel('cb-panel', [560, 150, 800, 850], { fill: 'panel', radius: 14, shadows: [[0, 14, 40]] }, { enter: move('scale', 420, 'ease-out') }),
+    panel('cb-panel', [584, 150, 752, 850], { fill: 'panel', radius: 14, shadows: [[0, 14, 40]] }, { enter: move('scale', 420, 'ease-out') }),
   ], [
-    panel('cb-headbar', [560, 150, 800, 76], { fill: linear(180, 'rgba(0,0,0,0.18)', 'rgba(0,0,0,0.05)'), radius: 14 }),
-    panel('cb-accent', [560, 224, 800, 3], { fill: 'accent' }),
-    text('cb-title', [592, 168, 560, 44], words('FINAL CLASSIFICATION', 'ENDERGEBNIS', 'RESULTADO FINAL', 'RESULTADO FINAL'), { ink: 'text', font: [38, 800], uppercase: true, letterSpacing: 3 }, { enter: move('fade', 420, undefined, 120) }),
-    text('cb-hpos', [592, 240, 56, 26], words('POS', 'POS', 'POS', 'POS'), { ...columnHead, align: 'center' }),
-    text('cb-hdrv', [726, 240, 330, 26], words('DRIVER', 'FAHRER', 'PILOTO', 'PILOTO'), columnHead),
-    text('cb-hbest', [1060, 240, 130, 26], words('BEST', 'BESTE', 'MEJOR', 'MELHOR'), { ...columnHead, align: 'right' }),
-    text('cb-hgap', [1200, 240, 128, 26], words('GAP', 'ABST.', 'DIF', 'DIF'), { ...columnHead, align: 'right' }),
+    panel('cb-headbar', [584, 150, 752, 76], { fill: linear(180, 'rgba(0,0,0,0.18)', 'rgba(0,0,0,0.05)'), radius: 14 }),
+    panel('cb-accent', [584, 224, 752, 3], { fill: 'accent' }),
+    text('cb-title', [608, 168, 560, 44], words('FINAL CLASSIFICATION', 'ENDERGEBNIS', 'RESULTADO FINAL', 'RESULTADO FINAL'), { ink: 'text', font: [38, 800], uppercase: true, letterSpacing: 3 }, { enter: move('fade', 420, undefined, 120) }),
+    text('cb-hpos', [608, 240, 56, 26], words('POS', 'POS', 'POS', 'POS'), { ...columnHead, align: 'center' }),
+    text('cb-hdrv', [742, 240, 298, 26], words('DRIVER', 'FAHRER', 'PILOTO', 'PILOTO'), columnHead),
+    text('cb-hbest', [1044, 240, 130, 26], words('BEST', 'BESTE', 'MEJOR', 'MELHOR'), { ...columnHead, align: 'right' }),
+    text('cb-hgap', [1184, 240, 128, 26], words('GAP', 'ABST.', 'DIF', 'DIF'), { ...columnHead, align: 'right' }),
   ]),
-  standings('cb-rows', [592, 280, 736, 702], [16, 42, 2], [
-    panel('cb-card', [0, 0, 736, 42], { fill: mixed('panel', 0.985, '#ffffff'), radius: 5 }, { enter: move('fade', 350) }),
+  standings('cb-rows', [608, 280, 704, 702], [16, 42, 2], [
+    panel('cb-card', [0, 0, 704, 42], { fill: mixed('panel', 0.985, '#ffffff'), radius: 5 }, { enter: move('fade', 350) }),
     teamBar('cb-bar', [0, 0, 5, 42], { radius: 3 }),
     place('cb-pos', [8, 7, 48, 28], { ink: 'text', font: [24, 800] }),
     code('cb-code', [68, 7, 72, 28], { ink: 'accent', font: [24, 800], letterSpacing: 1 }),
-    value('cb-name', [146, 8, 314, 28], car('row', 'driverName'), { ink: 'text', font: [23, 600], uppercase: true }, shrink(12)),
-    value('cb-best', [468, 8, 130, 28], car('row', 'bestLapTimeSec'), { ink: 'textDim', font: [22], align: 'right', numerals: 'tabular' }, { ...noLap, ...shrink(12) }),
-    gap('cb-gap', [608, 8, 128, 28], { ink: 'textDim', font: [22, 700] }),
+    value('cb-name', [146, 8, 282, 28], car('row', 'driverName'), { ink: 'text', font: [23, 600], uppercase: true }, shrink(12)),
+    value('cb-best', [436, 8, 130, 28], car('row', 'bestLapTimeSec'), { ink: 'textDim', font: [22], align: 'right', numerals: 'tabular' }, { ...noLap, ...shrink(12) }),
+    gap('cb-gap', [576, 8, 128, 28], { ink: 'textDim', font: [22, 700] }),
   ], { rowEnter: move('slide left', 350, 'ease-out', 200), rowStagger: { stepMs: 45 } }),
 ];
 
@@ -69,19 +69,19 @@ const spotlight = template('podiumSpotlight', {
   purpose: 'results',
   staggerMs: podiumStaggerMs,
   elements: [
-    panel('sp-titlebg', [560, 182, 800, 66], { fill: 'panel', radius: 8 }, { name: 'Title plate', enter: move('fade', 420) }),
-    text('sp-title', [560, 190, 800, 54], words('PODIUM', 'PODIUM', 'PODIO', 'PÓDIO'), { ink: 'accent', font: [46, 800], uppercase: true, letterSpacing: 10, align: 'center', padding: 24 }, { enter: move('fade', 420) }),
+    panel('sp-titlebg', [584, 182, 752, 66], { fill: 'panel', radius: 8 }, { name: 'Title plate', enter: move('fade', 420) }),
+    text('sp-title', [584, 190, 752, 54], words('PODIUM', 'PODIUM', 'PODIO', 'PÓDIO'), { ink: 'accent', font: [46, 800], uppercase: true, letterSpacing: 10, align: 'center', padding: 24 }, { enter: move('fade', 420) }),
     ...laidOut([
-      panel('sp-p1card', [560, 260, 800, 240], { ...winnerCard, fill: linear(120, mixed('panel', 0.88, medals.gold), 'panel') }, { enter: move('slide bottom', 500, 'ease-out') }),
-      teamStrip('sp-p1bar', 1, 'left', [560, 260, 12, 240], 16),
+      panel('sp-p1card', [584, 260, 752, 240], { ...winnerCard, fill: linear(120, mixed('panel', 0.88, medals.gold), 'panel') }, { enter: move('slide bottom', 500, 'ease-out') }),
+      teamStrip('sp-p1bar', 1, 'left', [584, 260, 12, 240], 16),
     ], [
-      panel('sp-p1plate', [600, 290, 180, 180], medalPlate(90), { name: 'Medal plate' }),
-      text('sp-p1medal', [600, 290, 180, 180], '1', { ink: medals.gold, font: [150, 800], align: 'center', textShadow: [0, 0, 22, 'rgba(240,192,0,0.55)'] }),
-      value('sp-p1code', [820, 300, 500, 84], car(1, 'driverName'), { ink: 'text', font: [78, 800], letterSpacing: 3 }, { format: 'abbrev3' }),
-      value('sp-p1name', [824, 392, 500, 42], car(1, 'driverName'), { ink: 'accent', font: [32, 700], uppercase: true }, { format: 'lastName', ...shrink(16) }),
-      value('sp-p1best', [824, 438, 500, 36], car(1, 'bestLapTimeSec'), { ink: 'textDim', font: [26, 700], numerals: 'tabular' }, { ...noLap, ...shrink(13) }),
+      panel('sp-p1plate', [618, 290, 180, 180], medalPlate(90), { name: 'Medal plate' }),
+      text('sp-p1medal', [618, 290, 180, 180], '1', { ink: medals.gold, font: [150, 800], align: 'center', textShadow: [0, 0, 22, 'rgba(240,192,0,0.55)'] }),
+      value('sp-p1code', [832, 300, 480, 84], car(1, 'driverName'), { ink: 'text', font: [78, 800], letterSpacing: 3 }, { format: 'abbrev3' }),
+      value('sp-p1name', [836, 392, 476, 42], car(1, 'driverName'), { ink: 'accent', font: [32, 700], uppercase: true }, { format: 'lastName', ...shrink(16) }),
+      value('sp-p1best', [836, 438, 476, 36], car(1, 'bestLapTimeSec'), { ink: 'textDim', font: [26, 700], numerals: 'tabular' }, { ...noLap, ...shrink(13) }),
     ], podiumStaggerMs),
-    ...runnerUp(2, 560, mixed('panel', 0.922, '#ffffff'), medals.silver, 440),
+    ...runnerUp(2, 584, mixed('panel', 0.922, '#ffffff'), medals.silver, 440),
     ...runnerUp(3, 970, mixed('panel', 0.9, medals.bronze), medals.bronze, 400),
   ],
   controls: [
@@ -99,14 +99,14 @@ function runnerUp(position: 2 | 3, x: number, tint: Paint, metal: Paint, ms: num
   const id = (part: string) => `sp-p${position}${part}`;
   // biome-ignore format: one element a line
   return laidOut([
-    panel(id('card'), [x, 520, 390, 250], { ...smallCard, fill: linear(180, tint, 'panel') }, { enter: move('slide bottom', ms, 'ease-out') }),
-    teamStrip(id('bar'), position, 'top', [x, 520, 390, 8], 14),
+    panel(id('card'), [x, 520, 366, 250], { ...smallCard, fill: linear(180, tint, 'panel') }, { enter: move('slide bottom', ms, 'ease-out') }),
+    teamStrip(id('bar'), position, 'top', [x, 520, 366, 8], 14),
   ], [
-    panel(id('plate'), [x + 34, 550, 92, 92], medalPlate(46), { name: 'Medal plate' }),
-    text(id('medal'), [x + 20, 548, 120, 96], String(position), { ...smallMedal, ink: metal }),
-    value(id('code'), [x + 140, 560, 232, 60], car(position, 'driverName'), { ink: 'text', font: [54, 800], letterSpacing: 2 }, { format: 'abbrev3' }),
-    value(id('name'), [x + 140, 626, 232, 34], car(position, 'driverName'), { ink: 'textDim', font: [24], uppercase: true }, { format: 'lastName', ...shrink(12) }),
-    value(id('gap'), [x + 20, 700, 350, 42], car(position, 'gapToLeaderSec'), { ink: 'accent', font: [32, 800], align: 'center', numerals: 'tabular' }, { format: 'raceGap', ...dash, ...shrink(16) }),
+    panel(id('plate'), [x + 26, 550, 92, 92], medalPlate(46), { name: 'Medal plate' }),
+    text(id('medal'), [x + 12, 548, 120, 96], String(position), { ...smallMedal, ink: metal }),
+    value(id('code'), [x + 130, 560, 224, 60], car(position, 'driverName'), { ink: 'text', font: [54, 800], letterSpacing: 2 }, { format: 'abbrev3' }),
+    value(id('name'), [x + 130, 626, 224, 34], car(position, 'driverName'), { ink: 'textDim', font: [24], uppercase: true }, { format: 'lastName', ...shrink(12) }),
+    value(id('gap'), [x + 20, 700, 326, 42], car(position, 'gapToLeaderSec'), { ink: 'accent', font: [32, 800], align: 'center', numerals: 'tabular' }, { format: 'raceGap', ...dash, ...shrink(16) }),
   ], podiumStaggerMs);
 }
 
@@ -115,10 +115,10 @@ const fadingIn = { enter: move('fade', 400, undefined, 120) };
 
 // biome-ignore format: one element a line
 const topTenElements = [
-  panel('ts-panel', [80, 150, 440, 720], glass, { enter: move('slide left', 400, 'ease-out') }),
-  text('ts-title', [108, 176, 300, 40], 'TOP 10', { ink: 'accent', font: [34, 800], uppercase: true, letterSpacing: 4 }, fadingIn),
-  panel('ts-rule', [108, 224, 384, 2], { fill: 'line', opacity: 0.4 }, fadingIn),
-  standings('ts-rows', [104, 244, 392, 600], [10, 56, 4], [
+  panel('ts-panel', [80, 126, 440, 720], glass, { enter: move('slide left', 400, 'ease-out') }),
+  text('ts-title', [108, 152, 300, 40], 'TOP 10', { ink: 'accent', font: [34, 800], uppercase: true, letterSpacing: 4 }, fadingIn),
+  panel('ts-rule', [108, 200, 384, 2], { fill: 'line', opacity: 0.4 }, fadingIn),
+  standings('ts-rows', [104, 220, 392, 600], [10, 56, 4], [
     panel('ts-card', [0, 0, 392, 56], { fill: 'rgba(255,255,255,0.05)', radius: 8 }, { enter: move('fade', 350) }),
     teamBar('ts-bar', [0, 0, 6, 56], { radius: 4 }),
     place('ts-pos', [16, 12, 52, 34], { ink: 'text', font: [30, 800] }, 15),

@@ -75,7 +75,7 @@ const greenLight = template('qorV2GreenLight', {
   // Race control's word: the flag alone turns green after every local yellow, too.
   triggers: [{ id: 'green', source: session('latestCueKind'), fireOn: ['green'], holdMs: 2500 }],
   elements: shownWhile(justGreen, laidOut([
-    panel('v2gl-card', [560, 340, 800, 280], { fill: broadcastCard.fill, radius: 10, borderWidth: 1, border: 'rgba(46,213,115,0.5)' }, { enter: move('scale', 350, 'ease-out') }),
+    panel('v2gl-card', [584, 340, 752, 280], { fill: broadcastCard.fill, radius: 10, borderWidth: 1, border: 'rgba(46,213,115,0.5)' }, { enter: move('scale', 350, 'ease-out') }),
   ], [
     text('v2gl-kicker', [600, 368, 720, 28], words('GREEN FLAG', 'GRÜNE FLAGGE', 'BANDERA VERDE', 'BANDEIRA VERDE'), { ink: 'accent', font: [22, 800], uppercase: true, align: 'center', letterSpacing: 9 }),
     text('v2gl-main', [600, 396, 720, 132], words('GO', 'LOS', 'YA', 'VAI'), { ink: 'live', font: [120, 900], align: 'center', letterSpacing: 5 }),

@@ -144,7 +144,7 @@ const penaltyCard = template('qorV2PenaltyCard', {
   staggerMs: 40,
   triggers: [{ id: 'penalty', scope: 'car', source: eachCar('carFlag'), fireOn: Object.keys(penaltyFlags), holdMs: 5500 }],
   elements: [
-    element('repeater', 'v2pc-stack', [790, 92, 340, 194], { list: { type: 'triggered', trigger: 'penalty' }, rowCount: 3, rowHeight: 58, rowGap: 10, visible: when(trigger('penalty', 'active'), 'eq', true), row: laidOut([
+    element('repeater', 'v2pc-stack', [790, 120, 340, 194], { list: { type: 'triggered', trigger: 'penalty' }, rowCount: 3, rowHeight: 58, rowGap: 10, visible: when(trigger('penalty', 'active'), 'eq', true), row: laidOut([
       panel('v2pc-card', [0, 0, 340, 58], { ...popupCard, fill: linear(180, mixed('panel', 0.92, penaltyRed), 'panel'), shadows: [[0, 16, 40, 'rgba(0,0,0,0.6)'], [0, 0, 0, 'rgba(0,0,0,0.5)', 1]] }, { enter: move('scale', 350, 'ease-out'), ...fadingOut }),
     ], [
       panel('v2pc-tagbg', [0, 0, 118, 58], { fill: penaltyRed, ...leftCorners }),

@@ -53,13 +53,13 @@ function board({ prefix, title: says, list = {}, rank = 'rank', points = 'points
   const id = (part: string) => `${prefix}-${part}`;
   // biome-ignore format: one element a line
   return [
-    panel(id('panel'), [80, 150, 520, 734], card, { enter: move('slide left', 400, 'ease-out') }),
+    panel(id('panel'), [64, 126, 520, 734], card, { enter: move('slide left', 400, 'ease-out') }),
     ...onCard([
-      seriesName(id('champ'), [108, 168, 300, 20], { ...caption, font: [16, 700] }),
-      text(id('title'), [108, 190, 330, 40], says, { ink: 'accent', font: [32, 800], uppercase: true, letterSpacing: 3 }, { ...shrink(16), enter: move('fade', 400) }),
-      staleBadge(id('stale'), 412, 172),
+      seriesName(id('champ'), [92, 144, 300, 20], { ...caption, font: [16, 700] }),
+      text(id('title'), [92, 166, 330, 40], says, { ink: 'accent', font: [32, 800], uppercase: true, letterSpacing: 3 }, { ...shrink(16), enter: move('fade', 400) }),
+      staleBadge(id('stale'), 396, 148),
     ]),
-    championshipRows(id('rows'), [96, 246, 488, 614], [10, 56, 6], [
+    championshipRows(id('rows'), [80, 222, 488, 614], [10, 56, 6], [
       panel(id('card'), [0, 0, 488, 56], rowCard),
       value(id('pos'), [12, 12, 52, 32], standing('row', rank), { ink: 'accent', font: [28, 800], align: 'center', numerals: 'tabular' }, { ...whole, ...shrink(14) }),
       driverAndTeam(prefix, [[76, 6, 260, 28], { ink: 'text', font: [22, 700], uppercase: true }], [[76, 32, 260, 18], { ink: 'textDim', font: [14, 600] }]),

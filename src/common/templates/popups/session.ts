@@ -136,10 +136,10 @@ const replayBug = template('replayBug', {
   category: 'info',
   purpose: 'events',
   elements: shownWhile(when(director('replayState'), 'neq', 'live'), [
-    panel('rb-chip', [80, 60, 220, 60], { fill: linear(90, 'accent', mixed('accent', 0.82, '#000000')), radius: 8, shadows: [[0, 2, 10]] }, { enter: move('fade', 350), ...pulsing }),
+    panel('rb-chip', [80, 40, 220, 60], { fill: linear(90, 'accent', mixed('accent', 0.82, '#000000')), radius: 8, shadows: [[0, 2, 10]] }, { enter: move('fade', 350), ...pulsing }),
     ...onCard([
-      panel('rb-dot', [104, 82, 16, 16], { fill: 'panel', radius: 8 }, pulsing),
-      text('rb-text', [134, 78, 150, 26], words('REPLAY', 'WIEDERHOLUNG', 'REPETICIÓN', 'REPLAY'), { ink: 'panel', font: [26, 800], letterSpacing: 3, uppercase: true }, shrink(13)),
+      panel('rb-dot', [104, 62, 16, 16], { fill: 'panel', radius: 8 }, pulsing),
+      text('rb-text', [134, 58, 150, 26], words('REPLAY', 'WIEDERHOLUNG', 'REPETICIÓN', 'REPLAY'), { ink: 'panel', font: [26, 800], letterSpacing: 3, uppercase: true }, shrink(13)),
     ]),
   ]),
   controls: [
