@@ -47,16 +47,16 @@ const leaderboard = template('qorV2Leaderboard', {
     panel('v2lb-head', [40, 123, 520, 36], { fill: mixed('panel', 0.977, '#ffffff') }),
     panel('v2lb-rail', [40, 157, 520, 2], { fill: linear(180, [0, mixed('accent', 0.4, '#ffffff')], [0.38, 'accent'], [0.62, mixed('accent', 0.84, '#000000')], [1, mixed('accent', 0.6, '#000000')]) }),
   ], [
-    element('stack', 'v2lb-progress', [54, 130, 150, 22], { name: 'Time or laps', direction: 'row', gap: 6, align: 'center', children: [
+    element('stack', 'v2lb-progress', [54, 130, 188, 22], { name: 'Time or laps', direction: 'row', gap: 6, align: 'center', children: [
       value('v2lb-prog', [0, 0, 110, 22], session('statusCountdown'), { ink: 'text', font: [18, 700], letterSpacing: 1, numerals: 'tabular' }, { fallback: '--:--', ...hugging }),
       value('v2lb-prog-label', [0, 0, 90, 18], session('statusCountdownLabel'), { ink: 'textDim', font: [13, 700], uppercase: true, letterSpacing: 0.4 }, { ...hide, ...hugging }),
     ] }),
-    value('v2lb-series', [212, 133, 190, 18], session('seriesName'), { ink: 'textDim', font: [13, 700], uppercase: true, letterSpacing: 0.6 }, { ...hide, ...ellipsis }),
-    value('v2lb-ttemp', [406, 133, 46, 18], session('trackTempC'), temperature, { format: 'temp', ...dash, ...shrink(12) }),
-    value('v2lb-atemp', [458, 133, 46, 18], session('airTempC'), temperature, { format: 'temp', ...dash, ...shrink(12) }),
+    value('v2lb-series', [250, 133, 190, 18], session('seriesName'), { ink: 'textDim', font: [13, 700], uppercase: true, letterSpacing: 0.6 }, { ...hide, ...ellipsis }),
+    value('v2lb-ttemp', [444, 133, 46, 18], session('trackTempC'), temperature, { format: 'temp', ...dash, ...shrink(12) }),
+    value('v2lb-atemp', [496, 133, 46, 18], session('airTempC'), temperature, { format: 'temp', ...dash, ...shrink(12) }),
     panel('v2lb-ctx', [40, 159, 520, 22], strip),
     value('v2lb-ctx-track', [54, 162.5, 300, 17], session('trackName'), { ink: 'text', font: [13, 700], uppercase: true, letterSpacing: 0.5 }, { ...hide, ...ellipsis }),
-    value('v2lb-ctx-ses', [430, 162, 76, 18], session('sessionKind'), { background: 'accent', ink: 'panel', font: [13, 800], radius: 2, uppercase: true, align: 'center', letterSpacing: 0.8 }, { format: 'enumLabel', ...hide, ...shrink(12) }),
+    value('v2lb-ctx-ses', [466, 162, 76, 18], session('sessionKind'), { background: 'accent', ink: 'panel', font: [13, 800], radius: 2, uppercase: true, align: 'center', letterSpacing: 0.8 }, { format: 'enumLabel', ...hide, ...shrink(12) }),
     panel('v2lb-colhead', [40, 181, 520, 20], strip),
     text('v2lb-ch-pos', [47.4, 183.5, 43.3, 17], words('POS', 'POS', 'POS', 'POS'), { ...heading, align: 'center' }, shrink(12)),
     text('v2lb-ch-car', [88, 183.5, 46, 17], words('CAR', 'AUTO', 'COCHE', 'CARRO'), heading, shrink(12)),

@@ -117,9 +117,9 @@ const pitPopup = template('qorV2PitPopup', {
   ], [
     value('v2pp-pos', [759, 923, 24, 20], car('focused', 'position'), { ink: 'textDim', font: [14, 800], align: 'center', numerals: 'tabular' }, { format: 'integer', ...shrink(12) }),
     value('v2pp-num', [791, 923, 46, 20], car('focused', 'carNumber'), { ink: 'text', font: [15, 800], italic: true, letterSpacing: 0.3 }, { prefix: '#', ...shrink(12) }),
-    value('v2pp-driver', [845, 921, 220, 24], car('focused', 'driverName'), { ...name, font: [18, 700] }, { format: 'lastName', fit: 'ellipsis' }),
-    panel('v2pp-statebg', [1078, 923, 82, 19], chip(pitOrange)),
-    text('v2pp-state', [1075.2, 924.5, 87.5, 17], words('IN PIT LANE', 'IN DER BOXENGASSE', 'EN BOXES', 'NO PIT LANE'), { ink: 'text', font: [13, 800], uppercase: true, align: 'center', letterSpacing: 1, padding: 4 }, shrink(12)),
+    value('v2pp-driver', [845, 921, 208, 24], car('focused', 'driverName'), { ...name, font: [18, 700] }, { format: 'lastName', fit: 'ellipsis' }),
+    panel('v2pp-statebg', [1062, 923, 98, 19], chip(pitOrange)),
+    text('v2pp-state', [1062, 924.5, 98, 17], words('IN PIT LANE', 'BOXENGASSE', 'EN BOXES', 'NO PIT LANE'), { ink: 'text', font: [13, 800], uppercase: true, align: 'center', letterSpacing: 1, padding: 4 }, shrink(12)),
     panel('v2pp-div', [748, 947, 427, 1], { fill: 'rgba(152,162,175,0.22)' }),
     text('v2pp-l1', [741.1, 954.5, 232.8, 17], words('PIT LANE TIME', 'ZEIT BOXENGASSE', 'TIEMPO EN BOXES', 'TEMPO NO PIT LANE'), pitLabel, shrink(12)),
     value('v2pp-v1', [759, 972, 197, 32], car('focused', 'pitTimeSec'), pitTime, { format: 'lapTime', ...dash, ...shrink(14) }),
@@ -144,7 +144,7 @@ const penaltyCard = template('qorV2PenaltyCard', {
   staggerMs: 40,
   triggers: [{ id: 'penalty', scope: 'car', source: eachCar('carFlag'), fireOn: Object.keys(penaltyFlags), holdMs: 5500 }],
   elements: [
-    element('repeater', 'v2pc-stack', [790, 120, 340, 194], { list: { type: 'triggered', trigger: 'penalty' }, rowCount: 3, rowHeight: 58, rowGap: 10, visible: when(trigger('penalty', 'active'), 'eq', true), row: laidOut([
+    element('repeater', 'v2pc-stack', [790, 152, 340, 184], { list: { type: 'triggered', trigger: 'penalty' }, rowCount: 3, rowHeight: 58, rowGap: 5, visible: when(trigger('penalty', 'active'), 'eq', true), row: laidOut([
       panel('v2pc-card', [0, 0, 340, 58], { ...popupCard, fill: linear(180, mixed('panel', 0.92, penaltyRed), 'panel'), shadows: [[0, 16, 40, 'rgba(0,0,0,0.6)'], [0, 0, 0, 'rgba(0,0,0,0.5)', 1]] }, { enter: move('scale', 350, 'ease-out'), ...fadingOut }),
     ], [
       panel('v2pc-tagbg', [0, 0, 118, 58], { fill: penaltyRed, ...leftCorners }),

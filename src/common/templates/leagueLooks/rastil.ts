@@ -108,7 +108,7 @@ export const rastilStatusStrip = leagueTemplate('Rastil', 'StatusStrip', [
   panel('rastilss-cap', [710, 48, 500, 2], chromeRule),
   value('rastilss-flag', [726, 70, 160, 28], session('statusFlagLabel'), { ink: '#7fa6ff', font: [20, 800], uppercase: true, letterSpacing: 1.3 }, shrink(12)),
   value('rastilss-sub', [892, 55, 180, 12], session('statusCountdownLabel'), { ...readoutWord, ink: '#8ea0b8' }, { ...hide, ...shrink(12) }),
-  value('rastilss-clock', [902, 67, 160, 42], session('statusCountdown'), { ink: '#b9c4d1', font: [36, 700], align: 'center', letterSpacing: 1, textShadow: [0, 1, 2, 'rgba(0,0,0,0.5)'], uppercase: true, numerals: 'tabular' }, { ...hide, ...shrink(18) }),
+  value('rastilss-clock', [902, 67, 160, 42], session('statusCountdown'), { ink: '#b9c4d1', font: [36, 700], align: 'center', letterSpacing: 1, textShadow: [0, 1, 2, 'rgba(0,0,0,0.5)'], uppercase: true, numerals: 'tabular' }, { ...hide, ...shrink(12), maxLines: 2 }),
   value('rastilss-track', [1078, 58, 106, 22], session('trackTempC'), temperature, { format: 'temp', ...dash, ...shrink(12) }),
   value('rastilss-air', [1078, 82, 106, 22], session('airTempC'), temperature, { format: 'temp', ...dash, ...shrink(12) }),
   ...stars('rastilss-', 'small', 1195.8, 53),

@@ -52,7 +52,7 @@ export const tamsarStatusStrip = leagueTemplate('Tamsar', 'StatusStrip', [
   panel('tass-cap', [710, 48, 500, 2], silverRule),
   value('tass-flag', [726, 70, 160, 28], session('statusFlagLabel'), { ink: '#6ea0ff', font: [20, 800], italic: true, uppercase: true, letterSpacing: 1 }, shrink(12)),
   value('tass-sub', [892, 55, 180, 12], session('statusCountdownLabel'), { ...readoutWord, ink: '#8893a4' }, { ...hide, ...shrink(12) }),
-  value('tass-clock', [902, 67, 160, 42], session('statusCountdown'), { ink: '#b9c4d1', font: [36, 700], align: 'center', letterSpacing: 1, uppercase: true, numerals: 'tabular' }, { ...hide, ...shrink(18) }),
+  value('tass-clock', [902, 67, 160, 42], session('statusCountdown'), { ink: '#b9c4d1', font: [36, 700], align: 'center', letterSpacing: 1, uppercase: true, numerals: 'tabular' }, { ...hide, ...shrink(12), maxLines: 2 }),
   value('tass-track', [1078, 58, 116, 22], session('trackTempC'), temperature, { format: 'temp', ...dash, ...shrink(12) }),
   value('tass-air', [1078, 82, 116, 22], session('airTempC'), temperature, { format: 'temp', ...dash, ...shrink(12) }),
 ]);

@@ -43,7 +43,7 @@ const sessionHeader = template('sessionHeader', {
       value('sh-kind', [636, 62, 300, 32], session('sessionKind'), { ink: 'accent', font: [26, 800], letterSpacing: 2, uppercase: true }, { format: 'enumLabel' }),
       value('sh-track', [946, 64, 194, 28], session('trackName'), { ink: 'text', font: [24, 600], align: 'center', uppercase: true }, shrink(12)),
       value('sh-sub', [1150, 53, 140, 12], session('statusCountdownLabel'), { ink: 'text', font: [12, 800], align: 'right', letterSpacing: 1, uppercase: true }, { ...hide, ...shrink(12) }),
-      value('sh-clock', [1156, 64, 134, 34], session('statusCountdown'), { ink: 'text', font: [30, 800], align: 'right', letterSpacing: 1, uppercase: true, numerals: 'tabular' }, { ...hide, ...shrink(15) }),
+      value('sh-clock', [1156, 64, 134, 34], session('statusCountdown'), { ink: 'text', font: [30, 800], align: 'right', letterSpacing: 1, uppercase: true, numerals: 'tabular' }, { ...hide, ...shrink(12), maxLines: 2 }),
     ], { enter: move('fade', 300, undefined, 150) }),
   ],
   controls: [accent({ 'sh-kind': 'colorStyle' }), entrance(['sh-bar'])],

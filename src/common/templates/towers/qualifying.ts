@@ -30,8 +30,8 @@ const SAFE_PLACES = 10;
 // biome-ignore format: one element a line
 const cutElements = onCard([
   panel('qc-head', [48, 100, 480, 46], { fill: mixed('panel', 0.821, '#000000'), radius: 8 }, slideIn),
-  text('qc-title', [66, 112, 300, 24], words('QUALIFYING · Q1', 'QUALIFYING · Q1', 'CLASIFICACIÓN · Q1', 'CLASSIFICAÇÃO · Q1'), { ink: 'text', font: [21, 800], letterSpacing: 2, uppercase: true }),
-  value('qc-clock', [378, 112, 134, 24], timeLeft, { ...clock, font: [21, 800] }, { ...hide, ...shrink(12) }),
+  text('qc-title', [66, 112, 292, 24], words('QUALIFYING · Q1', 'QUALIFYING · Q1', 'CLASIFICACIÓN · Q1', 'CLASSIFICAÇÃO · Q1'), { ink: 'text', font: [21, 800], letterSpacing: 2, uppercase: true }, shrink(12)),
+  value('qc-clock', [362, 109, 150, 30], timeLeft, { ...clock, font: [21, 800] }, { ...hide, ...shrink(12), maxLines: 2 }),
   standings('qc-rows', [48, 154, 480, 598], [15, 38, 2], [
     panel('qc-card', [0, 0, 480, 38], { fill: 'panel', radius: 5 }, { enter: move('fade', 350) }),
     teamBar('qc-bar', [0, 0, 5, 38], { radius: 3 }),
@@ -43,7 +43,7 @@ const cutElements = onCard([
   panel('qc-zone', [48, 554, 480, 198], { fill: 'rgba(196,30,42,0.08)', radius: 5 }),
   panel('qc-cutline', [48, 552, 480, 3], { fill: '#e23b2e' }),
   panel('qc-cuttab', [528, 542, 86, 22], { fill: '#c41e2a', radiusCorners: { tr: 4, br: 4 } }),
-  text('qc-cutlabel', [532, 545, 78, 16], words('CUT LINE', 'CUT-LINIE', 'LÍNEA DE CORTE', 'LINHA DE CORTE'), { ink: '#eef2f6', font: [13, 800], letterSpacing: 0.5, align: 'center', uppercase: true }, shrink(12)),
+  text('qc-cutlabel', [532, 545, 78, 16], words('CUT LINE', 'CUT-LINIE', 'CORTE', 'CORTE'), { ink: '#eef2f6', font: [13, 800], letterSpacing: 0.5, align: 'center', uppercase: true }, shrink(12)),
 ]);
 
 // biome-ignore format: one text a line
@@ -83,9 +83,9 @@ const glassRow = (share: number) => faded(mixed('panel', share, '#ffffff'), 0.94
 const glassElements = onCard([
   panel('qg-header', [48, 110, 500, 92], { ...glass, fill: 'panel' }, slideIn),
   value('qg-brand', [68, 122, 300, 18], brand('leagueName'), { ink: 'textDim', font: [14, 800], letterSpacing: 4, uppercase: true }, { ...hide, ...shrink(12), enter: move('fade', 350) }),
-  text('qg-title', [68, 142, 308, 40], words('QUALIFYING', 'QUALIFYING', 'CLASIFICACIÓN', 'CLASSIFICAÇÃO'), { ink: 'text', font: [38, 800], letterSpacing: 2, uppercase: true }, { ...shrink(19), enter: move('fade', 360) }),
+  text('qg-title', [68, 142, 298, 40], words('QUALIFYING', 'QUALIFYING', 'CLASIFICACIÓN', 'CLASSIFICAÇÃO'), { ink: 'text', font: [38, 800], letterSpacing: 2, uppercase: true }, { ...shrink(19), enter: move('fade', 360) }),
   value('qg-mark', [408, 122, 120, 18], brand('season'), { ink: 'accent', font: [14, 800], letterSpacing: 2, align: 'right', uppercase: true }, { ...hide, ...shrink(12) }),
-  value('qg-clock', [388, 150, 140, 34], timeLeft, { ...clock, font: [30, 800], letterSpacing: 1 }, { ...hide, ...shrink(15), enter: move('fade', 380) }),
+  value('qg-clock', [368, 150, 160, 34], timeLeft, { ...clock, font: [30, 800], letterSpacing: 1 }, { ...hide, ...shrink(12), maxLines: 2, enter: move('fade', 380) }),
   standings('qg-rows', [48, 214, 500, 728], [14, 48, 4], [
     panel('qg-card', [0, 0, 500, 48], { fill: linear(90, glassRow(0.98), glassRow(0.927)), radius: 6, border: hairline, borderWidth: 1, shadows: [[0, 1, 4, 'rgba(0,0,0,0.45)']] }),
     teamBar('qg-bar', [0, 0, 7, 48], { radius: 3 }),
