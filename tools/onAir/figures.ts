@@ -10,6 +10,8 @@ export type Figure =
   | 'place'
   | 'classPlace'
   | 'shownPlace'
+  /** Beside a gap in a list of all classes. */
+  | 'listedPlace'
   | 'startPlace'
   | 'gained'
   | 'gap'
@@ -90,11 +92,15 @@ const slots: Readonly<Record<string, Figure | undefined>> = {
   ...{ className: 'class', classChip: 'class', movement: 'gained', tyre: 'tyre' },
 };
 
-/**
- * They show the classes together, and so count places in the whole field. Ticker and strip do so in races only: outside
- * them each class has its pole there.
- */
+/** They show the classes together, and so count places in the whole field. */
 const wholeField = /^(relative|sector-info|telemetry|corner-bug|results|commentator|spotlight)$/;
+/** So do these in races; outside them each class has its pole there. */
+const listsOfAll = /^(horizontal-leaderboard|ticker)$/;
+
+function placeIn(overlay: string): Figure {
+  if (listsOfAll.test(overlay)) return 'listedPlace';
+  return wholeField.test(overlay) ? 'place' : 'shownPlace';
+}
 
 /** `language`: that of the labels. */
 export function figureReader(language: Language): (fact: ShownFact) => Figure | undefined {
@@ -113,7 +119,7 @@ export function figureReader(language: Language): (fact: ShownFact) => Figure | 
     if (overlay === 'ones-to-watch' && told === 'shownPlace') return undefined;
     // What a lap lacks to the best one.
     if (told && told !== 'gap' && told !== 'interval' && /^[+-]/.test(text)) return undefined;
-    if (told) return told === 'shownPlace' && wholeField.test(overlay) ? 'place' : told;
+    if (told) return told === 'shownPlace' ? placeIn(overlay) : told;
     const figure = slots[slot] ?? (/cam-pos|battle-place/.test(slot) ? 'shownPlace' : bareFigure(text));
     // Its one column tells what the operator has chosen.
     if (overlay === 'horizontal-leaderboard' && slot === 'gap')
@@ -123,7 +129,7 @@ export function figureReader(language: Language): (fact: ShownFact) => Figure | 
       if (overlay === 'podium' || overlay.startsWith('battle')) return 'classPlace';
       // Its own ranking.
       if (overlay === 'ones-to-watch') return undefined;
-      return wholeField.test(overlay) ? 'place' : figure;
+      return placeIn(overlay);
     }
     // To the followed car, and between two lap times.
     if (figure === 'gap' && /^(relative|sector-info|battle|battle-card|grid)$/.test(overlay))

@@ -55,6 +55,9 @@ const truths: Readonly<Partial<Record<Figure, Truth>>> = {
   place: ({ position }) => [position],
   classPlace: ({ classPosition }) => [classPosition],
   shownPlace: ({ position, classPosition }) => [position, classPosition],
+  listedPlace: ({ position, classPosition }, { session }) => [
+    isNonRace(session.sessionKind) ? classPosition : position,
+  ],
   gap: distance('gap'),
   interval: distance('int'),
   apart: (car, race) => [...distance('gap')(car, race), ...distance('int')(car, race)],
@@ -133,7 +136,7 @@ export function untrueClock({ overlay, text }: ShownFact, { session }: Race): st
 
 /** Nothing of it is told of a disqualified car. */
 const ofPlaced: ReadonlySet<Figure> = new Set([
-  ...(['place', 'classPlace', 'shownPlace', 'gained', 'gap', 'interval', 'apart'] as const),
+  ...(['place', 'classPlace', 'shownPlace', 'listedPlace', 'gained', 'gap', 'interval', 'apart'] as const),
 ]);
 
 /** What would have been true; null for what is, undefined for what can't be told. */
