@@ -49,6 +49,8 @@ const PAGE_MS = 120_000;
 const STUCK_MS = 300_000;
 /** So far apart none lies over another: which of them would give way depends on who came first. */
 const APART_PX = 4000;
+/** Each page notes the gaps of the laps that it has seen itself. */
+const ofLapsSeen = '.nv-battle-history, .nv-battle-middle > span, .fe-battle > footer, .fe-dc-trend';
 /** Called up for good; others have their moments. */
 const held = /^(battle|battle-card|laps-led|caution-counter|restart-grid|free-pass|norvane-.*)$/;
 
@@ -189,6 +191,7 @@ async function open(): Promise<Page> {
   page.on('pageerror', (error) => console.error(error.stack));
   await page.goto(`${system.url}#/program`, { timeout: PAGE_MS });
   await page.waitForSelector('[data-slot="row"]', { timeout: ROWS_MS, state: 'attached' }).catch(() => null);
+  await page.addStyleTag({ content: `:is(${ofLapsSeen}) { display: none !important; }` });
   return page;
 }
 
