@@ -21,3 +21,22 @@ export function useRoom(usual: number): readonly [RefCallback<HTMLElement>, numb
   }, []);
   return [place, room ?? usual];
 }
+
+/**
+ * For a place that is as wide as its words, as far as the others let it: `most` px, or what they leave once the words would
+ * stand out of it. It doesn't grow again, or it would follow words that have got smaller for it.
+ */
+export function useRoomUpTo(most: number): readonly [RefCallback<HTMLElement>, number] {
+  const [room, setRoom] = useState(most);
+  const place = useCallback((cell: HTMLElement | null) => {
+    if (!cell) return;
+    const measure = () => {
+      if (cell.clientWidth > 0 && cell.scrollWidth > cell.clientWidth) setRoom(cell.clientWidth);
+    };
+    measure();
+    const observer = new ResizeObserver(measure);
+    observer.observe(cell);
+    return () => observer.disconnect();
+  }, []);
+  return [place, room];
+}

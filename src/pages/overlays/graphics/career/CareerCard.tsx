@@ -27,6 +27,7 @@ import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
+import { useRoomUpTo } from '../../kit/useRoom.ts';
 import { CareerBlock, FormBlock } from './careerBlocks.tsx';
 import { careerNameLen, pickCareerLine, resolveBlock } from './careerContent.ts';
 
@@ -54,7 +55,8 @@ export function CareerCard() {
     <AnimatePresence mode="popLayout" initial={false}>
       {car && block && (
         <motion.div
-          key={car.carIdx}
+          // Another width leaves other room for the words.
+          key={`${car.carIdx} ${width}`}
           className="air-card career"
           style={{ ...(classStyle(car.classColor) as Record<string, string>), ...(width && { width }) }}
           data-style={settings.style}
@@ -123,14 +125,18 @@ function Photo({ custId }: { custId: number }) {
 }
 
 const nameSizes = { s: 47, m: 42, l: 37 } as const;
+/** At most: a narrow card has less. */
 const NAME_PX = 380;
+const TEAM_PX = 480;
 
 function Identity({ car }: { car: ShownCar }) {
   const { showNumberArt, showFlag, showMfr } = useSceneValue(({ careerCard }) => careerCard, equal);
   const numberArt = useNumberArt({ withBuiltIn: true, enabled: showNumberArt });
   const nameOf = useOverlayName('career-card');
   const name = nameOf(car);
-  const shown = useNameInRoom(useOverlayThemeId('career-card'), nameOf, NAME_PX, nameSizes.l)(car);
+  const [place, room] = useRoomUpTo(TEAM_PX);
+  const nameRoom = Math.min(NAME_PX, room);
+  const shown = useNameInRoom(useOverlayThemeId('career-card'), nameOf, nameRoom, nameSizes.l)(car);
   const team = car.team?.trim();
   return (
     <div className="air-solid career-who">
@@ -142,10 +148,12 @@ function Identity({ car }: { car: ShownCar }) {
           <CarMfrLogo carId={car.carId} fallback={carMakeFromPath(car.carPath)} slot="manufacturerLogo" />
         )}
       </div>
-      <DriverName name={shown} room={NAME_PX} size={nameSizes[careerNameLen(shown)]} />
-      {team && team !== name && (
-        <FittedText text={team} room={480} size={23} className="career-team" slot="teamName" />
-      )}
+      <div ref={place} className="career-names">
+        <DriverName name={shown} room={nameRoom} size={nameSizes[careerNameLen(shown)]} />
+        {team && team !== name && (
+          <FittedText text={team} room={room} size={23} className="career-team" slot="teamName" />
+        )}
+      </div>
     </div>
   );
 }

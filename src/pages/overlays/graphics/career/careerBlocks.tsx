@@ -3,6 +3,7 @@ import { formatFixed } from '../../../core/texts/locale.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
+import { useRoomUpTo } from '../../kit/useRoom.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
 addTexts(texts);
@@ -61,12 +62,21 @@ export function FormBlock({ results }: { results: readonly RecentFormEntry[] }) 
             <b className={result.finish === 1 ? 'air-big air-point' : 'air-big'} data-slot="statValue">
               {result.finish}
             </b>
-            <FittedText text={result.track} room={560} size={21} className="career-track" />
+            <Track name={result.track} />
             {result.start > 0 && <Start start={result.start} gained={result.start - result.finish} />}
           </li>
         ))}
       </ol>
     </div>
+  );
+}
+
+function Track({ name }: { name: string }) {
+  const [place, room] = useRoomUpTo(560);
+  return (
+    <span ref={place} className="career-track">
+      <FittedText text={name} room={room} size={21} className="" />
+    </span>
   );
 }
 
