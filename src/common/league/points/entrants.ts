@@ -84,9 +84,9 @@ export function classFinder(
   for (const { rows } of rounds) {
     if (!hasEnteredNumbers(entries, rows)) continue;
     for (const [number, crew] of Map.groupBy(rows, ({ carNumber = '' }) => carNumber.trim())) {
-      const [carClass = '', ...others] = new Set(crew.map((row) => row.carClass ?? ''));
+      const [carClass, ...others] = new Set(crew.flatMap((row) => row.carClass || []));
       // Classes can have the same numbers.
-      ofCars.set(number, number && others.length === 0 ? carClass : '');
+      if (number && carClass) ofCars.set(number, others.length === 0 ? carClass : '');
     }
   }
   const numbers = new Map(entries.map(({ custId, carNumber }) => [custId, carNumber.trim()]));

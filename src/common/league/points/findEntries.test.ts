@@ -34,6 +34,7 @@ test.each<[string, string, string, (number | null)[]]>([
   ['father and son, whom the simulator tells apart by a number', '5 Jan Berg Jr., 6 Jan Berg', '5 Jan Berg2 @12, 6 Jan Berg @11', [0, 1]],
   ['… or doesn’t tell apart, as long as the car is his', '5 Jan Berg Jr., 6 Al Ek', '5 Jan Berg @12, 6 Al Ek III @11', [0, 1]],
   ['… who drive one car, the son for the first time', '5 Jan Berg', '5 Jan Berg Jr. @12, 5 Jan Berg @11', [null, 0]],
+  ['… who follows his father into the car', '5 Jan Berg Sr.', '5 Jan Berg Jr. @12', [null]],
   ['no car, only initials and surnames', '7 Kim Lee, 8 Ann Ek, 9 Bob Ek', 'Lee, B. Ek', [0, 2]],
   ['… which could be two', '8 Ann Ek, 9 Bob Ek', 'Ek', [null]],
   ['no car, only names', '7 Kim Lee, 8 Ann Ek', 'ann  ek, Bob', [1, null]],

@@ -138,7 +138,12 @@ function testsFor(known: readonly Identity[], field: readonly Driver[], shared: 
     isOnly(({ bare }) => bare),
     isOnlyAlike,
     ofCar((entry, driver) => !driver.byName && isCalledLike(entry, driver)),
-    ofCar((entry, driver) => !driver.byName && isCalledLike(withoutSuffix(entry), withoutSuffix(driver))),
+    ofCar(
+      (entry, driver) =>
+        !driver.byName &&
+        // "Jr." is not "Sr.".
+        (isCalledLike(withoutSuffix(entry), driver) || isCalledLike(entry, withoutSuffix(driver))),
+    ),
     (entry, driver) => !driver.byName && isOnlyUnnumbered(entry, driver),
     // Whoever had but a number gets the first name.
     ofCar((entry) => entry.name === ''),

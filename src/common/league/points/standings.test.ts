@@ -184,12 +184,14 @@ it('ranks drivers without an entry in the class that they raced in', () => {
 });
 
 it('has whoever waits for his team-mate to get out in the class of their car', () => {
-  const round = raceRound([1, 2, 3, 4]);
+  const round = raceRound([1, 2, 3, 4, 8]);
   const cars: Record<number, [carNumber: string, carClass: string]> = {
     1: ['1', 'GT3'],
     2: ['10', 'GT4'],
     3: ['77', 'GT3'],
     4: ['77', 'GT4'],
+    // A file often tells no class of a substitute.
+    8: ['10', ''],
   };
   const rows = round.rows.map((row) => {
     const [carNumber = '', carClass = ''] = cars[row.custId] ?? [];
