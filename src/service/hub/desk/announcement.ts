@@ -10,9 +10,9 @@ import type { HubState } from './hubState.ts';
 
 export interface Announcement extends Pick<OverlayHub, 'applyAnnouncement' | 'onOperatorWords'> {
   /**
-   * Race control's own words stay until they are taken off, or the penalty or caution is over that they tell of. `by` names who sits
-   * there, `offers` the prepared announcements that he answers, `cars` whose incident it is: once they are disqualified,
-   * nothing is open any more.
+   * Race control's own words stay until they are taken off, or the penalty or caution is over that they tell of. `by`
+   * names who sits there, `offers` the prepared announcements that he answers, `cars` whose incident it is: once they are
+   * disqualified, nothing is open any more.
    */
   announce(text: string, by: string | undefined, offers: readonly string[], cars?: readonly string[]): void;
   /** How long viewers still need for what somebody else has put on air. */

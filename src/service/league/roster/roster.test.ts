@@ -107,6 +107,7 @@ test('an imported roster names the drivers on air, and the wrong file leaves it 
   const folder = tempFolder();
   const log = { debug() {}, info() {}, warn() {}, error() {} };
   const championships: Record<string, ChampionshipStore> = {};
+  let writeError: string | null = null;
   const deps = {
     folders: { roster: join(folder, 'roster.csv') },
     usage: { noteOutcome() {}, feature() {} },
@@ -118,6 +119,7 @@ test('an imported roster names the drivers on air, and the wrong file leaves it 
         championships[id] = changed;
       },
       flushSave: async () => {},
+      lastWriteError: () => writeError,
     },
     log,
     links: {},
@@ -191,6 +193,9 @@ test('an imported roster names the drivers on air, and the wrong file leaves it 
   await edit('');
   await edit(list);
   expect(namesInCup()).toEqual(['Kim']);
+
+  writeError = 'disk full';
+  await expect(edit(list)).rejects.toThrow(writeError);
 });
 
 test('a name that a race took from the list without its tag goes with the list', () => {

@@ -7,6 +7,7 @@ import { withWholeNames } from '#common/league/wholeNames.ts';
 import { readBytesWhenFree } from '../../lib/readWhenFree.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import { asText } from '../../shell/bridge/arguments.ts';
+import { settingsSaved } from '../../shell/bridge/handlers/setups.ts';
 import type { Handlers } from '../../shell/bridge/server.ts';
 import type { RoomDeps } from '../../shell/room.ts';
 import { sheetLinkOf } from '../championships/sheetBinding.ts';
@@ -48,7 +49,7 @@ export async function rosterPart({ folders, settings, usage, links, log }: RoomD
     }
     runtime?.refreshChampionship();
     // Whoever reads that the list was taken has the new names everywhere, also after a crash in the next moment.
-    await settings.flushSave();
+    await settingsSaved(settings);
     return count;
   }
 

@@ -4,11 +4,12 @@ import { isRecord } from '#common/lib/isRecord.ts';
 import type { ChampionshipSettings } from '../../../settings/championships.ts';
 import { asText } from '../arguments.ts';
 import type { BridgeServer } from '../server.ts';
+import { type SavedSettings, settingsSaved } from './setups.ts';
 
 export function registerChampionships(
   bridge: BridgeServer,
   deps: {
-    settings: ChampionshipSettings & { flushSave(): Promise<void>; lastWriteError(): string | null };
+    settings: ChampionshipSettings & SavedSettings;
     /** Hands the championships to the race at once. */
     changed(): void;
   },
@@ -24,9 +25,7 @@ export function registerChampionships(
     if (stored.revision !== edited.revision) return { ok: false, error: 'conflict' };
     settings.saveChampionshipById(id, championship);
     changed();
-    await settings.flushSave();
-    const failure = settings.lastWriteError();
-    if (failure) throw new Error(failure);
+    await settingsSaved(settings);
     return { ok: true, revision: settings.getAllChampionships()[id]?.revision ?? stored.revision };
   }
 

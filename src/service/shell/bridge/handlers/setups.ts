@@ -5,7 +5,7 @@ import type { SetupSettings } from '../../../settings/setups.ts';
 import { asName, asText } from '../arguments.ts';
 import type { BridgeServer } from '../server.ts';
 
-interface SavedSettings {
+export interface SavedSettings {
   flushSave(): Promise<void>;
   lastWriteError(): string | null;
 }
