@@ -21,6 +21,7 @@ import { freeEntryId, withEntry, withoutEntry, withoutStage, withStages } from '
 import {
   emptyPlace,
   holdsUpOthers,
+  sharedPlaces,
   withCarRuled,
   withDisqualifiedLast,
   withPardon,
@@ -610,6 +611,13 @@ test.each([
   expect(Object.fromEntries(drivers.map((driver) => [driver.displayName, driver.confirmedPoints]))).toEqual(
     points,
   );
+});
+
+test('a crew shares one place, also in a list without cars', () => {
+  const { config } = addDrivers(empty, readResults('car,driver\n7,Ann Lee\n7,Zora Lee\n8,Cid Ek'));
+  const rows = withCrewsApart(config.entries, readResults('pos,driver\n1,Ann Lee / Zora Lee\n2,Cid Ek'));
+  expect(rows.map(({ driverName }) => driverName)).toEqual(['Ann Lee', 'Zora Lee', 'Cid Ek']);
+  expect(sharedPlaces(rows, false).size).toBe(0);
 });
 
 test.each([

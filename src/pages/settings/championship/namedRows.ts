@@ -39,12 +39,16 @@ export function withCrewsApart(
   rows: readonly ResultRow[],
 ): readonly ResultRow[] {
   const people = entries.filter(({ displayName }) => !betweenNames.test(displayName));
-  const isEntered = (driver: ResultRow) =>
-    findEntries(people, [{ ...driver, byName: true }])[0] !== undefined;
+  const entryOf = (driver: ResultRow) => findEntries(people, [{ ...driver, byName: true }])[0];
   return rows.flatMap((row) => {
     const names = row.driverName.split(betweenNames).filter(Boolean);
+    if (names.length < 2) return row;
     const crew = names.map((driverName) => ({ ...row, driverName, custId: 0 }));
-    return crew.length > 1 && crew.some(isEntered) ? crew : row;
+    const [entered] = crew.flatMap((driver) => entryOf(driver) ?? []);
+    if (!entered) return row;
+    // By their car's number they are known to share one place.
+    const carNumber = row.carNumber || entered.carNumber;
+    return crew.map((driver) => ({ ...driver, carNumber }));
   });
 }
 

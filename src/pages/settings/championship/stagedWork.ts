@@ -2,8 +2,6 @@
 import equal from 'fast-deep-equal';
 import type { EditedChampionship, PendingCapture } from '#common/domain/bridge/championships.ts';
 import type { StoredChampionship } from '#common/domain/settings.ts';
-import { withEnteredTeams } from '#common/league/points/entrants.ts';
-import { withKnownIds } from '#common/league/points/entryIds.ts';
 import { standingsWithQualifiers } from '#common/league/points/standings.ts';
 import type { ChampionshipRound } from '#common/league/points/types.ts';
 import { draftOf, useStoredDraft } from '../../core/storage/useStoredDraft.ts';
@@ -70,8 +68,7 @@ export function stageWork(
     ? standingsWithQualifiers(shown, all, null, new Map()).drivers
     : undefined;
   const isCapture = rows !== undefined && rows === capture?.rows;
-  const results = isCapture ? withEnteredTeams(withKnownIds(shown, rows).config, rows) : rows;
-  const round = stageRound(shown, label, results, qualified, isCapture);
+  const round = stageRound(shown, label, rows, qualified, isCapture);
   const { roundId = round.roundId } = (isCapture && capture) || {};
   const base = shown.rounds.find((one) => one.roundId === roundId);
   return {
