@@ -73,7 +73,7 @@ const heads: Readonly<Record<string, (told: Told) => string | null | undefined>>
   'status strip': ({ session, cars, flag }) =>
     statusProgress(
       {
-        ...{ session, flag, mode: 'auto', lapsToGoFrom: 5, timedFinalLap: false },
+        ...{ session, flag, mode: 'auto', lapsToGoFrom: 5 },
         finishSeen: finishSeen(cars),
       },
       t,
@@ -82,7 +82,7 @@ const heads: Readonly<Record<string, (told: Told) => string | null | undefined>>
     pylonHeaderModel(
       {
         ...{ session, flag, leader: leaderOf(cars), settings: defaultSceneConfig.ovalPylon },
-        ...{ texts: { seriesText: '', eventTitle: '' }, finishSeen: finishSeen(cars), timedFinalLap: false },
+        ...{ texts: { seriesText: '', eventTitle: '' }, finishSeen: finishSeen(cars) },
         ...{ resultsLatched: false, isRestart: false, lapLines: true, lapsToGoFrom: 5 },
       },
       t,

@@ -21,5 +21,5 @@ export function resolveThemeColours(
 /** Panels are light where the theme's are dark, or dark where they are light: its lines would not be seen on them. */
 export function turnsPanels({ panel }: ThemeColours, themeId?: string): boolean {
   const own = panel?.trim();
-  return Boolean(own) && readableInk(own ?? '') !== readableInk(resolveThemeColours({}, themeId).panel);
+  return own ? readableInk(own) !== readableInk(resolveThemeColours({}, themeId).panel) : false;
 }

@@ -30,6 +30,6 @@ test.each<[Partial<SessionPayload>, Partial<StatusProgressInput>, string | null,
   [{}, {}, null, 'toGoShort'],
 ])('%j with %j counts %s %s', (fields, changes, main, sub) => {
   const status = { session: session(fields), flag: 'green', mode: 'auto', lapsToGoFrom: 5 } as const;
-  const input = { ...status, timedFinalLap: false, finishSeen: false, ...changes };
+  const input = { ...status, finishSeen: false, ...changes };
   expect(statusProgress(input, lastWord)).toEqual({ main, sub });
 });

@@ -4,6 +4,7 @@ import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { clockText } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { isBeforeStart, isFinalLapNow, raceIsOver } from '#common/race/raceStates.ts';
+import { isTimedFinalLap } from '#common/race/timedFinalLap.ts';
 import { type CountdownMode, raceProgress, sessionCountdown } from './countdown.ts';
 import { endOfSessionLabel } from './sessionEnd.ts';
 
@@ -24,8 +25,6 @@ export interface StatusProgressInput {
   mode: CountdownMode;
   /** The last laps are counted down, from here on; 0 = never. */
   lapsToGoFrom: number;
-  /** The clock of a timed race has run out. */
-  timedFinalLap: boolean;
   /** Somebody has taken the flag. */
   finishSeen: boolean;
   /** The lap that the race is on; without it a race by laps only tells how long it is. */
@@ -77,13 +76,13 @@ export function statusProgress(status: StatusProgressInput, t: Translate): Statu
 
 function raceStatus(
   session: SessionPayload,
-  { flag, mode, lapsToGoFrom, timedFinalLap, finishSeen, leaderLap = null }: StatusProgressInput,
+  { flag, mode, lapsToGoFrom, finishSeen, leaderLap = null }: StatusProgressInput,
   t: Translate,
 ): StatusProgress | null {
   const { sessionKind, racePhase } = session;
   const progress = raceProgress({
     raceOver: raceIsOver(sessionKind, racePhase, flag, finishSeen),
-    finalLap: isFinalLapNow(sessionKind, racePhase, flag, finishSeen, timedFinalLap),
+    finalLap: isFinalLapNow(sessionKind, racePhase, flag, finishSeen, isTimedFinalLap(session)),
     mode,
     binding: session.countdownBinding,
     isTimedSession: session.isTimedSession,

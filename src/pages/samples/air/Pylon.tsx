@@ -65,7 +65,6 @@ function Head({ towerStyle }: { towerStyle: 'classic' | 'broadcast' }) {
       flag: 'green',
       leader,
       finishSeen: false,
-      timedFinalLap: false,
       resultsLatched: false,
       isRestart: false,
       lapLines: false,

@@ -4,7 +4,6 @@ import type { CSSProperties } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { towerFamily } from '#common/domain/themes/lookup.ts';
-import { isTimedFinalLap } from '#common/race/timedFinalLap.ts';
 import { useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { sourceKind } from '../../../core/page/pageKind.ts';
@@ -55,15 +54,13 @@ function useStatusCells(session: SessionPayload | null, themeId: string): Status
     }),
     equal,
   );
-  const timedFinalLap = isTimedFinalLap(session);
-  const flag = useFlagOfLap(session, timedFinalLap);
+  const flag = useFlagOfLap(session);
   return statusCells(
     {
       ...settings,
       session,
       // On this league's scoreboard a green track is the normal state, and no news.
       flag: themeId === 'zeb' && flag === 'green' ? 'none' : flag,
-      timedFinalLap,
       ...field,
     },
     t,

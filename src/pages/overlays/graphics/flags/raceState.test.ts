@@ -72,7 +72,6 @@ test('the status strip says nothing twice and leaves out what is not known', () 
         imperial,
         mode: 'auto',
         lapsToGoFrom: 5,
-        timedFinalLap: false,
         finishSeen: false,
         leaderLap: 9,
       },

@@ -4,6 +4,7 @@ import {
   driverCamWallConfig,
   type DriverCamWall as WallSettings,
 } from '#common/domain/scene/cameras/camWall.ts';
+import type { Rect } from '#common/lib/rects.ts';
 import { isCamUsable } from '../../../core/cameras/crewCams.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
@@ -22,14 +23,7 @@ import { DriverCam } from './DriverCam.tsx';
 import { Strap } from './Strap.tsx';
 import { useLiveOutput } from './useLiveOutput.ts';
 import { useStoryCars } from './useStoryCars.ts';
-import {
-  type Box,
-  type TilePlace,
-  WALL_PANEL_BOX,
-  WALL_TAKEOVER_INSET,
-  wallGround,
-  wallPlaces,
-} from './wallLayout.ts';
+import { type TilePlace, WALL_PANEL_BOX, WALL_TAKEOVER_INSET, wallGround, wallPlaces } from './wallLayout.ts';
 import { useRecentlyShown, useWarmCams } from './warmCams.ts';
 import './cams.css';
 
@@ -164,7 +158,7 @@ export function DriverCamWall() {
 }
 
 /** Pictures end where the corners of their ground do. */
-function groundShape({ x, y, w, h }: Box & { x: number; y: number }, area: Box): string {
+function groundShape({ x, y, w, h }: Rect, area: Pick<Rect, 'w' | 'h'>): string {
   return `inset(${y}px ${area.w - x - w}px ${area.h - y - h}px ${x}px round var(--card-r))`;
 }
 

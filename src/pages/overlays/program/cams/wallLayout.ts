@@ -1,5 +1,6 @@
 // Where the tiles of the camera wall stand.
 import type { DriverCamWall } from '#common/domain/scene/cameras/camWall.ts';
+import type { Rect } from '#common/lib/rects.ts';
 
 export interface TilePlace {
   readonly x: number;
@@ -7,7 +8,7 @@ export interface TilePlace {
   readonly w: number;
 }
 
-export interface Box {
+interface Box {
   readonly w: number;
   readonly h: number;
 }
@@ -38,10 +39,7 @@ export function wallPlaces(
 }
 
 /** What lies behind the tiles, so that no race flickers between them; with room for the ring. Null without tiles. */
-export function wallGround(
-  places: readonly TilePlace[],
-  strap: number,
-): (Box & { x: number; y: number }) | null {
+export function wallGround(places: readonly TilePlace[], strap: number): Rect | null {
   if (places.length === 0) return null;
   const { rule, ring } = WALL_TILE_CHROME;
   const x = Math.min(...places.map((tile) => tile.x)) - ring;

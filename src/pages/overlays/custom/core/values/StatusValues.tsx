@@ -3,7 +3,6 @@ import { isPacing, type SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { towerClassView } from '#common/domain/scene/towerClassView.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { isTimedFinalLap } from '#common/race/timedFinalLap.ts';
 import { useTopicPayload } from '../../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
@@ -21,8 +20,7 @@ export function StatusValues({ def, children }: SurroundingProps) {
   const t = useTranslate();
   const session = useTopicPayload('session');
   const field = useFieldStatus(session);
-  const timedFinalLap = isTimedFinalLap(session);
-  const flag = useFlagOfLap(session, timedFinalLap);
+  const flag = useFlagOfLap(session);
   const { localYellowFlags, mode, lapsToGoFrom, tower } = useSceneValue(
     (config) => ({
       localYellowFlags: config.localYellowFlags,
@@ -33,7 +31,7 @@ export function StatusValues({ def, children }: SurroundingProps) {
     equal,
   );
   const { label, color } = statusLabel(session, flag, t);
-  const { main, sub } = statusProgress({ session, flag, mode, lapsToGoFrom, timedFinalLap, ...field }, t);
+  const { main, sub } = statusProgress({ session, flag, mode, lapsToGoFrom, ...field }, t);
   const classView = towerClassView(tower).kind;
   const derived = useDerived(def, {
     statusCountdown: main,

@@ -5,6 +5,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { type LapCount, leaderLap } from '#common/race/laps.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
 import { stageBoundariesOf } from '#common/race/stages.ts';
+import { isTimedFinalLap } from '#common/race/timedFinalLap.ts';
 import { scheduledLapsTotal } from '../../../../logic/race/lapDisplay.ts';
 import type { PylonHeaderTexts } from './headerTexts.ts';
 import { type ProgressLine, progressLine } from './progressLine.ts';
@@ -17,8 +18,6 @@ interface Race {
   readonly flag: SimFlag;
   readonly leader: { readonly lap: number } | null | undefined;
   readonly finishSeen: boolean;
-  /** The clock of a timed race has run out. */
-  readonly timedFinalLap: boolean;
   readonly resultsLatched: boolean;
   readonly isRestart: boolean;
   /** Under caution the laps are told too. */
@@ -53,7 +52,7 @@ export function pylonHeaderModel(race: Race, t: Translate): PylonHeaderModel {
       flag,
       leaderLap: lap,
       finishSeen: race.finishSeen,
-      timedFinalLap: isRace && race.timedFinalLap,
+      timedFinalLap: isTimedFinalLap(session),
       resultsLatched: race.resultsLatched,
       stageEnds: boundaries,
       isRestart: isRace && race.isRestart,

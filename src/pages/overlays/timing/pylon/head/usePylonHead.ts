@@ -2,7 +2,6 @@ import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.
 import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import { finishSeen } from '#common/race/raceStates.ts';
 import { stageBoundariesOf } from '#common/race/stages.ts';
-import { isTimedFinalLap } from '#common/race/timedFinalLap.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import type { TowerField } from '../../tower/useTowerField.ts';
@@ -39,7 +38,6 @@ export function usePylonHead(
     flag,
     leader,
     finishSeen: finishSeen(field),
-    timedFinalLap: isTimedFinalLap(session),
     resultsLatched,
     isRestart: useRestartLatch(settings.headerStates, flag, leaderLapOf(session, leader)),
     // There is no room for the laps of a stage beside the caution.
