@@ -17,6 +17,11 @@ export function ExportImage({ onClose }: { onClose: () => void }) {
     notify(exported > 0 ? saved : 'control.studio.export.failed');
     onClose();
   });
-  useEffect(() => void begin(), []);
+  const leave = useEffectEvent(onClose);
+  useEffect(() => {
+    void begin();
+    // The graphic that is opened next would be saved, too.
+    return () => leave();
+  }, []);
   return null;
 }

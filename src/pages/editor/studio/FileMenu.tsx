@@ -41,6 +41,10 @@ export function FileMenu({ surface, actions }: Props) {
   if (items[0] === 'rule') items.shift();
   const load = open === null ? undefined : dialogs[open];
   const Dialog = load && lazyPage(load);
+  /** What ends late, such as a picture that is saved, leaves alone what was opened since. */
+  const close = () => {
+    if (openFileEntry.get() === open) openFileEntry.set(null);
+  };
   return (
     <>
       {items.length > 0 && (
@@ -48,7 +52,7 @@ export function FileMenu({ surface, actions }: Props) {
           {t('control.studio.file.menu')}
         </MenuButton>
       )}
-      {Dialog && <Dialog onClose={() => openFileEntry.set(null)} />}
+      {Dialog && <Dialog onClose={close} />}
     </>
   );
 }
