@@ -12,6 +12,8 @@ test.each<[string, Colours, string, string | undefined, string | undefined]>([
     '#000000',
     '#0c0c0c',
   ],
+  ['and those of the same colour', { panel: '#10213f', strip: '#10213f' }, 'panel', '#000000', '#0c0c0c'],
+  ['which other texts leave alone', { panel: '#10213f', strip: '#10213f' }, 'text', '#eeeeee', '#10213f'],
   ['a colour chosen for them stays', { panel: '#10213f', strip: '#5a0000' }, 'panel', '#000000', '#5a0000'],
   [
     'until the texts can’t be read on it',

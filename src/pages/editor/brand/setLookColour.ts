@@ -23,7 +23,9 @@ function stripBelongs(before: CustomTheme, next: CustomTheme): boolean {
   const [was, is] = [coloursOf(before), coloursOf(next)];
   if (was.panel === is.panel && was.text === is.text) return false;
   const own = before.colors?.strip;
-  if (own ? isSameColour(own, quietStrip(was)) : was.panel !== is.panel) return true;
+  if (own && isSameColour(own, quietStrip(was))) return true;
+  // Where texts can just be read on the plates, "Fix" gives the strips the plates' own colour.
+  if (was.panel !== is.panel && isSameColour(own ?? was.panel, was.panel)) return true;
   // Nobody chooses strips on which nothing can be read.
   return readabilityChecks(next.colors ?? {}, next.base).some(({ pair, ok }) => pair.bg === 'strip' && !ok);
 }
