@@ -36,7 +36,7 @@ export function SearchDialog({ onClose }: { onClose: () => void }) {
   const [selected, select] = useState(0);
   const hasLeft = useRef(false);
   const list = useRef<HTMLDivElement>(null);
-  const dialog = useModal<HTMLDivElement>(true, onClose, hasLeft);
+  const dialog = useModal<HTMLDivElement>(true, onClose, hasLeft, true);
   // Fetched before the first word is written: what comes later can't stand first any more.
   const formLabels = useFormLabels(true);
   const help = useHelpEntries();

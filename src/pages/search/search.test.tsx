@@ -93,6 +93,12 @@ test('the help is found by what it explains, and opens at the words', async () =
   expect(open).toHaveBeenCalledExactlyOnceWith('help', { section: 'heavy-videos', row: 'bitrate' });
 });
 
+test('what is typed right after the key arrives in the field', () => {
+  show(<GlobalSearch />);
+  press('k', { ctrlKey: true });
+  expect(document.activeElement).toBe(document.querySelector('.gs input'));
+});
+
 test('a page of the help stands first for whoever writes its title at once', async () => {
   stop = provideControlPages(() => true);
   show(<GlobalSearch />);

@@ -3,12 +3,14 @@ import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
 
 /**
  * Keeps the keyboard inside a dialog while it is open, and gives the focus back afterwards, unless `hasLeft` says that the
- * operator went elsewhere. For the dialog's `ref`.
+ * operator went elsewhere. For the dialog's `ref`. With `takesKeysAtOnce`, what is typed right after the opening key arrives
+ * in it, also on a busy machine; the opening key itself must not press anything there.
  */
 export function useModal<E extends HTMLElement>(
   open: boolean,
   onEscape: () => void,
   hasLeft?: RefObject<boolean>,
+  takesKeysAtOnce = false,
 ): RefObject<E | null> {
   const dialog = useRef<E>(null);
   const leave = useEffectEvent(onEscape);
@@ -19,6 +21,7 @@ export function useModal<E extends HTMLElement>(
       fallbackFocus: element,
       // The key that most came for, where something else stands above it.
       initialFocus: () => element.querySelector<HTMLElement>('[data-first]:enabled') ?? undefined,
+      delayInitialFocus: !takesKeysAtOnce,
       allowOutsideClick: true,
       escapeDeactivates: () => {
         leave();
@@ -27,6 +30,6 @@ export function useModal<E extends HTMLElement>(
     });
     trap.activate();
     return () => void trap.deactivate({ returnFocus: hasLeft?.current !== true });
-  }, [open, hasLeft]);
+  }, [open, hasLeft, takesKeysAtOnce]);
   return dialog;
 }
