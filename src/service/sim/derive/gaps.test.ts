@@ -144,6 +144,29 @@ test('who follows the leader is as far behind the car ahead as behind the leader
   ]);
 });
 
+test('who passes a car of another class comes no nearer to his own rivals, and nobody takes the gap of a car that is gone', () => {
+  const cars = [0, 3, 6, 5.4, 9].map((gapToLeaderSec, carIdx) =>
+    simCar(carIdx, {
+      gapToLeaderSec,
+      classId: [1, 2, 2, 3, 3][carIdx] ?? 0,
+      classIntervalSec: [null, null, 3, null, 3.6][carIdx] ?? null,
+    }),
+  );
+  orderGaps(cars);
+  expect(gaps(cars).map(([gap, , inClass]) => [gap, inClass])).toEqual([
+    [0, null],
+    [3, null],
+    [5.4, 3],
+    [6, null],
+    [9, 3.6],
+  ]);
+
+  const gone = simCar(1, { gapToLeaderSec: 6, trackLoc: 'not-in-world' });
+  const passed = simCar(2, { gapToLeaderSec: 5.4, intervalSec: 0.6 });
+  orderGaps([simCar(0, { gapToLeaderSec: 0 }), gone, passed]);
+  expect(passed.gapToLeaderSec).toBe(5.4);
+});
+
 test('cars that stay out keep their gaps while more of those ahead dive into the pits', () => {
   const cars = [0, 1, 2, 3, 4, 5].map((carIdx) =>
     simCar(carIdx, { lap: 5, onPitRoad: carIdx > 0 && carIdx < 5 }),
