@@ -30,12 +30,16 @@ export function withMissingTeams<Row extends Driven & Pick<RoundRow, 'team'>>(
   }));
 }
 
-/** The entries whose teams the cars of a race drive for. Whoever drives one drives for its team, on the list or not. */
+/**
+ * The entries whose team, or class, the cars of a race have: whoever drives one drives for its team, on the list or not.
+ * Entries that don't tell it are passed over.
+ */
 export function carEntries(
   { entries }: Pick<ChampionshipConfig, 'entries'>,
   rows: readonly Driven[],
+  asked: 'team' | 'carClass' = 'team',
 ): (row: Driven) => ChampionshipEntry | undefined {
-  const known = entries.filter(({ team }) => team.trim());
+  const known = entries.filter((entry) => entry[asked]?.trim());
   const racing = new Set(rows.map(({ custId }) => custId));
   const hasNumbers = hasEnteredNumbers(entries, rows);
   const found = new Map<string, ChampionshipEntry>();
@@ -46,10 +50,12 @@ export function carEntries(
     const ofCar = (entry: ChampionshipEntry) => entry.carNumber.trim() === carNumber.trim();
     /** Classes can have the same numbers. */
     const ofClass = (entry: ChampionshipEntry) => !entry.carClass || !carClass || entry.carClass === carClass;
-    // Of those who stayed at home and let somebody else drive, the newest had the car.
+    const isListed = entries.some((entry) => !entry.enteredIn && ofCar(entry) && ofClass(entry));
+    // Of those who stayed at home and let somebody else drive, the newest had the car. Who has but stood in never had it.
     const replaced = (entry: ChampionshipEntry) =>
-      hasNumbers && carNumber.trim() !== '' && ofCar(entry) && ofClass(entry) && !racing.has(entry.custId);
-    const entered = own.find(ofCar) ?? own[0] ?? known.findLast(replaced);
+      ofCar(entry) && ofClass(entry) && !racing.has(entry.custId) && !(isListed && entry.enteredIn);
+    const isNumbered = hasNumbers && carNumber.trim() !== '';
+    const entered = own.find(ofCar) ?? own[0] ?? (isNumbered ? known.findLast(replaced) : undefined);
     if (entered) found.set(key, entered);
   }
   return (row) => found.get(carKey(row));

@@ -43,6 +43,8 @@ export interface CapturedFinishRow {
   classPos: number;
   startPos: number;
   lapsLed: number;
+  /** Of a race that no championship was chosen for: it may be counted in one that scores each class by itself. */
+  lapsLedInClass?: number;
   /** As far as they are known when the race is over. */
   laps?: number;
   fastestLap: boolean;

@@ -52,11 +52,13 @@ it.each<[string, string[], Record<string, number>]>([
   ['its driver and a guest', ['0 900', '0 100'], { hill: 25 }],
   ['its driver and one of another team, whose own car races, too', ['0 100', '0 102', '2 103'], { hill: 25, reef: 18 }],
   ['only a guest, as its driver stayed at home', ['0 900'], { hill: 25 }],
+  ['its driver without a team, whose number a guest of another one had', ['4 104'], { 'made up': 25 }],
   ['its driver, now under a number that somebody else had', ['2 100', '0 102'], { hill: 25, reef: 18 }],
 ])('counts a car once, for the team that entered it: %s', (_, driven, expected) => {
   const store = emptyChampionshipStore();
   const entry = (custId: number, car: number, team: string) => ({ custId, displayName: '', carNumber: `${car}`, team });
-  store.config.entries = [entry(100, 0, 'Hill'), entry(102, 2, 'Reef'), entry(103, 2, 'Reef'), entry(900, 0, '')];
+  store.config.entries = [entry(100, 0, 'Hill'), entry(102, 2, 'Reef'), entry(103, 2, 'Reef'), entry(900, 0, ''),
+    entry(104, 4, ''), { ...entry(901, 4, 'Reef'), enteredIn: 'last' }];
   const seats = driven.map((text) => text.split(' ').map(Number) as [number, number]);
   const cars = [...new Map(seats.toReversed())].reverse().map(([car, custId], index) =>
     simCar(car, { custId, carNumber: `${car}`, team: 'Made up', position: index + 1 }));
@@ -78,6 +80,13 @@ it('scores classes that only the entries know as races of their own, each with i
   const cars = [80, 79, 84, 85].map((bestLapTimeSec, index) => simCar(index, { bestLapTimeSec }));
   const round = markTopNFastestLap(live(store, cars), cars, fastestLapRule(rules));
   expect(round && [...scoreRound(round, rules).values()]).toEqual([25, 19, 26, 18]);
+
+  store.config.entries = store.config.entries.map((one, car) => ({ ...one, carNumber: `${car + 1}` }));
+  const replaced = cars.map((car, index) => (index === 2 ? { ...car, custId: 900 } : car));
+  expect(live(store, replaced).rows[2], 'who stands in races in the class of the car').toMatchObject({
+    carClass: 'Am',
+    classPos: 1,
+  });
 });
 
 it('gives the bonus for the most laps led to one driver of each class that is a race of its own', () => {

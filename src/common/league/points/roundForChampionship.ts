@@ -2,7 +2,7 @@
 import type { SimCar, SimState } from '../../domain/live/simState.ts';
 import { sum } from '../../lib/sum.ts';
 import { withClassPlaces } from './classPlaces.ts';
-import { withEnteredTeams } from './entrants.ts';
+import { carEntries, withEnteredTeams } from './entrants.ts';
 import { carOfRow } from './liveRound.ts';
 import { stageBeingRaced } from './stageBeingRaced.ts';
 import type { ChampionshipRound, ChampionshipStore, RoundRow } from './types.ts';
@@ -20,9 +20,10 @@ export function roundForChampionship(
     config.points.scoreByClass && !isOneForSimulator && cars.every((car) => car.iracingClassId === undefined);
   const inClasses = (isOwnRace && raceStats.classLeaders) || undefined;
   const teamed = withEnteredTeams(config, round.rows);
+  const entryOf = carEntries(config, round.rows, 'carClass');
   const rows = withLaps(teamed, { cars, raceStats }, inClasses).map((row) => ({
     ...row,
-    carClass: row.carClass || entered.get(row.custId) || carOf(row)?.className,
+    carClass: row.carClass || entered.get(row.custId) || entryOf(row)?.carClass || carOf(row)?.className,
   }));
   const isOne = new Set(rows.map(({ carClass }) => carClass)).size < 2;
   return {

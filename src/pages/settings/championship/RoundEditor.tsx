@@ -1,4 +1,4 @@
-import { type ReactNode, useMemo, useState } from 'react';
+import { type ReactNode, useCallback, useMemo, useState } from 'react';
 import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import type { ChampionshipEntry, PlayoffStage, PointsRules } from '#common/league/points/types.ts';
 import type { Translate } from '#common/lib/translateType.ts';
@@ -79,31 +79,35 @@ export function RoundEditor({
   const { rows, playoffStage } = round;
   const byClass = rules.scoreByClass === true;
   const hasClasses = byClass || rows.some(({ carClass }) => carClass);
+  /** Whoever loses his place may lose the fastest lap, too, and who wins one may get it. */
+  const place = useCallback(
+    (change: (round: StagedRound) => StagedRound) =>
+      onChange((now) => {
+        const next = change(now);
+        return { ...next, rows: withFastestLap(now.rows, next.rows, rules) };
+      }),
+    [onChange, rules],
+  );
   const columns = useMemo(() => {
     const remove = (row: ResultRow) => {
       const name = row.driverName || `#${row.carNumber}`;
       ask({
         title: t('control.champ.panel.confirmRemoveRow', { name }),
         words: t('control.champ.panel.remove'),
-        onYes: () => onChange((now) => ({ ...now, rows: now.rows.filter((one) => one !== row) })),
+        onYes: () => place((now) => ({ ...now, rows: now.rows.filter((one) => one !== row) })),
       });
     };
     return resultColumns(
       t,
-      (row, patch) =>
-        onChange((now) => {
-          const next =
-            patch.dsq === undefined
-              ? withRows(now, new Map([[row, patch]]))
-              : { ...now, rows: withCarRuled(now.rows, row, patch.dsq) };
-          return patch.dsq === undefined
-            ? next
-            : { ...next, rows: withFastestLap(now.rows, next.rows, rules) };
-        }),
+      (row, patch) => {
+        const { dsq } = patch;
+        if (dsq === undefined) onChange((now) => withRows(now, new Map([[row, patch]])));
+        else place((now) => ({ ...now, rows: withCarRuled(now.rows, row, dsq) }));
+      },
       remove,
       hasClasses,
     );
-  }, [t, ask, onChange, hasClasses, rules]);
+  }, [t, ask, onChange, place, hasClasses]);
   const patch = (fields: Partial<StagedRound>) => onChange((now) => ({ ...now, ...fields }));
   const places = new Map(rows.map((row, index) => [row, index]));
   const shared = useMemo(() => sharedPlaces(rows, byClass), [rows, byClass]);
@@ -217,7 +221,7 @@ export function RoundEditor({
             <Message>{t('control.champ.panel.stage.samePlace', { place: twice.finishPos })}</Message>
             <Button
               size="s"
-              onClick={() => onChange((now) => ({ ...now, rows: withPlacesApart(now.rows, byClass) }))}
+              onClick={() => place((now) => ({ ...now, rows: withPlacesApart(now.rows, byClass) }))}
             >
               {t('control.champ.panel.stage.makeRoom')}
             </Button>
@@ -248,7 +252,7 @@ export function RoundEditor({
             <span className="chp-hint">{t('control.champ.panel.stage.heldUp')}</span>
             <Button
               size="s"
-              onClick={() => onChange((now) => ({ ...now, rows: withDisqualifiedLast(now.rows) }))}
+              onClick={() => place((now) => ({ ...now, rows: withDisqualifiedLast(now.rows) }))}
             >
               {t('control.champ.panel.stage.moveUp')}
             </Button>
@@ -257,10 +261,7 @@ export function RoundEditor({
         {empty !== null && !holdsUpOthers(rows) && (
           <div className="chp-bar">
             <span className="chp-hint">{t('control.champ.panel.stage.emptyPlace', { place: empty })}</span>
-            <Button
-              size="s"
-              onClick={() => onChange((now) => ({ ...now, rows: withPlacesClosed(now.rows) }))}
-            >
+            <Button size="s" onClick={() => place((now) => ({ ...now, rows: withPlacesClosed(now.rows) }))}>
               {t('control.champ.panel.stage.moveUp')}
             </Button>
           </div>
@@ -280,7 +281,7 @@ export function RoundEditor({
           nameOf={(row) => row.driverName || `#${row.carNumber}`}
           lookOf={(row) => (shared.has(row) ? 'chp-shared' : '')}
           movesAtOnce
-          onType={(typed, rest) => onChange((now) => withTyped(now, typed, rest, hasClasses))}
+          onType={(typed, rest) => place((now) => withTyped(now, typed, rest, hasClasses))}
         />
       </div>
       <div className="chp-bar">

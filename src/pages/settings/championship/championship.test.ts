@@ -17,7 +17,7 @@ import {
 } from './championshipCsv.ts';
 import { createChampionshipEditor } from './championshipEditor.ts';
 import { fileNameOf } from './championshipFiles.ts';
-import { freeEntryId, withEntry, withoutEntry, withoutStage, withStages } from './changes.ts';
+import { freeEntryId, withConfig, withEntry, withoutEntry, withoutStage, withStages } from './changes.ts';
 import {
   emptyPlace,
   holdsUpOthers,
@@ -505,6 +505,13 @@ test('the fastest lap of a disqualified car goes to the next, and back; what was
   expect(marks(withFastestLap(passed, pardoned, {}))).toEqual([true, false, false]);
   const decided = rows.map((row, index) => ({ ...row, fastestLap: index === 1 }));
   expect(marks(withFastestLap(decided, decided, {}))).toEqual([false, true, false]);
+  const file = 'pos,class,driver,best lap\n1,Pro,Ann,0:29.5\n2,Am,Bo,0:30.1\n3,Am,Cy,0:29.8';
+  const byClass = withConfig(empty, { points: { ...empty.config.points, scoreByClass: true } });
+  expect(marks(stageRound(byClass, '', readResults(file)).rows), 'one in each class').toEqual([
+    true,
+    false,
+    true,
+  ]);
 });
 
 test('whoever a round has brought in by mistake leaves once it is corrected, unless he has raced since or somebody has entered him', () => {

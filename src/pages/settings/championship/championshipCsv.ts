@@ -68,7 +68,8 @@ export function readResults(text: string): ResultRow[] {
     const named = [cell('carClass'), inClass].find((text) => !isPlace(text)) ?? '';
     const carClass = (hasClasses && cell('carClass')) || named;
     const isSet = (field: Parameters<typeof says>[1]) => says(cell, field);
-    const laps = wholeOf(cell('laps'));
+    // Whoever is out in the first lap has run none.
+    const laps = /^\d/.test(cell('laps')) ? wholeOf(cell('laps')) : undefined;
     const bestLapSec = lapSecOf(cell('bestLap')) || lapSecOf(cell('fastestLap'));
     rows.push({
       custId,
@@ -82,7 +83,7 @@ export function readResults(text: string): ResultRow[] {
       lapsLed: wholeOf(cell('lapsLed')),
       fastestLap: isSet('fastestLap') || (!isSet('dsq') && lapSecOf(cell(lapColumn)) === fastestSec),
       ...(bestLapSec > 0 && { bestLapSec }),
-      ...(laps > 0 && { laps }),
+      ...(laps !== undefined && { laps }),
       dnf: isSet('dnf') || isSet('dns'),
       ...(isSet('dns') && { dns: true }),
       dsq: isSet('dsq'),
@@ -137,7 +138,7 @@ export function writeResults(rows: readonly ResultRow[]): string {
   const mark = (isSet: boolean | undefined) => (isSet ? 1 : '');
   const addedCells: Record<(typeof addedResultHeaders)[number], (row: ResultRow) => string | number> = {
     class: ({ carClass = '' }) => carClass,
-    laps: ({ laps }) => laps || '',
+    laps: ({ laps }) => laps ?? '',
     dns: ({ dns }) => mark(dns),
   };
   const added = addedResultHeaders.filter((name) => rows.some((row) => addedCells[name](row) !== ''));

@@ -5,15 +5,17 @@ import type { PointsRules } from '#common/league/points/types.ts';
 type Rules = Pick<PointsRules, 'fastestLapTopN' | 'scoreByClass'>;
 
 /**
- * After a disqualification, or once it is taken back: the fastest lap is that of another car, as on air. What the operator has
- * decided otherwise stays, and so does a result without times.
+ * Once somebody is disqualified or has another place the fastest lap may be that of another car, as on air. What the operator
+ * has decided otherwise stays, and so does a result without times.
  */
 export function withFastestLap<Row extends CapturedFinishRow>(
   before: readonly Row[],
   after: readonly Row[],
   rules: Rules,
+  /** By which it was marked. */
+  rulesBefore: Rules = rules,
 ): Row[] {
-  const wasFastest = fastestOf(before, rules);
+  const wasFastest = fastestOf(before, rulesBefore);
   const isByTimes = wasFastest.size > 0 && before.every((row) => row.fastestLap === wasFastest.has(row));
   if (!isByTimes) return [...after];
   const fastest = fastestOf(after, rules);

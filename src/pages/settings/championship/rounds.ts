@@ -4,6 +4,7 @@ import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import { excludedDrivers } from '#common/league/points/driverRows.ts';
 import { enterDrivers } from '#common/league/points/enterDrivers.ts';
 import {
+  carEntries,
   classFinder,
   teamFinder,
   withEnteredTeams,
@@ -22,6 +23,7 @@ import { patched } from '#common/lib/patched.ts';
 import { randomUuid } from '../../core/page/randomUuid.ts';
 import type { CarriedStanding, ResultRow } from './championshipCsv.ts';
 import { withConfig } from './changes.ts';
+import { withFastestLap } from './fastestLap.ts';
 import { asNamed, type StagedRow } from './namedRows.ts';
 
 /** A round that the operator still corrects. */
@@ -58,6 +60,7 @@ export function stageRound(
 ): StagedRound {
   const { config, rounds } = championship;
   const classOf = classFinder(config, rounds);
+  const results = rows && (isCapture ? capturedRows(config, rows) : withClassesOfField(championship, rows));
   return {
     roundId: randomUuid(),
     label,
@@ -66,7 +69,8 @@ export function stageRound(
     multiplier: 1,
     ...(isCapture && { isCapture }),
     rows:
-      (rows && (isCapture ? capturedRows(config, rows) : withClassesOfField(championship, rows))) ??
+      // Files, and races that no championship was chosen for, name the fastest lap of the whole field.
+      (results && withFastestLap(results, results, config.points, {})) ??
       withClassPlaces(
         entrants.map(({ custId, carNumber, displayName: driverName, team, ...entrant }, index) => {
           const carClass = entrant.carClass || classOf(custId);
@@ -91,12 +95,16 @@ function entrantsOf({ config }: ChampionshipStore): ChampionshipEntry[] {
 /** The championship may have been chosen after the race. */
 function capturedRows(config: ChampionshipStore['config'], rows: readonly ResultRow[]): ResultRow[] {
   const known = withKnownIds({ config, rounds: [] }, rows);
-  return withEnteredTeams(known.config, withClassesOfField(known, rows));
+  const led = rows.map(({ lapsLedInClass, ...row }) => ({
+    ...row,
+    lapsLed: (config.points.scoreByClass ? lapsLedInClass : undefined) ?? row.lapsLed,
+  }));
+  return withEnteredTeams(known.config, withClassesOfField(known, led));
 }
 
 function withClassesOfField(championship: ChampionshipStore, rows: readonly ResultRow[]): ResultRow[] {
-  const { config, rounds } = withKnownIds(championship, rows);
-  return withKnownClasses(rows, enterDrivers(config.entries, rows).ids, classFinder(config, rounds));
+  const known = withKnownIds(championship, rows);
+  return withKnownClasses(rows, enterDrivers(known.config.entries, rows).ids, known);
 }
 
 /**
@@ -106,13 +114,16 @@ function withClassesOfField(championship: ChampionshipStore, rows: readonly Resu
 function withKnownClasses<Row extends ResultRow>(
   rows: readonly Row[],
   ids: readonly number[],
-  classOf: (custId: number) => string | undefined,
+  { config, rounds }: ChampionshipStore,
 ): Row[] {
+  const classOf = classFinder(config, rounds);
+  const driven = rows.map((row, index) => ({ ...row, custId: ids[index] ?? row.custId }));
+  const entryOf = carEntries(config, driven, 'carClass');
   const told = new Set(rows.flatMap(({ carClass }) => carClass || []));
   const classed = rows.map((row, index) => {
     const custId = ids[index] ?? row.custId;
     const isTold = row.carClass && (row.custId === 0 || row.custId === custId);
-    const carClass = classOf(custId);
+    const carClass = classOf(custId) ?? entryOf({ ...row, custId })?.carClass;
     const isOfField = carClass && (told.size === 0 || told.has(carClass));
     return isTold || !isOfField || carClass === row.carClass ? row : { ...row, carClass };
   });
@@ -190,7 +201,7 @@ export function commitRound(
       ...(!knownIds.has(entry.custId) && { enteredIn: staged.roundId }),
     }));
   const classed = staged.rows.some(({ carClass }) => carClass)
-    ? withKnownClasses(staged.rows, ids, classFinder(known.config, known.rounds))
+    ? withKnownClasses(staged.rows, ids, known)
     : staged.rows;
   const results = named.map(({ carNumber, driverName, byName: _, ...row }, index) => {
     const { carClass, classPos } = classed[index] ?? row;

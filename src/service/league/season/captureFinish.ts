@@ -53,10 +53,17 @@ export function finishToHandOver(
 ): CapturedFinish {
   const { rows } = scoredFinish(runtime, raced, championship);
   const cars = scoredField(championship, raced);
-  const carOf = carOfRow(raced);
+  const carOf = carOfRow(cars);
+  const heldPlaces = new Map(raced.map(({ carIdx, position }) => [carIdx, position]));
   const scored = new Map(rows.map((row) => [row.custId, row]));
   const hasClasses = new Set(rows.map(({ carClass }) => carClass)).size > 1;
-  const { driverBests } = runtime.hub.publisher.latestState() ?? {};
+  const { driverBests, raceStats } = runtime.hub.publisher.latestState() ?? {};
+  const { classLeaders } = (!championship && raceStats) || {};
+  const none = rows.map((row) => ({ ...row, lapsLed: 0 }));
+  const ledInClass =
+    raceStats && classLeaders
+      ? new Map(withLaps(none, { cars, raceStats }, classLeaders).map((row) => [row.custId, row.lapsLed]))
+      : null;
   const finish = roundFromFinish(cars.filter(isStandingsEntrant), label, subSessionId, capturedAt, {
     drivers: driverBests,
   });
@@ -65,12 +72,13 @@ export function finishToHandOver(
     rows: finish.rows.map((row) => {
       const { team, lapsLed, fastestLap, classPos, carClass, laps } = scored.get(row.custId) ?? row;
       const car = carOf(row);
-      const heldPlace = row.dsq ? car?.position : undefined;
+      const heldPlace = row.dsq && car ? heldPlaces.get(car.carIdx) : undefined;
       // Also of a disqualified car: once it is pardoned, its lap counts again.
       const bestLapSec = car ? bestRaceLap({ ...car, carFlag: 'none' }) : Number.POSITIVE_INFINITY;
       return {
         ...row,
         ...{ team, lapsLed, fastestLap, classPos },
+        ...(ledInClass && { lapsLedInClass: ledInClass.get(row.custId) ?? 0 }),
         ...(hasClasses && carClass && { carClass }),
         ...(laps !== undefined && { laps }),
         ...(Number.isFinite(bestLapSec) && { bestLapSec }),

@@ -51,6 +51,9 @@ const inClasses = (cars: readonly SimCar[], slow: readonly number[]) => {
     return { ...car, classId, className: `GT${classId + 2}`, classPosition: placeIn(classId) };
   });
 };
+const led = (carIdx: number, lapsLed: number) => ({
+  ...{ custId: 100 + carIdx, carNumber: `${carIdx + 1}`, name: '', lapsLed },
+});
 const field = [home(0, 20), home(1, 20), home(2, 19), home(3, 5), home(4, 19), home(5, 18)];
 const second = {
   carIdx: 0,
@@ -76,12 +79,19 @@ interface Case {
   entries?: ChampionshipEntry[];
   driverBests?: SimState['driverBests'];
   leaders?: SimState['raceStats']['leaders'];
+  classLeaders?: SimState['raceStats']['leaders'];
 }
 
 const cases: Record<string, Case> = {
   'a plain race': { cars: field },
   'a car that two drivers share': { cars: field, driverBests: [second] },
   'classes of the simulator': { cars: inClasses(field, [2, 3, 5]), points: { scoreByClass: true } },
+  'a bonus for each class': {
+    cars: inClasses(field, [2, 3, 5]),
+    points: { scoreByClass: true, fastestLapPoints: 1, mostLapsLedPoints: 2 },
+    leaders: [led(0, 20)],
+    classLeaders: [led(0, 20), led(3, 4), led(5, 14)],
+  },
   'classes that only the entries know': {
     cars: field,
     points: { scoreByClass: true, qualifyingPoints: [3, 2, 1] },
@@ -101,7 +111,7 @@ const cases: Record<string, Case> = {
   'points for laps led': {
     cars: field,
     points: { mostLapsLedPoints: 3 },
-    leaders: [{ custId: 101, lapsLed: 20, carNumber: '2', name: '' }],
+    leaders: [led(1, 20)],
   },
   'a share of the laps': { cars: field, points: { minLapsPct: 75 } },
   'a car that never left the grid': {
@@ -118,13 +128,13 @@ const counted = (store: ChampionshipStore) =>
 
 test.each(Object.entries(cases))(
   '%s',
-  (_, { cars, points, entries = [], driverBests = [], leaders = [] }) => {
+  (_, { cars, points, entries = [], driverBests = [], leaders = [], classLeaders }) => {
     const config = defaultChampionshipConfig();
     const store = { config: { ...config, entries, points: { ...config.points, ...points } }, rounds: [] };
     const empty = emptySimState();
     const state = {
       ...empty,
-      raceStats: { ...empty.raceStats, leaders },
+      raceStats: { ...empty.raceStats, leaders, ...(classLeaders && { classLeaders }) },
       sessionKind: 'race',
       racePhase: 'cooldown',
       cars,

@@ -1,0 +1,79 @@
+// What standings say otherwise than the steward.
+import type { SimCar } from '#common/domain/live/simState.ts';
+import type { PointsRules, StandingsTable } from '#common/league/points/types.ts';
+import {
+  pointsShown,
+  shownStandings,
+  titleTables,
+} from '../../src/pages/overlays/graphics/championship/championshipTable.ts';
+import { readStandings } from '../../src/pages/settings/championship/championshipCsv.ts';
+import { compareScores, type Score, type Season } from './reckon.ts';
+
+export interface Seen {
+  readonly standings: StandingsTable | null;
+  /** While a race is on air. */
+  readonly cars?: readonly SimCar[];
+  /** As exported. */
+  readonly file?: string;
+}
+
+const auto = { pointsMode: 'auto' } as const;
+
+export function differences(
+  { standings: given, cars = [], file }: Seen,
+  season: Season,
+  rules: PointsRules,
+): string[] {
+  if (!given) return ['no standings'];
+  const standings = shownStandings(given, auto);
+  const texts: string[] = [];
+  const pointsOf = (row: (typeof standings)['drivers'][number]) =>
+    pointsShown(row, auto, standings.projected);
+  const found = new Map<number, Score>();
+  for (const score of season.drivers) {
+    const { person, points } = score;
+    // Who has never raced is known by his name alone.
+    const his = standings.drivers.filter(
+      ({ custId, displayName }) =>
+        custId === person.custId || (custId < 0 && person.names.includes(displayName)),
+    );
+    const [row, ...others] = his;
+    if (!row || others.length > 0) texts.push(`${person.names[0]} stands there ${his.length} times`);
+    for (const one of his) found.set(one.custId, score);
+    if (!row) continue;
+    if (pointsOf(row) !== points) texts.push(`${row.displayName}: ${pointsOf(row)} points, not ${points}`);
+    if (!person.names.some((name) => name === row.displayName))
+      texts.push(`${person.names[0]} is called ${row.displayName}`);
+    const car = cars.find(({ custId }) => custId === person.custId);
+    if (car && car.driverName !== row.displayName)
+      texts.push(`${row.displayName} is called ${car.driverName} in the race`);
+  }
+  for (const { custId, displayName, carNumber } of standings.drivers)
+    if (!found.has(custId)) texts.push(`nobody is #${carNumber} ${displayName} (${custId})`);
+
+  for (const { carClass, rows } of titleTables(standings.drivers))
+    for (const [index, row] of rows.entries()) {
+      const [own, next] = [found.get(row.custId), found.get(rows[index + 1]?.custId ?? 0)];
+      if (own && carClass !== null && own.carClass !== carClass)
+        texts.push(`${row.displayName} is in class ${carClass}, not ${own.carClass}`);
+      if (own && next && compareScores(own, next, rules) > 0)
+        texts.push(`${row.displayName} stands before ${rows[index + 1]?.displayName}`);
+    }
+
+  const teams = new Map(
+    standings.teams.map((row) => [
+      row.displayName,
+      standings.projected ? row.projectedPoints : row.confirmedPoints,
+    ]),
+  );
+  for (const [team, points] of season.teams)
+    if (teams.get(team) !== points) texts.push(`${team}: ${teams.get(team)} points, not ${points}`);
+  for (const team of teams.keys()) if (!season.teams.has(team)) texts.push(`no team is ${team}`);
+
+  if (file) {
+    const written = readStandings(file).map(({ driverName, points }) => `${driverName} ${points}`);
+    const shown = standings.drivers.map((row) => `${row.displayName} ${row.confirmedPoints}`);
+    if (written.join() !== shown.join()) texts.push('the exported table is another one');
+  }
+  return texts;
+}

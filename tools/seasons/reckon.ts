@@ -1,0 +1,139 @@
+// A season as its steward reckons it, from what happened and from the rules alone.
+import type { BonusKind, PointsRules } from '#common/league/points/types.ts';
+import type { League, Person } from './randomLeague.ts';
+import type { Result } from './randomRace.ts';
+
+export interface Round {
+  /** As it stands after all decisions: in the order of the places. */
+  readonly results: readonly Result[];
+  readonly multiplier: number;
+  /** Nobody is short of laps yet. */
+  readonly isRunning?: boolean;
+}
+
+export interface Score {
+  readonly person: Person;
+  readonly carClass: string;
+  readonly points: number;
+  /** How often he had each place; the first are his wins. */
+  readonly places: readonly number[];
+}
+
+export interface Season {
+  readonly drivers: readonly Score[];
+  readonly teams: ReadonlyMap<string, number>;
+}
+
+interface Scored {
+  readonly result: Result;
+  /** 0: none. */
+  readonly place: number;
+  readonly points: number;
+  readonly forTeam: number;
+}
+
+const exact = (points: number) => Math.round(points * 1e6) / 1e6;
+const sum = (values: readonly number[]) => values.reduce((all, value) => all + value, 0);
+
+export function reckonSeason(
+  rounds: readonly Round[],
+  rules: PointsRules,
+  { cars, classesBy }: League,
+  countBest = 0,
+): Season {
+  const scored = rounds.map((round) => scoreRound(round, rules, classesBy));
+  const people = new Map(cars.flatMap(({ drivers, carClass }) => drivers.map((one) => [one, carClass])));
+  for (const { result } of scored.flat())
+    for (const person of result.drivers) if (!people.has(person)) people.set(person, result.car.carClass);
+
+  const drivers = [...people].map(([person, carClass]): Score => {
+    const own = scored.map((round) => round.find(({ result }) => result.drivers.includes(person)));
+    const points = own.map((result) => result?.points ?? 0).sort((a, b) => a - b);
+    const drops = rounds.length > rules.dropWorst ? rules.dropWorst : 0;
+    const places: number[] = [];
+    for (const one of own)
+      if (one && !one.result.isOut) places[one.place - 1] = (places[one.place - 1] ?? 0) + 1;
+    return {
+      person,
+      carClass,
+      points: exact(sum(points.slice(drops))),
+      places: Array.from(places, (n) => n ?? 0),
+    };
+  });
+
+  const teams = new Map<string, number>();
+  for (const round of scored)
+    for (const [team, ofTeam] of Map.groupBy(round, ({ result }) => teamOf(result))) {
+      const best = ofTeam.map(({ forTeam }) => forTeam).sort((a, b) => b - a);
+      const counted = sum(best.slice(0, countBest || best.length));
+      teams.set(team, exact((teams.get(team) ?? 0) + counted));
+    }
+  return { drivers, teams };
+}
+
+/** The league's, else the one that the simulator has made up for the car. */
+const teamOf = ({ car, drivers: [driver] }: Result) => car.team || `Team ${driver?.simName}`;
+
+function scoreRound(
+  { results, multiplier, isRunning = false }: Round,
+  rules: PointsRules,
+  classesBy: League['classesBy'],
+): Scored[] {
+  const fields = rules.scoreByClass
+    ? [...Map.groupBy(results, ({ car }) => car.carClass).values()]
+    : [results];
+  return fields.flatMap((field) => {
+    const ledBy = rules.scoreByClass && classesBy === 'simulator' ? 'ledInClass' : 'led';
+    const eligible = field.filter(({ isOut, bestSec }, at) => {
+      return !isOut && bestSec > 0 && (!rules.fastestLapTopN || at < rules.fastestLapTopN);
+    });
+    const fastest = eligible.toSorted((a, b) => a.bestSec - b.bestSec)[0];
+    const mostLed = Math.max(0, ...field.map((result) => (result.isOut ? 0 : result[ledBy])));
+    const needed = isRunning ? 0 : ((field[0]?.laps ?? 0) * (rules.minLapsPct ?? 0)) / 100;
+    const byGrid = field.toSorted((a, b) => a.grid - b.grid);
+    return field.map((result, at): Scored => {
+      const { ended, isOut, laps } = result;
+      const isShort = laps < needed;
+      const place = at + 1;
+      const qualified = rules.scoreByClass ? byGrid.indexOf(result) + 1 : result.grid;
+      const bonuses: Partial<Record<BonusKind, number>> = {
+        qualifying: rules.qualifyingPoints?.[qualified - 1] ?? 0,
+      };
+      if (!(isShort && rules.minLapsNoBonuses) || ended === 'absent') {
+        if (qualified === 1) bonuses.pole = rules.polePoints;
+        if (ended !== 'absent') {
+          if (result === fastest) bonuses.fastestLap = rules.fastestLapPoints;
+          if (mostLed > 0 && result[ledBy] === mostLed) bonuses.mostLapsLed = rules.mostLapsLedPoints;
+          if (result[ledBy] > 0) bonuses.leadALap = rules.leadALapPoints;
+        }
+      }
+      const forPlace = () => {
+        if (ended === 'absent' || isShort) return 0;
+        if (ended === 'retired' && rules.dnfPoints !== null) return rules.dnfPoints;
+        return rules.positionPoints[place - 1] ?? rules.tailPoints;
+      };
+      const worth = (kinds: readonly BonusKind[]) =>
+        isOut ? 0 : exact((forPlace() + sum(kinds.map((kind) => bonuses[kind] ?? 0))) * multiplier);
+      const all = Object.keys(bonuses) as BonusKind[];
+      return {
+        result,
+        place,
+        points: worth(all),
+        forTeam: worth(all.filter((kind) => !rules.bonusesNotForTeams?.includes(kind))),
+      };
+    });
+  });
+}
+
+/** Below 0: the first is ahead; 0: nothing but the list decides. */
+export function compareScores(a: Score, b: Score, { tieBreak }: PointsRules): number {
+  const best = ({ places }: Score) => places.findIndex(Boolean) + 1 || Number.MAX_SAFE_INTEGER;
+  let difference = b.points - a.points;
+  for (const criterion of tieBreak) {
+    if (criterion === 'wins') difference ||= (b.places[0] ?? 0) - (a.places[0] ?? 0);
+    if (criterion === 'bestFinish') difference ||= best(a) - best(b);
+    if (criterion === 'countback')
+      for (let at = 0; at < 80; at += 1) difference ||= (b.places[at] ?? 0) - (a.places[at] ?? 0);
+  }
+  return difference;
+}
