@@ -1,26 +1,31 @@
 // `node tools/run.mjs tools/seen.ts`: whether the control window says of each graphic what viewers see of it. Switches
-// graphics, adverts, partners' pieces and replays on and off by lot, all through an evening.
+// graphics, adverts, partners' pieces and replays on and off by lot, all through an evening, in shows with a theme and
+// settings of their own. At the end of each, what says that it is ready must come.
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import type { Page } from 'playwright-core';
 import type { HubMessage } from '#common/domain/live/hubMessages.ts';
-import { findOverlay, graphicKey } from '#common/domain/overlays/lookup.ts';
+import { findOverlay, graphicKey, overlaysOfTheme } from '#common/domain/overlays/lookup.ts';
+import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
 import { openBrowser } from '../tests/lib/openBrowser.ts';
 import { direct, post, say } from '../tests/lib/say.ts';
 import { startSystem } from '../tests/lib/startSystem.ts';
 import { madeUpChampionship } from './madeUpChampionship.ts';
-import { doubtsOf } from './seen/doubts.ts';
+import { type Doubt, doubtsOf } from './seen/doubts.ts';
 import { ownGraphics } from './seen/ownGraphics.ts';
+import { passMoments } from './seen/raceMoments.ts';
 import { reallySeen } from './seen/reallySeen.ts';
-import { saidOfGraphics } from './seen/saidOfGraphics.ts';
+import { isReady, type SaidOfGraphic, saidOfGraphics } from './seen/saidOfGraphics.ts';
 import { enteredContent } from './shows/enteredContent.ts';
 import { lotOf, picker } from './shows/lot.ts';
+import { settingsOf } from './shows/randomShow.ts';
 
 const { values } = parseArgs({
   options: {
     event: { type: 'string', default: 'road' },
-    theme: { type: 'string', default: 'qor-broadcast' },
+    /** Drawn by lot from these; from all when absent. */
+    themes: { type: 'string' },
     /** Where the evening begins. */
     from: { type: 'string', default: 'qualifying' },
     speed: { type: 'string', default: '10' },
@@ -43,10 +48,15 @@ const SETTLED_MS = 2000;
 const AGAIN_MS = 1200;
 const RUNS_MS = 1500;
 const MOST_ON = 9;
+/** After so many turns the next show begins. */
+const SHOW_TURNS = Number(process.env.TURNS ?? 5);
+/** With which it ends, beside those that are on. */
+const READY_ON = Number(process.env.ON ?? 20);
 const PAGE = { width: 1920, height: 1080 };
 
 const lot = lotOf(Number(values.seed));
 const pick = picker(lot);
+const themes = (values.themes?.split(',') as ThemeId[] | undefined) ?? themeList.map(({ id }) => id);
 const system = values.url
   ? null
   : await startSystem({
@@ -79,37 +89,14 @@ const events: readonly (readonly [name: string, act: () => Promise<void>])[] = [
 const browser = await openBrowser();
 const found = new Map<string, number>();
 try {
-  await tell({ kind: 'setTheme', theme: { themeId: values.theme } });
-  await tell({
-    kind: 'setSceneConfig',
-    config: {
-      ...enteredContent({}, lot),
-      sponsors: { enabled: true, images: ['/brand/qor-dark.svg'] },
-      media: {
-        items: [
-          {
-            id: 'ad',
-            name: 'Advert',
-            role: 'ad',
-            kind: 'card',
-            template: 'logo-tagline',
-            tagline: 'ADVERT',
-            holdMs: 15_000,
-          },
-        ],
-      },
-      boardTakeover: {
-        ...{ enabled: true, anyBoard: true, presetId: 'piece' },
-        presets: [{ id: 'piece', name: 'Piece', style: 'panel', label: 'PARTNER', sponsors: [] }],
-      },
-    },
-  });
   for (const graphic of ownGraphics()) await post(url, 'overlay/publish', graphic);
   const program = await open('program', PAGE);
   const desk = await open('panel/overlays', { width: 1600, height: 1000 });
   await desk.waitForSelector('.ob-cell');
   const own = ownGraphics().map(({ id }) => graphicKey(id));
+  let show = '';
   for (let turn = 1; turn <= Number(values.turns); turn++) {
+    if ((turn - 1) % SHOW_TURNS === 0) show = await beginShow();
     const did = await change(desk, own);
     // An evening takes long.
     console.error(`… ${turn}: ${did}`);
@@ -119,15 +106,13 @@ try {
     const doubts = first.length > 0 ? await sleep(AGAIN_MS).then(() => compare(program, desk)) : [];
     const lasting = doubts.filter(({ kind }) => first.some((one) => one.kind === kind));
     for (const { kind, what } of lasting) {
-      const count = (found.get(kind) ?? 0) + 1;
-      found.set(kind, count);
-      if (count > 1) continue;
-      console.log(`${turn} ${kind}: ${what} (after ${did})`);
-      if (values.pictures)
-        await program.screenshot({ path: join(values.pictures, `${turn} ${kind.replace(/\W+/g, ' ')}.png`) });
+      await report({ kind, what: `${what} (after ${did})` }, `${turn} ${show}`, program);
     }
     await post(url, 'mock-state/set', { still: null });
     await sleep(RUNS_MS);
+    if (turn % SHOW_TURNS > 0) continue;
+    console.error(`… ${turn}: moments`);
+    for (const doubt of await neverCome(program, desk)) await report(doubt, `${turn} ${show}`, program);
   }
 } finally {
   await browser.close();
@@ -135,6 +120,72 @@ try {
 }
 for (const [kind, count] of found) console.log(`${count} × ${kind}`);
 process.exitCode = found.size > 0 ? 1 : 0;
+
+async function report({ kind, what }: Doubt, when: string, program: Page): Promise<void> {
+  const count = (found.get(kind) ?? 0) + 1;
+  found.set(kind, count);
+  if (count > 1) return;
+  console.log(`${when} ${kind}: ${what}`);
+  if (!values.pictures) return;
+  await program.screenshot({ path: join(values.pictures, `${when} ${kind.replace(/\W+/g, ' ')}.png`) });
+}
+
+/** Answers its theme. */
+async function beginShow(): Promise<string> {
+  const themeId = pick(themes);
+  await tell({ kind: 'setTheme', theme: { themeId } });
+  const settings = settingsOf(new Set(overlaysOfTheme(themeId).map(({ key }) => key)), lot);
+  await tell({
+    kind: 'setSceneConfig',
+    config: {
+      ...settings,
+      ...enteredContent(settings, lot),
+      norvaneHistory: { ...settings.norvaneHistory, leagueId: 'summer' },
+      sponsors: { enabled: true, images: ['/brand/qor-dark.svg'] },
+      media: {
+        items: [
+          {
+            ...{ id: 'ad', name: 'Advert', role: 'ad', kind: 'card', template: 'logo-tagline' },
+            ...{ tagline: 'ADVERT', holdMs: 15_000 },
+          },
+        ],
+      },
+      boardTakeover: {
+        ...{ enabled: true, anyBoard: true, presetId: 'piece' },
+        presets: [{ id: 'piece', name: 'Piece', style: 'panel', label: 'PARTNER', sponsors: [] }],
+      },
+    },
+  });
+  return themeId;
+}
+
+/** What says most of the time that it is ready, and that nothing brings up. */
+async function neverCome(program: Page, desk: Page): Promise<readonly Doubt[]> {
+  const said = await desk.evaluate(saidOfGraphics);
+  // Nothing else has a moment under one that fills the picture.
+  const full = said.filter(({ key, lamp }) => lamp !== 'off' && findOverlay(key)?.takeover);
+  const more = Array.from({ length: READY_ON }, () => pick(said)).filter(
+    ({ key, lamp }) => lamp === 'off' && !findOverlay(key)?.takeover,
+  );
+  await press(
+    desk,
+    [...full, ...more].map(({ key }) => key),
+  );
+  const looks: (readonly SaidOfGraphic[])[] = [];
+  const come = new Set<string>();
+  await passMoments(url, async () => {
+    const [seen, now] = await Promise.all([program.evaluate(reallySeen), desk.evaluate(saidOfGraphics)]);
+    for (const { key, share } of seen) if (share > 0) come.add(key);
+    looks.push(now);
+  });
+  const ready = Map.groupBy(looks.flat().filter(isReady), ({ key }) => key);
+  console.error(`  ready: ${[...ready.keys()].map((key) => (come.has(key) ? key : `${key}!`)).join(' ')}`);
+  return [...ready].flatMap(([key, [first, ...others]]): Doubt[] =>
+    come.has(key) || !first || others.length < looks.length / 2
+      ? []
+      : [{ kind: `${key} is ready and never comes`, what: `"${first.words}", "${first.tip}"` }],
+  );
+}
 
 async function compare(program: Page, desk: Page) {
   const [seen, said] = await Promise.all([program.evaluate(reallySeen), desk.evaluate(saidOfGraphics)]);
@@ -153,20 +204,25 @@ async function change(desk: Page, own: readonly string[]): Promise<string> {
   // Nothing else is seen under one that fills the picture.
   const full = on.find(({ key }) => findOverlay(key)?.takeover);
   if (full && lot() < 0.6) presses.push(full.key);
-  const did: string[] = [];
-  for (const key of new Set(presses)) {
-    await desk.evaluate((one) => {
-      document.querySelector<HTMLElement>(`.ob-cell[data-overlay-key="${one}"] .ob-toggle`)?.click();
-    }, key);
-    did.push(key);
-    await sleep(100);
-  }
+  const did = await press(desk, presses);
   const [name, act] = pick(events);
   if (lot() < 0.4) {
     await act();
     did.push(name);
   }
   return did.join(', ');
+}
+
+/** Answers which ones. */
+async function press(desk: Page, keys: readonly string[]): Promise<string[]> {
+  const once = [...new Set(keys)];
+  for (const key of once) {
+    await desk.evaluate((one) => {
+      document.querySelector<HTMLElement>(`.ob-cell[data-overlay-key="${one}"] .ob-toggle`)?.click();
+    }, key);
+    await sleep(100);
+  }
+  return once;
 }
 
 /** As its quick cue does it. */
@@ -177,7 +233,8 @@ async function board(key: 'grid' | 'results' | 'podium', state: object): Promise
 }
 
 async function open(route: string, viewport: typeof PAGE): Promise<Page> {
-  const page = await browser.newPage({ viewport });
+  // Nobody looks at its dots, and drawing them takes most of the time.
+  const page = await browser.newPage({ viewport, deviceScaleFactor: 0.5 });
   page.setDefaultTimeout(60_000);
   page.on('pageerror', (error) => console.error(error.stack));
   await page.goto(`${url}#/${route}`);

@@ -6,6 +6,12 @@ export interface SaidOfGraphic {
   /** "air", "off", "ready" … */
   readonly lamp: string;
   readonly words: string;
+  readonly tip: string;
+}
+
+/** Nothing is in its way, and it names no moment that it waits for. */
+export function isReady({ lamp, words, tip }: SaidOfGraphic): boolean {
+  return lamp === 'ready' && words.startsWith('Ready') && !tip.startsWith('Waits');
 }
 
 export function saidOfGraphics(): SaidOfGraphic[] {
@@ -14,6 +20,7 @@ export function saidOfGraphics(): SaidOfGraphic[] {
     const [, , lamp = ''] = toggle?.className.split(' ') ?? [];
     const words = [...(toggle?.querySelectorAll('small > span') ?? [])].map((word) => word.textContent);
     const label = toggle?.querySelector('b')?.textContent ?? '';
-    return { key: cell.dataset.overlayKey ?? '', label, lamp, words: words.join(' · ') };
+    const tip = toggle?.getAttribute('title') ?? '';
+    return { key: cell.dataset.overlayKey ?? '', label, lamp, words: words.join(' · '), tip };
   });
 }

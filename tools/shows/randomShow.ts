@@ -86,7 +86,7 @@ export function randomShow(
 }
 
 /** All of them, so that nothing stays of the show before. */
-function settingsOf(on: ReadonlySet<OverlayKey>, lot: Lot): ScenePatch {
+export function settingsOf(on: ReadonlySet<OverlayKey>, lot: Lot): ScenePatch {
   const wanted = new Set([...on].map((key) => key.replace(/-(\w)/g, (_, letter) => letter.toUpperCase())));
   if (wanted.has('status')) wanted.add('statusStrip');
   if (wanted.has('leaderboard')) wanted.add('ovalPylon');

@@ -1,12 +1,6 @@
 import { expect, test } from 'vitest';
 import type { SessionKind } from '../domain/enums.ts';
-import {
-  epochSessionKey,
-  historySessionKey,
-  impressionSessionKey,
-  isCuedThisSession,
-  sessionKey,
-} from './sessionKeys.ts';
+import { epochSessionKey, historySessionKey, impressionSessionKey, sessionKey } from './sessionKeys.ts';
 
 const session = {
   subSessionId: 0,
@@ -31,15 +25,4 @@ test('the other keys name a session without a server, too', () => {
   expect(epochSessionKey({ subSessionId: 5, sessionNum: 2, eventEpoch: 3 })).toBe('5:3:2');
   expect(impressionSessionKey(undefined, null)).toBe('');
   expect(impressionSessionKey(undefined, 2)).toBe('0:2');
-});
-
-test('a cue counts for its own session, or for any when one of the two is not known', () => {
-  const config = {
-    overlayCues: { battle: { mode: 'show', nonce: 1, session: '5:2' }, podium: { mode: 'hold', nonce: 1 } },
-  } as const;
-  expect(isCuedThisSession(config, 'battle', '5:2')).toBe(true);
-  expect(isCuedThisSession(config, 'battle', '5:3')).toBe(false);
-  expect(isCuedThisSession(config, 'battle', null)).toBe(true);
-  expect(isCuedThisSession(config, 'podium', '5:3')).toBe(true);
-  expect(isCuedThisSession(config, 'results', '5:3')).toBe(false);
 });

@@ -1,8 +1,6 @@
 // Each of these names a session for one purpose; they differ in form and must not be compared with each other.
 
-import type { OverlayCueKey } from '../domain/control/cues.ts';
 import type { SessionPayload } from '../domain/live/payloads.ts';
-import type { SceneConfig } from '../domain/scene/sceneConfig.ts';
 
 type SessionNumbers = Pick<SessionPayload, 'subSessionId' | 'sessionNum'>;
 
@@ -34,14 +32,4 @@ export function epochSessionKey(session: SessionNumbers & { readonly eventEpoch?
 /** For the airings of partners; empty while nothing is known of the session. */
 export function impressionSessionKey(subSessionId?: number | null, sessionNum?: number | null): string {
   return subSessionId == null && sessionNum == null ? '' : `${subSessionId ?? 0}:${sessionNum ?? 0}`;
-}
-
-/** Whether the overlay was called up in this session; a cue or a session without a key fits any. */
-export function isCuedThisSession(
-  { overlayCues }: Pick<SceneConfig, 'overlayCues'>,
-  key: OverlayCueKey,
-  session: string | null,
-): boolean {
-  const cue = overlayCues[key];
-  return cue !== undefined && (!cue.session || !session || cue.session === session);
 }

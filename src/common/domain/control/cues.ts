@@ -56,11 +56,21 @@ interface CueSettings {
   overlayCues: OverlayCueMap;
 }
 
-/** A hold of another session doesn't count; one without a session, or read without one, does. */
 export function isCueHeld(config: CueSettings, key: OverlayCueKey, session?: string | null): boolean {
-  const entry = config.overlayCues[key];
-  if (entry?.mode !== 'hold' || config.features[key] !== true) return false;
-  return !entry.session || !session || entry.session === session;
+  return config.features[key] === true && hasHold(config, key, session);
+}
+
+/**
+ * Whether it stays up while it is switched on. A hold of another session doesn't count; one without a session, or read
+ * without one, does.
+ */
+export function hasHold(
+  { overlayCues }: Pick<CueSettings, 'overlayCues'>,
+  key: OverlayCueKey,
+  session?: string | null,
+): boolean {
+  const entry = overlayCues[key];
+  return entry?.mode === 'hold' && (!entry.session || !session || entry.session === session);
 }
 
 /** The cue as it is to be stored. A hold on a held cue, or "off", ends it. */

@@ -52,8 +52,8 @@ const yazrek = (roundsBehind: number, roundsScored = 4) => ({
     yazrek: { rounds: { roundsRun: 5, roundsScored, roundsBehind }, hasNextRound: true },
   },
 });
-const cued = (key: OverlayCueKey, session: string) => ({
-  overlayCues: { [key]: { mode: 'hold', nonce: 1, session } },
+const cued = (key: OverlayCueKey, session: string, mode: 'hold' | 'show' = 'hold') => ({
+  overlayCues: { [key]: { mode, nonce: 1, session } },
 });
 const usb = { streamId: '', source: 'local', local: { deviceId: 'a', label: 'Webcam' } } as const;
 
@@ -66,16 +66,27 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['norvane-career', { themeId: 'norvane', hasPastRaces: false, signedIn: false, hasAccounts: false }, {}, 'noAccounts'],
   ['norvane-career', { themeId: 'norvane' }, {}, 'onlyCalled'],
   ['norvane-career', { themeId: 'norvane' }, cued('norvane-career', '5:2'), null],
+  ['norvane-career', { themeId: 'norvane' }, cued('norvane-career', '5:2', 'show'), 'onlyCalled'],
   ['norvane-career', { themeId: 'norvane' }, { norvaneHistory: normalizeStatCardData({ career: { autoOnCamera: true } }) }, null],
   ['norvane-championship', { themeId: 'norvane', championship: { ...standings, drivers: 0 } }, {}, 'noChampionship'],
   ['results', {}, {}, 'afterFinish'],
   ['results', {}, cued('results', '5:2'), null],
   ['results', {}, cued('results', '5:1'), 'ofBefore'],
+  ['results', {}, cued('results', '5:2', 'show'), 'afterFinish'],
   ['podium', practice, cued('podium', '5:2'), null],
   ['podium', { ...practice, hasTimes: false }, cued('podium', '5:2'), 'noTimes'],
   ['results', { racePhase: 'cooldown' }, {}, null],
   ['results', { ...practice, cars: 0, resultsFromSession: true }, {}, null],
   ['podium', { resultsFromSession: true }, {}, 'afterFinish'],
+  ['hot-lap-cards', {}, { showcaller: { enabled: true } }, 'qualifyingOnly'],
+  ['hot-lap-cards', practice, { showcaller: { enabled: true, qualifying: { mode: 'on' } } }, null],
+  ['qualifying-status', practice, {}, 'qualifyingOnly'],
+  ['qualifying-status', { sessionKind: 'qualifying' }, {}, null],
+  ['battle', practice, {}, 'raceOnly'],
+  ['free-pass', { racePhase: 'cooldown' }, {}, 'raceOnly'],
+  ['laps-led', { racePhase: 'cooldown' }, {}, null],
+  ['stayed-out', {}, {}, 'byHandOnly'],
+  ['stayed-out', {}, { strategy: { pitCycle: { actions: { onClose: 'stayedOut' } } } }, null],
   ['stage-counter', {}, {}, 'noStages'],
   ['stage-counter', { stagesBegun: true }, {}, null],
   ['stage-counter', { stagesBegun: true }, { ovalPylon: { stageMode: 'off' } }, 'noStages'],
@@ -127,7 +138,7 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['draft-packs', { trackType: 'super speedway', flag: 'red' }, {}, 'cautionHidden'],
   ['zeb-safety-car', {}, {}, 'zebOnly'],
   ['zeb-safety-car', {}, { overlayThemes: { 'zeb-safety-car': 'zeb' } }, null],
-  ['hot-lap-cards', { themeId: 'ferro-signal' }, {}, null],
+  ['hot-lap-cards', { themeId: 'ferro-signal', sessionKind: 'qualifying' }, {}, null],
   ['bumper', {}, {}, 'noAdverts'],
   ['bumper', {}, { media: { items: [read(mediaItem, { id: 'a', role: 'ad' })] } }, null],
   ['norvane-pit-strategy', { themeId: 'norvane' }, {}, 'noFuelSheet'],

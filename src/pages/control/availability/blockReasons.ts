@@ -1,4 +1,5 @@
 // Whether a graphic that is switched on shows anything now, and what keeps it from doing so.
+import { hasHold } from '#common/domain/control/cues.ts';
 import { isCautionFlag } from '#common/domain/enums.ts';
 import { findOverlay } from '#common/domain/overlays/lookup.ts';
 import { driverCamCardConfig } from '#common/domain/scene/cameras/camCard.ts';
@@ -9,10 +10,10 @@ import { hasOwnMoment } from '#common/domain/scene/norvane/history.ts';
 import { isFuelSheetUsable } from '#common/domain/scene/norvane/pitStrategy.ts';
 import { strapLogos } from '#common/domain/scene/partners/strapLogos.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { effectiveShowcaller } from '#common/domain/scene/showcallerRules.ts';
+import type { ShowcallerSettings } from '#common/domain/scene/showcaller.ts';
+import { effectiveShowcaller, isShowcallerActive } from '#common/domain/scene/showcallerRules.ts';
 import { resolveThemeAlias } from '#common/domain/themes/lookup.ts';
 import { isNonRace, isRaceFinished, isRaceLive, isRacing } from '#common/race/raceStates.ts';
-import { isCuedThisSession } from '#common/race/sessionKeys.ts';
 import { hasStagePlan } from '#common/race/stages.ts';
 import { crewCamsOf, isCamUsable } from '../../core/cameras/crewCams.ts';
 import { popupLabelKey } from '../../forms/quick/popupLabelKey.ts';
@@ -60,7 +61,7 @@ export function overlayBlockReason(
 }
 
 /** What the race lacks: its kind, its phase, its flag, or figures from its start on. */
-export function raceStateBlockReason(
+function raceStateBlockReason(
   key: string,
   context: AvailabilityContext,
   config: SceneConfig,
@@ -148,6 +149,8 @@ function driverCamsBlock(
   return assigned.every(([custId]) => absent.includes(custId)) ? 'driverCamsAway' : null;
 }
 
+const isCallerOn = ({ enabled, qualifying }: ShowcallerSettings) => enabled && qualifying.mode !== 'off';
+
 function settingsBlockCode(key: string, context: AvailabilityContext, config: SceneConfig): BlockCode | null {
   const { themeId } = context;
   const look = resolveThemeAlias(config.overlayThemes[key] ?? themeId ?? '');
@@ -165,7 +168,7 @@ function settingsBlockCode(key: string, context: AvailabilityContext, config: Sc
     case 'bumper':
       return config.media.items.some(({ role }) => role === 'ad') ? null : 'noAdverts';
     case 'hot-lap-cards':
-      return effectiveShowcaller(config.showcaller, themeId).enabled ? null : 'engineOff';
+      return isCallerOn(effectiveShowcaller(config.showcaller, themeId)) ? null : 'engineOff';
     case 'league-schedule':
       return config.leagueSchedule.rounds.length > 0 ? null : 'noSchedule';
     case 'broadcast-team': {
@@ -217,6 +220,14 @@ function fieldBlockCode(
   return countsFromGrid && cars !== null && !gridKnown ? 'noGrid' : null;
 }
 
+/** They tell of cars that race each other. */
+const ofRacing: ReadonlySet<string> = new Set(['battle', 'battle-card', 'free-pass', 'restart-grid']);
+/** No other session has what they tell of. */
+const ofRace: ReadonlySet<string> = new Set([
+  ...ofRacing,
+  ...['caution-counter', 'green-light', 'laps-led', 'pit-popup', 'stage-counter', 'stayed-out'],
+]);
+
 function raceStateBlockCode(
   key: string,
   context: AvailabilityContext,
@@ -227,6 +238,8 @@ function raceStateBlockCode(
   const hasRunningOrder = isRaceLive(sessionKind, racePhase);
   const isOver = isRaceFinished(sessionKind, racePhase);
   const isPartial = (context.countedFromLap ?? 0) > 1;
+  if (!isRace && ofRace.has(key)) return 'raceOnly';
+  if (isOver && ofRacing.has(key)) return 'raceOnly';
   switch (key) {
     case 'movers':
     case 'race-recap':
@@ -236,10 +249,15 @@ function raceStateBlockCode(
       const countsPlaces = style !== 'feature' && ['gainers', 'losers', 'swing'].includes(source);
       return countsPlaces && !hasRunningOrder ? 'raceOnly' : null;
     }
-    case 'stage-counter':
-    case 'pit-popup':
-    case 'green-light':
-      return isRace ? null : 'raceOnly';
+    case 'stayed-out':
+      return config.strategy.pitCycle.actions.onClose === 'none' ? 'byHandOnly' : null;
+    case 'qualifying-status':
+    case 'hot-lap-cards': {
+      const { enabled, qualifying } = effectiveShowcaller(config.showcaller, context.themeId);
+      const isCalled = enabled && isShowcallerActive(qualifying.mode, sessionKind);
+      const isShown = isCalled || (key === 'qualifying-status' && sessionKind === 'qualifying');
+      return isShown ? null : 'qualifyingOnly';
+    }
     case 'draft-packs': {
       const isLongOval = context.trackType.trim().toLowerCase() === 'super speedway';
       if (!config.draftPacks.showOnAllTracks && !isLongOval) return 'superspeedwayOnly';
@@ -248,9 +266,9 @@ function raceStateBlockCode(
     }
     case 'podium':
     case 'results': {
-      const isCued = isCuedThisSession(config, key, context.cueSessionUid);
+      const isHeld = hasHold(config, key, context.cueSessionUid);
       // One that was called up in an earlier session goes off when the race starts.
-      if (!isCued && config[key].autoAtFinish && !isOver)
+      if (!isHeld && config[key].autoAtFinish && !isOver)
         return config.overlayCues[key]?.mode === 'hold' ? 'ofBefore' : 'afterFinish';
       // Best laps decide there: without one the board would come up later, when nobody expects it.
       const hasNobody = isNonRace(context.sessionKind) && context.hasTimes === false;
@@ -267,8 +285,9 @@ function raceStateBlockCode(
     case 'norvane-career':
     case 'norvane-championship':
     case 'norvane-head-to-head': {
-      const isCalled = isCuedThisSession(config, key, context.cueSessionUid);
-      return isCalled || hasOwnMoment(key, config.norvaneHistory) ? null : 'onlyCalled';
+      // One that was shown for a moment doesn't come again.
+      const isHeld = hasHold(config, key, context.cueSessionUid);
+      return isHeld || hasOwnMoment(key, config.norvaneHistory) ? null : 'onlyCalled';
     }
     case 'norvane-track-facts':
     case 'norvane-track-intro':

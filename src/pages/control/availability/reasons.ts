@@ -49,11 +49,13 @@ const kinds = {
   partialTally: 'data',
   noFocus: 'later',
   raceOnly: 'later',
+  qualifyingOnly: 'later',
   superspeedwayOnly: 'later',
   afterFinish: 'later',
   afterRaceChart: 'later',
   ofBefore: 'later',
   onlyCalled: 'later',
+  byHandOnly: 'later',
   cautionHidden: 'later',
 } as const satisfies Record<string, BlockKind>;
 export type BlockCode = keyof typeof kinds;

@@ -45,5 +45,6 @@ export const fixTargets: { readonly [C in BlockCode]?: FixTarget } = {
   noFuelSheet: { kind: 'section', page: 'norvane-studio', section: 'pitStrategy' },
   afterFinish: cog,
   superspeedwayOnly: cog,
+  byHandOnly: cog,
   onlyCalled: { kind: 'call' },
 };

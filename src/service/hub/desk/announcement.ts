@@ -12,9 +12,15 @@ export interface Announcement extends Pick<OverlayHub, 'applyAnnouncement' | 'on
   /**
    * Race control's own words stay until they are taken off, or the penalty or caution is over that they tell of. `by`
    * names who sits there, `offers` the prepared announcements that he answers, `cars` whose incident it is: once they are
-   * disqualified, nothing is open any more.
+   * disqualified, nothing is open any more. `saidAt`: they have waited since.
    */
-  announce(text: string, by: string | undefined, offers: readonly string[], cars?: readonly string[]): void;
+  announce(
+    text: string,
+    by: string | undefined,
+    offers: readonly string[],
+    cars?: readonly string[],
+    saidAt?: number,
+  ): void;
   /** How long viewers still need for what somebody else has put on air. */
   unreadMs(by?: string): number;
   onAir(): WordsOnAir | null;
@@ -42,7 +48,11 @@ export function createAnnouncement(
     if (words && words.endsAt !== null) end = setTimeout(show, words.endsAt - Date.now(), null);
   }
 
-  function put(given: string | null, dwellMs: number, from: Pick<WordsOnAir, 'by' | 'offers' | 'cars'>) {
+  function put(
+    given: string | null,
+    dwellMs: number,
+    from: Pick<WordsOnAir, 'by' | 'offers' | 'cars' | 'saidAt'>,
+  ) {
     const text = given?.trim();
     if (!text) return show(null);
     const at = Date.now();
@@ -59,9 +69,9 @@ export function createAnnouncement(
 
   return {
     applyAnnouncement: (text, dwellMs = 0) => put(text, dwellMs, { offers: [] }),
-    announce(text, by, offers, cars = []) {
+    announce(text, by, offers, cars = [], saidAt = Date.now()) {
       if (isTakenBack(offers)) return;
-      put(text, 0, { ...(by !== undefined && { by }), offers, cars });
+      put(text, 0, { ...(by !== undefined && { by }), offers, cars, saidAt });
       if (onAir) operatorWords.emit(onAir.text);
     },
     onOperatorWords: operatorWords.subscribe,
@@ -85,8 +95,8 @@ export function createAnnouncement(
   };
 }
 
-function isCautionOver({ offers, at }: WordsOnAir, { flag }: SimState): boolean {
-  return tellOfCaution(offers) && !isCautionFlag(flag) && Date.now() - at > CAUTION_CALLED_MS;
+function isCautionOver({ offers, at, saidAt = at }: WordsOnAir, { flag }: SimState): boolean {
+  return tellOfCaution(offers) && !isCautionFlag(flag) && Date.now() - saidAt > CAUTION_CALLED_MS;
 }
 
 function areDisqualified(numbers: readonly string[] = [], cars: SimState['cars']): boolean {

@@ -261,6 +261,15 @@ test('words about a caution leave the air with it, and wait for it when it has j
   expect(shown('green')).toBe(text);
   vi.advanceTimersByTime(60_000);
   expect([shown('caution'), shown('green', 'playing'), shown('green')]).toEqual([text, text, null]);
+
+  // Behind another desk's words that viewers still read.
+  shown('caution');
+  hub.applyStateMessage({ kind: 'setAnnouncement', text: 'Car 7: warning', by: 'a' });
+  hub.applyStateMessage({ kind: 'setAnnouncement', text, by: 'b', offers: [cautionOffer('cluster:2')] });
+  expect(shown('caution')).toBe('Car 7: warning');
+  vi.advanceTimersByTime(13_000);
+  expect(hub.meta.announcement).toBe(text);
+  expect(shown('green')).toBeNull();
 });
 
 test('an announcement stays up to the grid of the next session, and is gone once that runs', async () => {

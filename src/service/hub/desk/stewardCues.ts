@@ -22,7 +22,7 @@ export interface StewardCues
 
 interface Waiting extends Omit<StewardCue, 'behind'> {
   /** Race control's own words, whose, and which prepared announcements they answer. */
-  own?: { by: string | undefined; offers: readonly string[]; cars: readonly string[] };
+  own?: { by: string | undefined; offers: readonly string[]; cars: readonly string[]; saidAt: number };
   isAllowed?: (() => boolean) | undefined;
   onAired?: (() => void) | undefined;
 }
@@ -77,8 +77,10 @@ export function createStewardCues(state: HubState, onAir: Announcement, log: Pic
   function fireStewardCue(id: string) {
     const cue = row.find((one) => one.id === id);
     if (!cue) return;
-    if (cue.own) onAir.announce(cue.text, cue.own.by, cue.own.offers, cue.own.cars);
-    else onAir.applyAnnouncement(cue.text, settings().dwellSec * 1000);
+    if (cue.own) {
+      const { by, offers, cars, saidAt } = cue.own;
+      onAir.announce(cue.text, by, offers, cars, saidAt);
+    } else onAir.applyAnnouncement(cue.text, settings().dwellSec * 1000);
     try {
       cue.onAired?.();
     } catch (error) {
@@ -107,7 +109,7 @@ export function createStewardCues(state: HubState, onAir: Announcement, log: Pic
     announce(given, by, offers = [], cars = []) {
       const text = given?.trim();
       if (!text) return onAir.applyAnnouncement(null);
-      const own = { by, offers, cars };
+      const own = { by, offers, cars, saidAt: Date.now() };
       // What a desk says last must not be overtaken by what it said before.
       const isBehindOwn = row.some((cue) => cue.own !== undefined && cue.own.by === by);
       const waits =

@@ -14,6 +14,8 @@ import type { HubMeta } from '../hubMeta.ts';
 export interface WordsOnAir {
   readonly text: string;
   readonly at: number;
+  /** Race control's own can wait before they are put on air. */
+  readonly saidAt?: number;
   /** Null when somebody has to end it. */
   readonly endsAt: number | null;
   /** The session that they were put on air in; null until a live state names it. */
