@@ -93,7 +93,7 @@ async function playRace({ race: [event, start], index }: (typeof jobs)[number]):
   const cars = fields[(3 * index + Number(seed)) % fields.length] ?? 0;
   const system = await startSystem({
     env: {
-      QOR_PAGES_MODE: 'development',
+      ...{ QOR_PAGES_MODE: 'development', ...(index % 3 === 0 && { QOR_MOCK_YAZREK: 'running' }) },
       ...{ QOR_MOCK: '1', QOR_MOCK_EVENT: event, QOR_MOCK_START: start, QOR_MOCK_CARS: String(cars) },
     },
     settings: {
@@ -122,7 +122,9 @@ async function playRace({ race: [event, start], index }: (typeof jobs)[number]):
       for (const line of lines)
         await fetch(`${system.url}api/director/chat-send?line=${encodeURIComponent(line)}`);
       for (const call of calls) await say(system.port, call);
-      await setRace({ ...overrides, still: false });
+      // There the fastest lap makes the order.
+      const { fastestCarIdx } = start === 'qualifying' ? { fastestCarIdx: null } : overrides;
+      await setRace({ ...overrides, fastestCarIdx, still: false });
       await sleep(RUNS_MS);
       await setRace({ still: true });
       const troubles = await lookAtProgram(page, languageOf(show));
@@ -130,10 +132,13 @@ async function playRace({ race: [event, start], index }: (typeof jobs)[number]):
       await sharp(await photograph(page))
         .flatten({ background: '#5d6b60' })
         .toFile(file);
-      found += troubles.length;
+      const kinds = Map.groupBy(troubles, ({ overlay, what }) => `${what}\t${overlay}`);
+      found += kinds.size;
       console.log(`# ${file}: ${event} ${start} ${cars} · ${show.name}`);
-      for (const { overlay, what, text, detail } of troubles)
-        console.log([what, overlay, text, detail].join('\t'));
+      for (const [kind, [first, ...others]] of kinds)
+        console.log(
+          [kind, first?.text, first?.detail, others.length > 0 ? `and ${others.length} more` : ''].join('\t'),
+        );
       if (values.only) console.log(JSON.stringify(show.scene));
     }
   } finally {

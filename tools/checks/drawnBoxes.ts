@@ -10,6 +10,8 @@ export interface DrawnBox extends Place {
   readonly kind: 'plate' | 'picture' | 'row';
   /** Nothing stands in it. */
   readonly isEmpty: boolean;
+  /** What it is painted with. */
+  readonly ground: string;
   /** Of a row: the same for all rows of a list. */
   readonly list: number;
 }
@@ -47,10 +49,11 @@ function readBoxes({ pictures, drawnBy }: Looked): readonly DrawnBox[] {
       const { x, y, width: w, height: h } = node.getBoundingClientRect();
       const id = node.closest(`[${drawnBy}]`)?.getAttribute(drawnBy) ?? '';
       if (w < 1 || h < 1) return [];
-      const box = { id, picture: index, x, y, w, h };
-      // Lamps say all by their colour.
+      const { backgroundColor, backgroundImage } = getComputedStyle(node);
+      const box = { id, picture: index, x, y, w, h, ground: `${backgroundColor} ${backgroundImage}` };
+      // Lamps say all by their colour, and others only keep a place.
       const isEmpty =
-        !node.matches('[data-state]') &&
+        !node.matches('[data-state], [aria-hidden="true"]') &&
         !node.textContent?.trim() &&
         !node.querySelector(shown) &&
         ![...node.querySelectorAll('*')].some(kindOf);

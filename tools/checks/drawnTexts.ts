@@ -32,6 +32,10 @@ export interface DrawnText {
   readonly phrase: number;
   /** An ancestor cuts letters off. */
   readonly isCut: boolean;
+  /** It cuts all of them off: the text waits beside its place. */
+  readonly isAway: boolean;
+  /** An ancestor cuts off a part of its last letter, which leans out of its place. */
+  readonly isShaved: boolean;
   /** It ends in dots, or lacks lines. */
   readonly isShortened: boolean;
   /** What lies over some of its letters: another text's words, or "" for a ground. Only known within the window. */
@@ -58,6 +62,7 @@ export const drawnTexts = (frame: Frame, looked = ownGraphic): Promise<readonly 
 
 /** Runs in the page, so it uses only what it declares itself. */
 export function readTexts({ pictures, drawnBy, isFramed }: Looked): readonly DrawnText[] {
+  const SHAVED_PX = 1;
   const boxOf = (rects: readonly DOMRect[]) => {
     const [x, y] = [Math.min(...rects.map((r) => r.left)), Math.min(...rects.map((r) => r.top))];
     const [right, bottom] = [Math.max(...rects.map((r) => r.right)), Math.max(...rects.map((r) => r.bottom))];
@@ -108,6 +113,18 @@ export function readTexts({ pictures, drawnBy, isFramed }: Looked): readonly Dra
     }
     return null;
   };
+  const canvas = document.createElement('canvas').getContext('2d');
+  /** Px by which slanted letters reach beyond their width. */
+  const leansBy = (
+    node: Element,
+    { fontStyle, fontWeight, fontSize, fontFamily, textTransform }: CSSStyleDeclaration,
+  ) => {
+    const last = wordsOf(node).at(-1) ?? '';
+    if (fontStyle === 'normal' || !canvas) return 0;
+    canvas.font = `${fontStyle} ${fontWeight} ${fontSize} ${fontFamily}`;
+    const shown = canvas.measureText(textTransform === 'uppercase' ? last.toUpperCase() : last);
+    return Math.max(0, shown.actualBoundingBoxRight - shown.width);
+  };
   const lists: (Element | null)[] = [];
   const columnOf = (node: Element) => {
     const row = node.closest('li, [data-slot="row"]');
@@ -157,10 +174,16 @@ export function readTexts({ pictures, drawnBy, isFramed }: Looked): readonly Dra
       const fontPx = Number.parseFloat(style.fontSize) * scale;
       if (opacity < 0.01 || rects.length === 0) return [];
       const whole = boxOf(rects);
+      const isUpright = style.writingMode !== 'horizontal-tb';
       // Lines are higher than letters.
-      const air = Math.max(0, (line?.height ?? 0) - 0.72 * fontPx) / 2;
-      const box = { ...whole, y: whole.y + air, h: Math.max(1, whole.h - 2 * air) };
+      const air = Math.max(0, ((isUpright ? line?.width : line?.height) ?? 0) - 0.72 * fontPx) / 2;
+      const box = isUpright
+        ? { ...whole, x: whole.x + air, w: Math.max(1, whole.w - 2 * air) }
+        : { ...whole, y: whole.y + air, h: Math.max(1, whole.h - 2 * air) };
       let isCut = false;
+      let isAway = false;
+      let isShaved = false;
+      const end = box.x + box.w + leansBy(node, style) * scale;
       let isShortened = style.textOverflow === 'ellipsis' && node.scrollWidth > node.clientWidth + 1;
       for (let at: Element | null = node; at && at !== picture.parentElement; at = at.parentElement) {
         const { overflowX, overflowY, webkitLineClamp } = getComputedStyle(at);
@@ -169,6 +192,10 @@ export function readTexts({ pictures, drawnBy, isFramed }: Looked): readonly Dra
         const isWider = box.x < edge.left - 1.5 || box.x + box.w > edge.right + 1.5;
         const isHigher = box.y < edge.top - 0.2 * fontPx || box.y + box.h > edge.bottom + 0.2 * fontPx;
         if ((overflowX !== 'visible' && isWider) || (overflowY !== 'visible' && isHigher)) isCut = true;
+        const isBeside = box.x >= edge.right || box.x + box.w <= edge.left;
+        const isBelow = box.y >= edge.bottom || box.y + box.h <= edge.top;
+        if ((overflowX !== 'visible' && isBeside) || (overflowY !== 'visible' && isBelow)) isAway = true;
+        if (overflowX !== 'visible' && end > edge.right + SHAVED_PX) isShaved = true;
       }
       const shownWidth = isShortened ? Math.max(1, node.getBoundingClientRect().right - box.x) : box.w;
       return [
@@ -184,6 +211,8 @@ export function readTexts({ pictures, drawnBy, isFramed }: Looked): readonly Dra
           lines: new Set(rects.map((rect) => Math.round(rect.top / (0.6 * fontPx)))).size,
           phrase: phraseOf(node),
           isCut: isCut && !isShortened,
+          isAway,
+          isShaved: isShaved && !isCut && !isShortened,
           isShortened,
           under: node.closest('svg') ? null : coverOf(node, box),
           isOutside:

@@ -10,6 +10,8 @@ const LEAST_GAP = 4;
 const LEAST_PART = 0.25;
 /** Between a text and its plate's edge, px. */
 const AT_EDGE = 1;
+/** Between two cells, px. */
+const SEAM = 3;
 /** Of a letter: letters that lie further over each other are covered. */
 const OVER = 0.5;
 
@@ -38,11 +40,28 @@ export function atEdge(all: readonly SeenText[], boxes: readonly DrawnBox[]): re
     const { box, opacity, ink, id } = text;
     const [plate] = platesOf(text, boxes);
     if (!plate || opacity * ink <= PALE) return [];
-    const gap = Math.min(box.x - plate.x, plate.x + plate.w - box.x - box.w);
+    const gaps = [
+      { gap: box.x - plate.x, edge: plate.x },
+      { gap: plate.x + plate.w - box.x - box.w, edge: plate.x + plate.w },
+    ];
+    const gap = Math.min(...gaps.filter(({ edge }) => !goesOn(plate, edge, boxes)).map((one) => one.gap));
     return gap < AT_EDGE
       ? [{ id, what: 'at the edge', text: text.text, detail: `${gap.toFixed(1)} px` }]
       : [];
   });
+}
+
+/** A cell of the same colour follows there: nobody sees the edge. */
+function goesOn(plate: DrawnBox, edge: number, boxes: readonly DrawnBox[]): boolean {
+  const isNear = (x: number) => Math.abs(x - edge) < SEAM;
+  return boxes.some(
+    (next) =>
+      next !== plate &&
+      next.kind === 'plate' &&
+      next.ground === plate.ground &&
+      isBeside(next, plate) &&
+      (edge === plate.x ? isNear(next.x + next.w) : isNear(next.x)),
+  );
 }
 
 /** "P" and "3", "12" and "/ 16" belong together, as a figure and its unit. */
@@ -50,12 +69,13 @@ const isOnePhrase = (one: SeenText, next: SeenText) =>
   one.phrase === next.phrase || /^[P#+]$/.test(one.text) || /^([/.:%°]|[a-z]$)/.test(next.text);
 
 /** Those that it stands on, the smallest first. */
-export function platesOf({ picture, box }: SeenText, boxes: readonly DrawnBox[]): readonly DrawnBox[] {
+export function platesOf({ id, picture, box }: SeenText, boxes: readonly DrawnBox[]): readonly DrawnBox[] {
   const [x, y] = [box.x + box.w / 2, box.y + box.h / 2];
   return boxes
     .filter(
       (plate) =>
         plate.kind === 'plate' &&
+        plate.id === id &&
         plate.picture === picture &&
         x > plate.x &&
         x < plate.x + plate.w &&

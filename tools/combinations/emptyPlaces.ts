@@ -48,7 +48,10 @@ export function missingCells(texts: readonly SeenText[], boxes: readonly DrawnBo
       ...texts.map((text) => ({ ...text.box, column: text.column, id: text.id })),
       ...boxes.filter(({ kind }) => kind === 'picture'),
     ];
-    const inRow = rows.map((row) => things.filter((thing) => isIn(thing, row)));
+    // Of a single text they are the titles of what follows.
+    const inRow = rows
+      .map((row) => things.filter((thing) => isIn(thing, row)))
+      .filter((row) => row.length !== 1);
     const columns = Map.groupBy(
       inRow.flatMap((row, index) =>
         row.flatMap((thing) => ('column' in thing && thing.column ? [{ ...thing, index }] : [])),
@@ -58,7 +61,7 @@ export function missingCells(texts: readonly SeenText[], boxes: readonly DrawnBo
     return [...columns].flatMap(([column, cells]) => {
       if (mayBeEmpty.test(column) || cells[0]?.id === NO_TABLE) return [];
       const filled = new Set(cells.map(({ index }) => index));
-      if (rows.length < LEAST_ROWS || filled.size === rows.length || filled.size < MOST_ROWS * rows.length)
+      if (inRow.length < LEAST_ROWS || filled.size === inRow.length || filled.size < MOST_ROWS * inRow.length)
         return [];
       const left = Math.min(...cells.map(({ x }) => x));
       const right = Math.max(...cells.map(({ x, w }) => x + w));

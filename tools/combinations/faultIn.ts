@@ -31,7 +31,7 @@ const PALE = 0.35;
 const LEAST_PX = 11;
 
 export function faultIn({ id, text, box, ...seen }: SeenText): Seen | null {
-  const { opacity, ink, isOutside, isCut, under, contrast, fontPx } = seen;
+  const { opacity, ink, isOutside, isCut, isShaved, under, contrast, fontPx } = seen;
   const overlay = id as OverlayKey;
   const isGone = isOutside || isCut || under !== null || contrast < SEEN;
   const isUnreadable = contrast < (opacity < DIM ? LEAST_DIMMED : LEAST_CONTRAST);
@@ -40,6 +40,7 @@ export function faultIn({ id, text, box, ...seen }: SeenText): Seen | null {
   const fault = (what: string, detail = whereIs(box)): Seen => ({ overlay, what, text, detail });
   if (isOutside) return fault('outside');
   if (isCut) return fault('cut');
+  if (isShaved) return fault('last letter cut');
   if (under !== null) return under ? fault('under a text', under) : fault('covered');
   if (fontPx < LEAST_PX) return fault('tiny', `${fontPx.toFixed(1)} px`);
   return isUnreadable ? fault('unreadable', `${contrast.toFixed(2)} : 1`) : null;

@@ -3,9 +3,15 @@ import type { ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { type Lot, picker } from './lot.ts';
 
 const crew = [
-  { role: 'Commentary', name: 'Katharina Hohenstein-Westermann', handle: 'katha_hw' },
-  { role: 'Expert analyst', name: 'Jo Ng', handle: '' },
-  { role: '', name: 'Bartholomew Montgomery', handle: 'bm' },
+  {
+    role: 'Commentary',
+    name: 'Katharina Hohenstein-Westermann',
+    handle: 'katha_hw',
+    id: 'katha',
+    cam: { streamId: 'mock' },
+  },
+  { role: 'Expert analyst', name: 'Jo Ng', handle: '', id: 'jo', cam: { streamId: 'away' } },
+  { role: '', name: 'Bartholomew Montgomery', handle: 'bm', id: 'bm', cam: { streamId: 'mock' } },
 ];
 const tracks = [
   'Spa',

@@ -21,12 +21,12 @@ const STILL_LOOKS = 3;
 const DRAWN_MS = 120_000;
 /** Some never rest. */
 const MOST_MS = 12_000;
-/** What is on its way in one look, as pages that turn, is no fault. */
-const SURE_LOOKS = 3;
+/** What is on its way in one look, as pages that turn or titles before a board, is no fault. */
+const LOOK_AGAIN_MS = [400, 3000];
 /** Paler letters are ornaments. */
 const PALE = 0.35;
-/** Shadows and soft corners touch, px. */
-const TOUCH = 4;
+/** Shadows, outlines and soft corners touch, px. */
+const TOUCH = 8;
 
 /** `language`: the viewers'. */
 export async function lookAtProgram(page: Page, language: string | null = 'en'): Promise<readonly Seen[]> {
@@ -53,8 +53,9 @@ function hasWords(): boolean {
 
 async function surely(page: Page, see: (page: Page) => Promise<readonly Seen[]>): Promise<readonly Seen[]> {
   let found = await see(page);
-  for (let looks = 1; looks < SURE_LOOKS && found.length > 0; looks++) {
-    await sleep(LOOK_MS);
+  for (const ms of LOOK_AGAIN_MS) {
+    if (found.length === 0) break;
+    await sleep(ms);
     const again = new Set((await see(page)).map(keyOf));
     found = found.filter((one) => again.has(keyOf(one)));
   }
@@ -64,7 +65,8 @@ async function surely(page: Page, see: (page: Page) => Promise<readonly Seen[]>)
 const keyOf = ({ overlay, what, text }: Seen) => `${overlay} ${what} ${text}`;
 
 async function textFaults(page: Page, language: string | null): Promise<readonly Seen[]> {
-  const [texts = []] = await seenTexts(page, [page.mainFrame()], [stage], looked);
+  const [all = []] = await seenTexts(page, [page.mainFrame()], [stage], looked);
+  const texts = all.filter(({ isAway }) => !isAway);
   const boxes = await drawnBoxes(page.mainFrame(), looked);
   const still = texts.filter(({ id }) => !crawls.has(id as OverlayKey));
   const laidOut = [
@@ -133,13 +135,9 @@ async function overlaps(page: Page): Promise<readonly Seen[]> {
   );
 }
 
-/** What each graphic paints, the lowest first. */
+/** What each graphic paints, the lowest first. Pictures take long: those that stand alone are left out. */
 async function paintedLayers(page: Page): Promise<readonly Layer[]> {
-  const keys = await page.evaluate(() =>
-    [...document.querySelectorAll<HTMLElement>('.layout-root:not([data-covered])')]
-      .filter((one) => one.checkVisibility({ opacityProperty: true }) && one.firstElementChild)
-      .map(({ dataset }) => dataset.overlay ?? ''),
-  );
+  const keys = await page.evaluate(meeting);
   const camera = await page.context().newCDPSession(page);
   await camera.send('Emulation.setDefaultBackgroundColorOverride', { color: { r: 0, g: 0, b: 0, a: 0 } });
   const painted: Layer[] = [];
@@ -153,4 +151,29 @@ async function paintedLayers(page: Page): Promise<readonly Layer[]> {
   }
   await camera.detach();
   return painted;
+}
+
+/** Graphics whose elements reach others. Runs in the page, so it uses only what it declares itself. */
+function meeting(): readonly string[] {
+  const graphics = [...document.querySelectorAll<HTMLElement>('.layout-root:not([data-covered])')]
+    .filter((one) => one.checkVisibility({ opacityProperty: true }) && one.firstElementChild)
+    .map((one) => {
+      const rects = [...one.querySelectorAll('*')]
+        .map((element) => element.getBoundingClientRect())
+        .filter(({ width, height }) => width > 0 && height > 0);
+      return {
+        key: one.dataset.overlay ?? '',
+        left: Math.min(...rects.map(({ left }) => left)),
+        top: Math.min(...rects.map(({ top }) => top)),
+        right: Math.max(...rects.map(({ right }) => right)),
+        bottom: Math.max(...rects.map(({ bottom }) => bottom)),
+      };
+    });
+  const meet = (one: (typeof graphics)[number], other: (typeof graphics)[number]) =>
+    one !== other &&
+    one.left < other.right &&
+    other.left < one.right &&
+    one.top < other.bottom &&
+    other.top < one.bottom;
+  return graphics.filter((one) => graphics.some((other) => meet(one, other))).map(({ key }) => key);
 }

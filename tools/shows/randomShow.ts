@@ -11,6 +11,7 @@ import { lookOf, paletteNames } from '../combinations/looks.ts';
 import { driverLists, driversOf } from './driverList.ts';
 import { enteredContent } from './enteredContent.ts';
 import { type Lot, picker } from './lot.ts';
+import { partnersAndCameras } from './partnersAndCameras.ts';
 
 export interface Show {
   /** What it is, for people. */
@@ -37,9 +38,8 @@ const MOST_GRAPHICS = 7;
 /** Of all shows: in the others nothing takes the tower's place. */
 const WITHOUT_TOWER = 0.2;
 
-/** Neither wipes, which are over before anybody looks, nor what needs cameras, pictures or an account. */
-const isWanted = (key: OverlayKey) =>
-  !/stings|bumper|cam|booth|series-|yazrek|sponsors|green-light/.test(key);
+/** Wipes and adverts are over before anybody looks. */
+const isWanted = (key: OverlayKey) => !/stings|bumper|green-light/.test(key);
 
 const hidesTower = (key: OverlayKey) => {
   const covered: 'all' | readonly string[] = coverTable[key as keyof typeof coverTable] ?? [];
@@ -81,6 +81,7 @@ export function randomShow(
       ),
       onAirOverrides: driversOf(names, lot),
       ...enteredContent(settings, lot),
+      ...partnersAndCameras(settings, lot),
     },
   };
 }
