@@ -163,8 +163,8 @@ export const coverTable = {
     ...(['draft-packs', 'pit-popup', 'battle', 'horizontal-leaderboard', 'driver-cam-card-2'] as const),
     ...readings,
   ],
-  // Beside a long pylon it reaches the stops.
-  'broadcast-team': ['driver-card', 'sponsors', 'pit-popup', 'draft-packs'],
+  // Beside a long pylon it reaches the stops, and in two rows the readings.
+  'broadcast-team': ['driver-card', 'sponsors', 'pit-popup', 'draft-packs', ...readings],
   'car-render': ['track-map'],
   'career-card': belowFootStories,
   'championship-bubble': ['leaderboard', ...besideLongLists],

@@ -18,6 +18,7 @@ import { Picture } from '../../kit/Picture.tsx';
 import { TyreChip } from '../../kit/TyreChip.tsx';
 import { useDriverSponsors } from '../../kit/useDriverSponsors.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
+import { useRoomUpTo } from '../../kit/useRoom.ts';
 import {
   CardCar,
   CardCountry,
@@ -155,8 +156,8 @@ function Identity({ car, tellsStory, room, profile, isLow, hasTab }: IdentityPro
   const team = car.team?.trim();
   const isSplit = tellsStory && !isTeamName(name, car) && !(isLow && handles.length > 0);
   const { lead, surname } = isSplit ? splitSpotlightName(name) : { lead: '', surname: shown };
-  // It may go on below the flag.
-  const teamRoom = room + (hasMake ? -20 : 40);
+  // It may go on below the flag, as far as the class leaves it room.
+  const [teamPlace, teamRoom] = useRoomUpTo(room + (hasMake ? -20 : 40));
   const isThree = handles.length > 0 || lead !== '';
   const isTight = handles.length > 0 || (lead !== '' && isLow);
   return (
@@ -175,7 +176,9 @@ function Identity({ car, tellsStory, room, profile, isLow, hasTab }: IdentityPro
       <div className="driver-team">
         <ClassChip name={car.className} />
         {team && team !== name && (
-          <FittedText text={team} room={teamRoom} size={isThree ? 18 : 23} slot="teamName" />
+          <span ref={teamPlace} className="driver-crew">
+            <FittedText text={team} room={teamRoom} size={isThree ? 18 : 23} slot="teamName" />
+          </span>
         )}
         {hasMake && (
           <CarMfrLogo carId={car.carId} fallback={carMakeFromPath(car.carPath)} slot="manufacturerLogo" />
