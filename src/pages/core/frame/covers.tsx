@@ -23,7 +23,7 @@ import { useSceneValue } from '../scene/useSceneValue.ts';
 import { areAlternatives, type CoverKey, coversOwnGraphics, coverTable, isShortCall } from './coverTable.ts';
 import { OverlayKeyContext } from './OverlayKeyContext.ts';
 import { EMPTY_ATTRIBUTE, hasContent } from './overlayContent.ts';
-import { rectOf } from './rectOf.ts';
+import { rectOf, whenIn } from './rectOf.ts';
 
 export interface Cover extends Rect {
   /** The overlays that it concerns. */
@@ -105,7 +105,7 @@ export function useCoverReport(key: CoverKey, host: Element | null, active: bool
   useSceneValue(({ layout }) => by !== null && layout[by]);
 
   const measure = useCallback(() => {
-    const rect = active && host && rectOf(host) && rectOf(host.firstElementChild);
+    const rect = active && host && whenIn(host, () => rectOf(host) && rectOf(host.firstElementChild));
     const isAnother =
       performance.now() < beginsUntil.current || (last.current && rect && hasMoved(last.current, rect));
     const before = isAnother ? null : area.current;
@@ -192,7 +192,7 @@ export function useCovered(
 
   const check = useCallback(
     (fades: boolean) => {
-      const rect = isArmed ? measure(host) : null;
+      const rect = isArmed ? whenIn(host, () => measure(host)) : null;
       const cover = rect && others.find((other) => meets(other, rect) && !outgrows(key, rect, other));
       const next = { covered: Boolean(cover), by: cover?.by ?? null };
       setState((before) =>

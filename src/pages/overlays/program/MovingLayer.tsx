@@ -1,6 +1,9 @@
-import { type ReactNode, use, useMemo, useRef } from 'react';
+import { type ReactNode, use, useMemo, useRef, useState } from 'react';
+import { isOverlayOn } from '#common/domain/scene/features.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { LayerGoneContext, LayerOffContext, PartsLeaveContext } from '../../core/frame/LayerOffContext.ts';
 import { ShowingOverlaysContext } from '../../core/frame/ShowingOverlaysContext.ts';
+import { SceneConfigOverrideContext } from '../../core/scene/SceneConfigOverrideContext.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useLayerMotion } from './useLayerMotion.ts';
 import './program.css';
@@ -23,6 +26,8 @@ export function MovingLayer({ overlayKey, isGraphic, shown, keep = false, childr
   // What somebody has designed as the way out of a graphic goes before what holds for all overlays.
   const partsLeave = !shown && isGraphic && (own ?? { mode: 'cut' }).mode === 'cut';
   const gone = useLayerMotion(layer, shown, own ?? usual, partsLeave);
+  const before = useSceneBefore(overlayKey);
+  const scene = use(SceneConfigOverrideContext);
   if (gone && !keep) return null;
   return (
     <div
@@ -32,10 +37,23 @@ export function MovingLayer({ overlayKey, isGraphic, shown, keep = false, childr
       style={gone ? { display: 'none' } : undefined}
     >
       <OffAir off={!shown} gone={gone}>
-        <PartsLeaveContext value={partsLeave}>{children}</PartsLeaveContext>
+        <SceneConfigOverrideContext value={shown || gone || partsLeave ? scene : (before ?? scene)}>
+          <PartsLeaveContext value={partsLeave}>{children}</PartsLeaveContext>
+        </SceneConfigOverrideContext>
       </OffAir>
     </div>
   );
+}
+
+/**
+ * The configuration while the overlay was last on; null while it is. It leaves as it stood: what leaves with it would
+ * change its words on the way.
+ */
+function useSceneBefore(key: string): SceneConfig | null {
+  const now = useSceneValue((config) => (isOverlayOn(config, key) ? config : null));
+  const [last, setLast] = useState(now);
+  if (now && now !== last) setLast(now);
+  return now ? null : last;
 }
 
 const unheard = () => {};

@@ -65,6 +65,18 @@ test('one overlay leaves while another comes; called back on its way out, it sta
   expect(seen()).toEqual(['movers']);
 });
 
+const frameOf = (key: string) => document.querySelector<HTMLElement>(`[data-overlay="${key}"]`);
+
+test('what leaves together with others says the same until it is gone', async () => {
+  const defaultTransition = { mode: 'fade', ms: 60_000, ease: 'linear', from: 'left' } as const;
+  configure({ defaultTransition, features: { leaderboard: true, status: true } });
+  show(<Program />);
+  await vi.waitFor(() => expect(frameOf('status')?.textContent).not.toBe(''), 5000);
+  const said = frameOf('status')?.textContent;
+  configure({ defaultTransition, features: {} });
+  expect(frameOf('status')?.textContent).toBe(said);
+});
+
 test.each(['cut', 'fade'] as const)('a graphic leaves by its own exits where others %s', async (mode) => {
   const defaultTransition = { mode, ms: 200, ease: 'ease-out', from: 'left' } as const;
   const key = graphicKey('strap');
