@@ -13,6 +13,7 @@ import { startSystem } from '../tests/lib/startSystem.ts';
 import { madeUpChampionship } from './madeUpChampionship.ts';
 import { contactSheet, openCamera } from './motion/contactSheet.ts';
 import { motionFaults } from './motion/motionFaults.ts';
+import { playMeetings } from './motion/playMeetings.ts';
 import { type Recording, recordMotion, type Seen } from './motion/recordMotion.ts';
 import { scene } from './motion/scene.ts';
 import { stillClock } from './motion/stillClock.ts';
@@ -29,6 +30,12 @@ const { values } = parseArgs({
     stings: { type: 'string' },
     /** In place of its entrance and its way out: what it does when that happens: "places", "focus" … */
     change: { type: 'string' },
+    /** In place of all that: so many meetings of several overlays, drawn by lot. */
+    meetings: { type: 'string' },
+    /** The first of them; each has its own. */
+    seed: { type: 'string', default: '1' },
+    /** Shows that play meetings at the same time, each on a port of its own. */
+    shows: { type: 'string', default: '1' },
     speed: { type: 'string', default: '1' },
     event: { type: 'string', default: 'oval' },
     at: { type: 'string', default: 'restart' },
@@ -66,24 +73,34 @@ const SHOWN_OF_STING = Array.from({ length: 40 }, (_, index) => 1 + 4 * index);
 /** Nothing happens while it stands. */
 const STANDING_FRAME_MS = 80;
 
-const system = await startSystem({
-  ...(values.port && { port: Number(values.port) }),
-  env: {
-    QOR_MOCK: '1',
-    QOR_MOCK_EVENT: values.event,
-    QOR_MOCK_START: values.at,
-    QOR_MOCK_SPEED: values.speed,
-    QOR_MOCK_YAZREK: 'running',
-  },
-  settings: {
-    championships: { summer: { revision: 1, ...madeUpChampionship(values.event) } },
-    activeChampionshipId: 'summer',
-    sceneConfig: { ...scene, language: values.language, defaultTransition: { mode: 'fade', ms: 200 } },
-  },
-});
+const startShow = (index = 0) =>
+  startSystem({
+    ...(values.port && { port: Number(values.port) + index }),
+    env: {
+      QOR_MOCK: '1',
+      QOR_MOCK_EVENT: values.event,
+      QOR_MOCK_START: values.at,
+      QOR_MOCK_SPEED: values.speed,
+      QOR_MOCK_YAZREK: 'running',
+    },
+    settings: {
+      championships: { summer: { revision: 1, ...madeUpChampionship(values.event) } },
+      activeChampionshipId: 'summer',
+      sceneConfig: { ...scene, language: values.language, defaultTransition: { mode: 'fade', ms: 200 } },
+    },
+  });
 const browser = await openBrowser();
 mkdirSync(values.out, { recursive: true });
 let found = 0;
+if (values.meetings) {
+  found = await playMeetings(browser, startShow, {
+    ...{ first: Number(values.seed), count: Number(values.meetings), shows: Number(values.shows) },
+    ...{ themes: values.themes?.split(','), graphics: values.overlays?.split(','), out: values.out },
+  }).finally(() => browser.close());
+  console.log(`${found} faults; pictures lie in ${values.out}`);
+  process.exit(found > 0 ? 1 : 0);
+}
+const system = await startShow();
 try {
   const page = await browser.newPage({ viewport: { width: 1920, height: 1080 } });
   const clock = await stillClock(page);

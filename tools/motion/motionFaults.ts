@@ -49,12 +49,12 @@ export function motionFaults({ parts, moments }: Recording, offAt: number): read
   return [...mostOf(faults), ...(going.length > 0 ? cutOff(going) : [])];
 }
 
-interface Step {
+export interface Step {
   readonly at: number;
   readonly spot: Spot;
 }
 
-function pathsOf(moments: readonly Moment[]): Map<number, Step[]> {
+export function pathsOf(moments: readonly Moment[]): Map<number, Step[]> {
   const paths = new Map<number, Step[]>();
   for (const { at, spots } of moments) {
     for (const spot of spots) {
@@ -93,7 +93,7 @@ function wayOf(a: Spot, b: Spot): number {
 }
 
 /** Seen, then not, then seen again at the same place. A row is out of sight while another one passes it. */
-function flashes(path: readonly Step[]): Step[] {
+export function flashes(path: readonly Step[]): Step[] {
   const [first, last] = [path[0], path.at(-1)];
   if (!first || !last || wayOf(first.spot, last.spot) > LEAP_PX) return [];
   let most = 0;
@@ -108,7 +108,7 @@ function flashes(path: readonly Step[]): Step[] {
 }
 
 /** Seen, it goes far in a single frame, and just there. */
-function leaps(path: readonly Step[], until: number): { at: number; px: number }[] {
+export function leaps(path: readonly Step[], until: number, leastPx = LEAP_PX): { at: number; px: number }[] {
   const steps = path.map(({ spot }, index) => {
     const before = path[index - 1]?.spot;
     return before ? leapOf(before, spot) : 0;
@@ -119,7 +119,7 @@ function leaps(path: readonly Step[], until: number): { at: number; px: number }
     const px = Math.round(steps[index] ?? 0);
     // A wipe over the whole picture is as quick in all of its frames.
     const beside = Math.max(steps[index - 1] ?? 0, steps[index + 1] ?? 0);
-    const isLeap = px > LEAP_PX && px > 2 * beside;
+    const isLeap = px > leastPx && px > 2 * beside;
     return isLeap && spot.text === before.spot.text && before.spot.opacity > 0.3 ? [{ at, px }] : [];
   });
 }

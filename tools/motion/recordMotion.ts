@@ -8,6 +8,9 @@ export interface Part {
   readonly text: string;
   /** Of the nearest part that is painted under it. */
   readonly ground: number | null;
+  /** The overlay that it belongs to. */
+  readonly overlay: string;
+  readonly isPicture: boolean;
 }
 
 /** Stage pixels; only what clips leave of it. */
@@ -21,12 +24,18 @@ export interface Spot {
   readonly opacity: number;
   /** Px of its letters. */
   readonly size: number;
+  /** Hides what lies below it. */
+  readonly isSolid: boolean;
+  /** Of the height of its letters, as far as clips leave it; 1 for a ground. */
+  readonly letters: number;
 }
 
 export interface Moment {
   /** Ms since the recording began. */
   readonly at: number;
   readonly spots: readonly Spot[];
+  /** Which overlay has taken the place of each that gives way. */
+  readonly covered: Readonly<Record<string, string>>;
 }
 
 export interface Recording {
@@ -60,8 +69,11 @@ export function recordMotion(selector: string): void {
     return name ? `.${name}` : element.localName;
   }
 
+  const isPicture = ({ localName }: Element) =>
+    ['img', 'video', 'canvas', 'path', 'image', 'iframe'].includes(localName);
+
   function isPainted(element: Element, style: CSSStyleDeclaration): boolean {
-    if (['img', 'video', 'canvas', 'path', 'image'].includes(element.localName)) return true;
+    if (isPicture(element)) return true;
     const clear = ['rgba(0, 0, 0, 0)', 'transparent'];
     return !clear.includes(style.backgroundColor) || style.backgroundImage !== 'none';
   }
@@ -73,6 +85,43 @@ export function recordMotion(selector: string): void {
     const px = (cut: string, whole: number) =>
       Math.max(0, Number.parseFloat(cut) * (cut.endsWith('%') ? whole / 100 : 1)) || 0;
     return { t: px(t, height), r: px(r, width), b: px(b, height), l: px(l, width) };
+  }
+
+  /** Whether one can't read through it. */
+  function hides(element: Element, { backgroundColor, backgroundImage }: CSSStyleDeclaration): boolean {
+    if (['video', 'canvas'].includes(element.localName)) return true;
+    const alphaOf = (colour: string) => Number(/(?:^rgba\(.*,|\/)\s*([\d.]+)\)$/.exec(colour)?.[1] ?? 1);
+    if (backgroundColor !== 'transparent' && alphaOf(backgroundColor) > 0.5) return true;
+    const colours = backgroundImage.match(/(?:rgba?|color)\([^)]*\)/g) ?? [];
+    return colours.length > 0 && colours.every((colour) => alphaOf(colour) > 0.5);
+  }
+
+  const brush = document.createElement('canvas').getContext('2d');
+  const capitals = new Map<string, { above: number; height: number }>();
+
+  /** Of a capital in a line of that font, px from the top of the line's middle. */
+  function capitalOf({ font }: CSSStyleDeclaration) {
+    const known = capitals.get(font);
+    if (known || !brush) return known;
+    brush.font = font;
+    const { fontBoundingBoxAscent, fontBoundingBoxDescent, actualBoundingBoxAscent } = brush.measureText('H');
+    const above = (fontBoundingBoxDescent - fontBoundingBoxAscent) / 2 + actualBoundingBoxAscent;
+    const capital = { above, height: actualBoundingBoxAscent };
+    capitals.set(font, capital);
+    return capital;
+  }
+
+  /** How much of a line's letters is left between top and bottom. */
+  function lettersLeft(element: Element, style: CSSStyleDeclaration, rect: DOMRect, t: number, b: number) {
+    const { offsetHeight } = element as HTMLElement;
+    const capital = (t > rect.top + 0.5 || b < rect.bottom - 0.5) && offsetHeight ? capitalOf(style) : null;
+    const px = Number.parseFloat(style.fontSize);
+    if (!capital || offsetHeight > 2 * px) return 1;
+    const scale = rect.height / offsetHeight;
+    const [top, bottom] = [Number.parseFloat(style.paddingTop), Number.parseFloat(style.paddingBottom)];
+    const middle = rect.top + (scale * (offsetHeight + top - bottom)) / 2;
+    const [from, to] = [middle - scale * capital.above, middle - scale * (capital.above - capital.height)];
+    return Math.max(0, Math.min(to, b) - Math.max(from, t)) / (to - from);
   }
 
   function hasMoved({ spots }: Moment): boolean {
@@ -90,11 +139,13 @@ export function recordMotion(selector: string): void {
 
   function look(at: number): Seen {
     const spots: Spot[] = [];
+    const covered: Record<string, string> = {};
     const see = (
       element: Element,
       above: number,
       clip: { l: number; t: number; r: number; b: number },
       ground: number | null,
+      overlay: string,
     ): void => {
       const style = getComputedStyle(element);
       if (style.display === 'none') return;
@@ -114,27 +165,40 @@ export function recordMotion(selector: string): void {
         if (id === undefined) {
           id = ids.size;
           ids.set(element, id);
-          parts.push({ id, name: nameOf(element), text, ground });
+          parts.push({ id, name: nameOf(element), text, ground, overlay, isPicture: isPicture(element) });
         }
         if (isPainted(element, style)) under = id;
         if (r > l && b > t && opacity > 0.01) {
           const size =
             (Number.parseFloat(style.fontSize) * rect.height) / (element as HTMLElement).offsetHeight;
-          spots.push({ id, text, x: l, y: t, w: r - l, h: b - t, opacity, size: size || 0 });
+          const letters = text ? lettersLeft(element, style, rect, t, b) : 1;
+          const place = { x: l, y: t, w: r - l, h: b - t };
+          spots.push({
+            id,
+            text,
+            ...place,
+            opacity,
+            size: size || 0,
+            isSolid: hides(element, style),
+            letters,
+          });
         }
       }
       const isOpen = style.overflow === 'visible' && !style.clipPath.startsWith('inset');
       const inner = isOpen ? clip : { l, t, r, b };
-      for (const child of element.children) see(child, opacity, inner, under);
+      for (const child of element.children) see(child, opacity, inner, under, overlay);
     };
     const open = { l: -1e5, t: -1e5, r: 1e5, b: 1e5 };
     for (const root of document.querySelectorAll(selector)) {
       let above = 1;
       for (let at = root.parentElement; at; at = at.parentElement)
         above *= Number(getComputedStyle(at).opacity);
-      see(root, above, open, null);
+      const frame = root.matches('[data-overlay]') ? root : root.querySelector('[data-overlay]');
+      const { overlay = '', coveredBy } = (frame as HTMLElement | null)?.dataset ?? {};
+      if (coveredBy) covered[overlay] = coveredBy;
+      see(root, above, open, null, overlay);
     }
-    const moment = { at, spots };
+    const moment = { at, spots, covered };
     moments.push(moment);
     return { count: spots.length, hasMoved: hasMoved(moment) };
   }

@@ -28,6 +28,9 @@ export const adverts = [
   }),
 );
 
+/** Of a partner, beside the driver's card. */
+export const clip = { url: '/clips/sponsor-reveal.webm', durationMs: 2500 };
+
 export const scene: ScenePatch = {
   media: { items: adverts },
   partners: pictures.map((logo, index) => ({
@@ -38,6 +41,15 @@ export const scene: ScenePatch = {
   })),
   flagStings: { enabled: true },
   sponsors: { enabled: true, intervalMs: 3000 },
+  boardTakeover: {
+    ...{ enabled: true, anyBoard: true, presetId: 'piece' },
+    presets: [
+      {
+        ...{ id: 'piece', name: 'Piece', style: 'panel', label: 'Partner' },
+        sponsors: [{ partnerId: 'partner-0', slot: 'plate' }],
+      },
+    ],
+  },
   driverCamWall: { fill: 'battle', offline: 'photo' },
   driverCams: Object.fromEntries(
     Array.from({ length: 26 }, (_, index) => [mockDriver(index).custId, { streamId: `cam${index}` }]),

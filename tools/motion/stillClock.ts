@@ -3,7 +3,10 @@ import type { Page } from 'playwright-core';
 
 declare global {
   var drawFrame: typeof requestAnimationFrame;
+  var realNow: () => number;
   var heldAnimations: Set<Animation> | undefined;
+  /** What `page.clock` calls, too. */
+  var __pwClock: { readonly controller: { runFor(ms: number): Promise<void> } };
 }
 
 /** At 0 new animations would never begin. */
@@ -15,6 +18,7 @@ export async function stillClock(page: Page) {
   // What the clock puts in its place never comes by itself.
   await page.addInitScript(() => {
     globalThis.drawFrame = requestAnimationFrame.bind(globalThis);
+    globalThis.realNow = performance.now.bind(performance);
   });
   await page.clock.install();
   const browser = await page.context().newCDPSession(page);
@@ -40,12 +44,10 @@ export async function stillClock(page: Page) {
       await page.clock.runFor(ms);
       await page.evaluate(moveAnimations, ms);
     },
+    /** Looks at each frame. All in the page: on a busy machine each question to it takes longer than the frame. */
+    playFrames: (frames: number, ms: number, from: number) =>
+      page.evaluate(playFrames, [frames, ms, from, `(${moveAnimations})`] as const),
     async goOn(): Promise<void> {
-      await page.evaluate(() => {
-        for (const animation of globalThis.heldAnimations ?? []) {
-          if (animation.playState === 'paused') animation.play();
-        }
-      });
       await page.clock.resume();
       await catchUp();
     },
@@ -56,16 +58,30 @@ export async function stillClock(page: Page) {
 function moveAnimations(ms: number): void {
   const held = globalThis.heldAnimations;
   for (const animation of document.getAnimations()) {
-    if (held?.has(animation)) {
-      if (animation.playState !== 'paused') continue;
-      const next = Number(animation.currentTime) + ms;
-      const end = Number(animation.effect?.getComputedTiming().endTime ?? 0);
-      if (next >= end) animation.finish();
-      else animation.currentTime = next;
-    } else if (animation.playState === 'running') {
-      held?.add(animation);
-      animation.pause();
-      animation.currentTime = 0;
-    }
+    // Not paused: the program asks whether one is running.
+    if (animation.playState !== 'running') continue;
+    const next = held?.has(animation) ? Number(animation.currentTime) + ms : 0;
+    const end = Number(animation.effect?.getComputedTiming().endTime ?? 0);
+    held?.add(animation);
+    if (next >= end && next > 0) animation.finish();
+    else animation.currentTime = next;
+  }
+}
+
+/** Not quicker than it is on air: the service answers in its own time. Runs in the page. */
+async function playFrames([frames, ms, from, move]: readonly [
+  number,
+  number,
+  number,
+  string,
+]): Promise<void> {
+  // biome-ignore lint/security/noGlobalEval: a function of this file, which the page doesn't have
+  const moveAll = globalThis.eval(move) as typeof moveAnimations;
+  for (let frame = 1; frame <= frames; frame++) {
+    const due = globalThis.realNow() + ms;
+    await globalThis.__pwClock.controller.runFor(ms);
+    moveAll(ms);
+    await globalThis.look?.(from + frame * ms);
+    while (globalThis.realNow() < due) await new Promise((done) => globalThis.drawFrame(done));
   }
 }

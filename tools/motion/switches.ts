@@ -1,9 +1,10 @@
 // What an operator does, or the race, for each overlay to come and to go.
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import { isOverlayCueKey } from '#common/domain/control/cues.ts';
+import { isOverlayCueKey, OVERLAY_CUES } from '#common/domain/control/cues.ts';
 import type { HubMessage } from '#common/domain/live/hubMessages.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
+import { overlayRegistry } from '#common/domain/overlays/registry.ts';
 import { designStingId, isTakeoverStyle } from '#common/domain/stings.ts';
 import { findTemplate } from '#common/templates/registry.ts';
 import { designStingOf } from '../../src/pages/editor/doc/stingTiming.ts';
@@ -30,6 +31,8 @@ interface Switch {
   /** Absent where it goes by itself. */
   readonly off?: () => Promise<void>;
 }
+
+export type Switches = Awaited<ReturnType<typeof switchesOf>>;
 
 export async function switchesOf({ port, url }: RunningSystem) {
   const tell = (message: HubMessage) => say(port, message);
@@ -69,7 +72,10 @@ export async function switchesOf({ port, url }: RunningSystem) {
     penalty: { penalty: { carIdx: 5, flag: 'black' } },
   };
   await configure({ popups: { flagBanner: false, pit: false, penalty: false, fastestLap: false } });
-  const usual = { flag: null, pitCarIdx: null, penalty: null, focusedCarIdx: null, startLight: null };
+  const usual = {
+    ...{ flag: null, pitCarIdx: null, penalty: null, focusedCarIdx: null, startLight: null },
+    ...{ radioCarIdx: null, fastestCarIdx: null, racePhase: null },
+  };
   const momentOf = (key: string) =>
     moments[key] ?? (isOverlayCueKey(key) && !comeByThemselves.has(key) ? cue(key) : undefined);
   const turn = (key: string, on: boolean) => configure({ features: { [key]: on } });
@@ -105,14 +111,47 @@ export async function switchesOf({ port, url }: RunningSystem) {
     return doc;
   }
 
+  const published = new Set<string>();
+  /** All that its key in the control window does. */
+  const put = (key: string, on: boolean) =>
+    configure({
+      features: { [key]: on },
+      ...(isOverlayCueKey(key) && { overlayCues: { [key]: on ? { mode: 'hold', nonce: ++nonce } : null } }),
+      ...(key === 'grid' && { grid: { active: on } }),
+    });
+  /** Counted up: each new number is another one. */
+  let fires = 0;
   return {
     race,
+    /** Nothing happens but what the made-up race brings. */
+    calmRace: () => race(usual),
+    tell,
+    configure,
     changes,
+    put,
+    /** Switched on, they wait for their moment. */
+    arm: (keys: readonly string[]) =>
+      configure({ features: Object.fromEntries(keys.map((key) => [key, true])) }),
+    async leaveAll(): Promise<void> {
+      await tell({ kind: 'setTestReplayState', state: null });
+      await tell({ kind: 'clearBumper' });
+      await race(usual);
+      await configure({
+        features: Object.fromEntries(overlayRegistry.map(({ key }) => [key, false])),
+        overlayCues: Object.fromEntries(OVERLAY_CUES.map(({ key }) => [key, null])),
+        grid: { active: false },
+      });
+      for (const key of published) await turn(key, false);
+    },
+    /** Something of a partner that plays once. */
+    fire: (section: string, part?: string) =>
+      configure({ [section]: part ? { [part]: { fire: ++fires } } : { fire: ++fires } }),
     theme,
     language,
     /** What somebody has made from that template, or from none: "own"; answers under which name it is on air. */
     async publish(id: string): Promise<string> {
       await publish(id);
+      published.add(graphicKey(id));
       return graphicKey(id);
     },
     /** What plays from then on before a replay: a full-screen style, or what somebody has made from that template. */
