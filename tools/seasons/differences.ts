@@ -31,7 +31,7 @@ export function differences(
     pointsShown(row, auto, standings.projected);
   const found = new Map<number, Score>();
   for (const score of season.drivers) {
-    const { person, points } = score;
+    const { person, points, car: own } = score;
     // Who has never raced is known by his name alone.
     const his = standings.drivers.filter(
       ({ custId, displayName }) =>
@@ -44,6 +44,12 @@ export function differences(
     if (pointsOf(row) !== points) texts.push(`${row.displayName}: ${pointsOf(row)} points, not ${points}`);
     if (!person.names.some((name) => name === row.displayName))
       texts.push(`${person.names[0]} is called ${row.displayName}`);
+    if (own.drivers.includes(person)) {
+      if (row.carNumber !== own.number)
+        texts.push(`${row.displayName} has #${row.carNumber}, not #${own.number}`);
+      if (own.team && row.team !== own.team)
+        texts.push(`${row.displayName} drives for ${row.team}, not ${own.team}`);
+    }
     const car = cars.find(({ custId }) => custId === person.custId);
     if (car && car.driverName !== row.displayName)
       texts.push(`${row.displayName} is called ${car.driverName} in the race`);
@@ -54,8 +60,8 @@ export function differences(
   for (const { carClass, rows } of titleTables(standings.drivers))
     for (const [index, row] of rows.entries()) {
       const [own, next] = [found.get(row.custId), found.get(rows[index + 1]?.custId ?? 0)];
-      if (own && carClass !== null && own.carClass !== carClass)
-        texts.push(`${row.displayName} is in class ${carClass}, not ${own.carClass}`);
+      if (own && carClass !== null && own.car.carClass !== carClass)
+        texts.push(`${row.displayName} is in class ${carClass}, not ${own.car.carClass}`);
       if (own && next && compareScores(own, next, rules) > 0)
         texts.push(`${row.displayName} stands before ${rows[index + 1]?.displayName}`);
     }

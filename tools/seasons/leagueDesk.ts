@@ -154,6 +154,7 @@ export function openLeagueDesk() {
       run();
       await bridge.selectChampionship(active);
     },
+    isChosen: () => settings.getActiveChampionshipId() !== '',
     show: tick.run,
     onAir() {
       if (!latest) throw new Error('no race is on');

@@ -25,8 +25,13 @@ export interface League {
   readonly cars: readonly LeagueCar[];
   /** Who tells the classes: nobody, the simulator, or the list alone. */
   readonly classesBy: 'nobody' | 'simulator' | 'list';
-  /** Its list of drivers. */
-  readonly file: string;
+  /** What its list of drivers tells. */
+  readonly hasTeams: boolean;
+  readonly hasClasses: boolean;
+  /** Everybody who was ever in it, and his last car; by custId. */
+  readonly listed: ReadonlyMap<number, LeagueCar>;
+  /** Who races out of competition. */
+  readonly outside: ReadonlySet<number>;
 }
 
 // biome-ignore format: one list, read as one
@@ -59,7 +64,7 @@ const spellings: readonly ((first: string, last: string) => Spelling)[] = [
   (first, last) => ({ list: [first, last], sim: `${first} Maria ${last}` }),
 ];
 
-const teamNames = [
+export const teamNames = [
   'Nordschleife Racing',
   'Team Apex',
   'Ferreira & Costa',
@@ -108,9 +113,10 @@ export function randomLeague(lot: Lot, people: () => Person): League {
     };
   });
   return {
-    cars,
-    classesBy,
-    file: listOf(cars, { lot, hasTeams, hasClasses: classesBy === 'list' || sameNumbers || chance(0.5) }),
+    ...{ cars, classesBy, hasTeams },
+    hasClasses: classesBy === 'list' || sameNumbers || chance(0.5),
+    listed: new Map(cars.flatMap((car) => car.drivers.map(({ custId }) => [custId, car] as const))),
+    outside: new Set(),
   };
 }
 
@@ -134,10 +140,8 @@ export function drawPeople(lot: Lot): () => Person {
   };
 }
 
-function listOf(
-  cars: readonly LeagueCar[],
-  { lot, hasTeams, hasClasses }: { lot: Lot; hasTeams: boolean; hasClasses: boolean },
-): string {
+/** As a file, with heads and signs of its own each time. */
+export function listOf({ cars, hasTeams, hasClasses }: League, lot: Lot): string {
   const pick = picker(lot);
   const parts = lot() < 0.4 ? pick(heads.parts) : null;
   const isSorted = !parts && lot() < 0.2;

@@ -1,6 +1,6 @@
 // A season as its steward reckons it, from what happened and from the rules alone.
 import type { BonusKind, PointsRules } from '#common/league/points/types.ts';
-import type { League, Person } from './randomLeague.ts';
+import type { League, LeagueCar, Person } from './randomLeague.ts';
 import type { Result } from './randomRace.ts';
 
 export interface Round {
@@ -13,7 +13,8 @@ export interface Round {
 
 export interface Score {
   readonly person: Person;
-  readonly carClass: string;
+  /** That of the list, else the one that he last drove. */
+  readonly car: LeagueCar;
   readonly points: number;
   /** How often he had each place; the first are his wins. */
   readonly places: readonly number[];
@@ -38,36 +39,46 @@ const sum = (values: readonly number[]) => values.reduce((all, value) => all + v
 export function reckonSeason(
   rounds: readonly Round[],
   rules: PointsRules,
-  { cars, classesBy }: League,
+  { listed, outside, classesBy }: League,
   countBest = 0,
 ): Season {
   const scored = rounds.map((round) => scoreRound(round, rules, classesBy));
-  const people = new Map(cars.flatMap(({ drivers, carClass }) => drivers.map((one) => [one, carClass])));
+  const cars = new Map(listed);
+  const people = new Map(
+    [...listed.values()].flatMap(({ drivers }) => drivers.map((one) => [one.custId, one])),
+  );
   for (const { result } of scored.flat())
-    for (const person of result.drivers) if (!people.has(person)) people.set(person, result.car.carClass);
+    for (const person of result.drivers) {
+      people.set(person.custId, person);
+      if (!listed.has(person.custId)) cars.set(person.custId, result.car);
+    }
 
-  const drivers = [...people].map(([person, carClass]): Score => {
-    const own = scored.map((round) => round.find(({ result }) => result.drivers.includes(person)));
+  const drivers = [...cars].flatMap(([custId, car]): Score[] => {
+    const person = people.get(custId);
+    if (!person || outside.has(custId)) return [];
+    const own = scored.map((round) =>
+      round.find(({ result }) => result.drivers.some((one) => one.custId === custId)),
+    );
     const points = own.map((result) => result?.points ?? 0).sort((a, b) => a - b);
     const drops = rounds.length > rules.dropWorst ? rules.dropWorst : 0;
     const places: number[] = [];
     for (const one of own)
       if (one && !one.result.isOut) places[one.place - 1] = (places[one.place - 1] ?? 0) + 1;
-    return {
-      person,
-      carClass,
-      points: exact(sum(points.slice(drops))),
-      places: Array.from(places, (n) => n ?? 0),
-    };
+    const total = exact(sum(points.slice(drops)));
+    return [{ person, car, points: total, places: Array.from(places, (n) => n ?? 0) }];
   });
 
   const teams = new Map<string, number>();
-  for (const round of scored)
-    for (const [team, ofTeam] of Map.groupBy(round, ({ result }) => teamOf(result))) {
+  for (const round of scored) {
+    const inCompetition = round.filter(({ result }) =>
+      result.drivers.some(({ custId }) => !outside.has(custId)),
+    );
+    for (const [team, ofTeam] of Map.groupBy(inCompetition, ({ result }) => teamOf(result))) {
       const best = ofTeam.map(({ forTeam }) => forTeam).sort((a, b) => b - a);
       const counted = sum(best.slice(0, countBest || best.length));
       teams.set(team, exact((teams.get(team) ?? 0) + counted));
     }
+  }
   return { drivers, teams };
 }
 

@@ -13,6 +13,7 @@ import type { ResultRow } from './championshipCsv.ts';
 import {
   emptyPlace,
   holdsUpOthers,
+  inPlaces,
   sharedPlaces,
   withCarRuled,
   withDisqualifiedLast,
@@ -221,7 +222,7 @@ export function RoundEditor({
             <Message>{t('control.champ.panel.stage.samePlace', { place: twice.finishPos })}</Message>
             <Button
               size="s"
-              onClick={() => place((now) => ({ ...now, rows: withPlacesApart(now.rows, byClass) }))}
+              onClick={() => place((now) => ({ ...now, rows: inPlaces(withPlacesApart(now.rows, byClass)) }))}
             >
               {t('control.champ.panel.stage.makeRoom')}
             </Button>

@@ -26,13 +26,13 @@ export function withDisqualifiedLast(rows: readonly CapturedFinishRow[]): Captur
   );
 }
 
-/** Two cars may have the same number. Drivers who share a car share its place, too. */
-const isSameCar = (one: CapturedFinishRow, other: CapturedFinishRow) =>
-  one === other ||
-  (one.carNumber !== '' &&
-    one.carNumber === other.carNumber &&
-    one.carClass === other.carClass &&
-    one.finishPos === other.finishPos);
+/**
+ * The same for all who shared a car: they have its place, too, and its box on the grid. Two cars may have the same number,
+ * also when one of them has been moved to the place of the other.
+ */
+const carOf = (row: CapturedFinishRow) =>
+  row.carNumber ? `${row.finishPos} ${row.carNumber} ${row.startPos || row.carClass}` : row;
+const isSameCar = (one: CapturedFinishRow, other: CapturedFinishRow) => carOf(one) === carOf(other);
 
 /** Race control disqualifies a car, or takes that back: it concerns all who drove it. */
 export function withCarRuled(
@@ -77,8 +77,7 @@ export function sharedPlaces(
     rows.filter(({ finishPos }) => finishPos > 0),
     placeOf,
   );
-  const hasTwoCars = ([first, ...others]: readonly CapturedFinishRow[]) =>
-    others.some(({ carNumber }) => !carNumber || carNumber !== first?.carNumber);
+  const hasTwoCars = (ofPlace: readonly CapturedFinishRow[]) => new Set(ofPlace.map(carOf)).size > 1;
   return new Set([...placed.values()].filter(hasTwoCars).flat());
 }
 
@@ -95,16 +94,19 @@ export function withPlacesApart(rows: readonly CapturedFinishRow[], byClass: boo
   );
 }
 
+/** The list in the order of its places, by which it is told who is moved next. Whoever has none stands last. */
+export function inPlaces<Row extends CapturedFinishRow>(rows: readonly Row[]): Row[] {
+  const placeOf = ({ finishPos }: Row) => finishPos || Number.MAX_SAFE_INTEGER;
+  return rows.toSorted((a, b) => placeOf(a) - placeOf(b));
+}
+
 function placesApart(
   field: readonly CapturedFinishRow[],
   all: readonly CapturedFinishRow[],
 ): [CapturedFinishRow, number][] {
   // The list still has the old order: of two on one place the later one comes first, whichever way the other was moved.
   const inOrder = field.toReversed().sort((a, b) => a.finishPos - b.finishPos);
-  // Drivers who share a car share its place.
-  const cars = [
-    ...Map.groupBy(inOrder, (row) => (row.carNumber ? `${row.finishPos} ${row.carNumber}` : row)).values(),
-  ];
+  const cars = [...Map.groupBy(inOrder, carOf).values()];
   const wanted = cars.map(([row]) => row?.finishPos ?? 0);
   const last = Math.max(...wanted);
   const taken = new Set(wanted);

@@ -23,6 +23,7 @@ import { patched } from '#common/lib/patched.ts';
 import { randomUuid } from '../../core/page/randomUuid.ts';
 import type { CarriedStanding, ResultRow } from './championshipCsv.ts';
 import { withConfig } from './changes.ts';
+import { inPlaces } from './classPlaces.ts';
 import { withFastestLap } from './fastestLap.ts';
 import { asNamed, type StagedRow } from './namedRows.ts';
 
@@ -148,7 +149,7 @@ export function restageRound(championship: ChampionshipStore, round: Championshi
     multiplier,
     seasonRound: round.seasonRound ?? nextRoundNumber(championship),
     // With what the table doesn't show, such as the laps of a car.
-    rows: results.map((result, index) => ({ ...round.rows[index], ...result })),
+    rows: inPlaces(results.map((result, index) => ({ ...round.rows[index], ...result }))),
   };
 }
 
