@@ -6,14 +6,18 @@ import type {
   Combination,
   PicturePlace,
 } from '../../src/pages/editor/checks/combinations/CombinationsPage.tsx';
-import type { Looked } from '../checks/drawnTexts.ts';
+import type { Field } from '../../src/pages/editor/checks/combinations/hardRace.ts';
+import { drawnBoxes } from '../checks/drawnBoxes.ts';
+import { drawnTexts, endMovement, type Looked } from '../checks/drawnTexts.ts';
 import { seenTexts } from '../checks/seenTexts.ts';
 import { figureReader } from '../onAir/figures.ts';
 import { namedCars } from '../onAir/namedCars.ts';
 import { shownFacts } from '../onAir/shownFacts.ts';
 import { untrue } from '../onAir/truths.ts';
 import { columnFaults } from './columns.ts';
-import { faultIn, type Seen } from './faultIn.ts';
+import { atEdge, touching } from './crowded.ts';
+import { crawls, faultIn, type Seen } from './faultIn.ts';
+import { needlessDots, needlesslyShort } from './needlessDots.ts';
 
 export interface Trouble extends Seen {
   /** Of the combinations that were drawn. */
@@ -52,27 +56,32 @@ export async function openPictures(browser: Browser, url: string) {
 
   async function look(
     all: readonly Combination[],
-    turn: number,
+    field: Field,
     situation: string,
   ): Promise<readonly Trouble[]> {
     // Until they are moved together, overlays stand at the window's edges.
     await page.setViewportSize(ONE_PICTURE);
-    await page.evaluate(([looks, by, at]) => globalThis.combinations?.draw(looks, by, at), [
+    await page.evaluate(([looks, who, at]) => globalThis.combinations?.draw(looks, who, at), [
       all,
-      turn,
+      field,
       situation,
     ] as const);
-    const places = await settled(page, all.flatMap(({ overlays }) => overlays).length);
+    const places = await settled(
+      page,
+      all.flatMap((one) => one.overlays).filter((overlay) => !resting.has(overlay)).length,
+    );
     const height = Math.ceil(Math.max(1, ...places.map(({ y, h }) => y + h)));
     // What lies over what is only known within the window.
     await page.setViewportSize({ width: WIDTH, height });
     const overlays = all.flatMap((one) => one.overlays);
-    let found = await see(height, overlays);
+    let found = await see(height, overlays, field);
     // What is on its way in one look, as pages that turn, is no fault.
     for (let looks = 1; looks < SURE_LOOKS && found.length > 0; looks++) {
-      const again = new Set((await see(height, overlays)).map(keyOf));
+      const again = new Set((await see(height, overlays, field)).map(keyOf));
       found = found.filter((one) => again.has(keyOf(one)));
     }
+    // In a column all texts can have the same.
+    found = [...Map.groupBy(found, keyOf).values()].flatMap(([one]) => one ?? []);
     const placeOf = (overlay: OverlayKey) => places.find((place) => place.overlay === overlay);
     const empty = overlays.flatMap((overlay) =>
       placeOf(overlay) || resting.has(overlay) ? [] : { overlay, what: 'empty', text: '', detail: '' },
@@ -84,12 +93,32 @@ export async function openPictures(browser: Browser, url: string) {
     }));
   }
 
-  async function see(height: number, overlays: readonly OverlayKey[]): Promise<readonly Seen[]> {
+  async function see(
+    height: number,
+    overlays: readonly OverlayKey[],
+    field: Field,
+  ): Promise<readonly Seen[]> {
     const place = { x: 0, y: 0, w: WIDTH, h: height };
-    const [texts = []] = await seenTexts(page, [page.mainFrame()], [place], looked);
-    const columns = columnFaults(texts).map(({ id, ...fault }) => ({ ...fault, overlay: id as OverlayKey }));
+    const frame = page.mainFrame();
+    // Names change nothing of the colours, and photographs take longest.
+    const isDrawn = field.cars !== undefined;
+    if (isDrawn) await endMovement(frame);
+    const [texts = []] = isDrawn
+      ? [(await drawnTexts(frame, looked)).map((text) => ({ ...text, contrast: Infinity, race: 0 }))]
+      : await seenTexts(page, [frame], [place], looked);
+    const boxes = await drawnBoxes(frame, looked);
+    const still = texts.filter(({ id }) => !crawls.has(id as OverlayKey));
+    const laidOut = [
+      ...columnFaults(still),
+      ...touching(still),
+      ...atEdge(still, boxes),
+      ...needlessDots(still, boxes),
+      ...needlesslyShort(still, boxes, field.entries),
+    ].map(({ id, ...fault }) => ({ ...fault, overlay: id as OverlayKey }));
     const faults = texts.flatMap((text) => faultIn(text) ?? []);
-    return [...faults, ...columns, ...(await untrueTexts(page, overlays))];
+    // Its numbers are those of samples, too.
+    const isUntrue = isDrawn ? [] : await untrueTexts(page, overlays);
+    return [...faults, ...laidOut, ...isUntrue];
   }
 
   return { page, look };
@@ -106,7 +135,7 @@ async function settled(page: Page, count: number): Promise<readonly PicturePlace
     const now = await page.evaluate(() => globalThis.combinations?.shelve() ?? []);
     if (now.length !== places.length) grewAt = Date.now();
     const isLate = Date.now() - grewAt > DRAWN_MS;
-    still = (now.length === count || isLate) && sameSizes(now, places) ? still + 1 : 0;
+    still = (now.length >= count || isLate) && sameSizes(now, places) ? still + 1 : 0;
     if (Date.now() - grewAt > 2 * DRAWN_MS) break;
     places = now;
   }

@@ -1,18 +1,20 @@
 // The drivers of a league, as its owner has entered them: ordinary names among which one is long, and classes for some.
 import type { ScenePatch } from '#common/domain/scene/sceneConfig.ts';
-import { hardNames, hardTeams } from '../../src/pages/editor/checks/combinations/hardRace.ts';
+import { type Entry, hardNames, hardTeams } from '../../src/pages/editor/checks/combinations/hardRace.ts';
 import { MAX_DRIVERS, mockDriver, SECOND_DRIVER_ID_STEP } from '../../src/service/sim/mock/drivers.ts';
 import { type Lot, picker } from './lot.ts';
 
-export const driverLists = ['usual', 'league', 'league', 'league', 'league', 'hard', 'endless'] as const;
+export const driverLists = [
+  'usual',
+  'league',
+  'league',
+  'league',
+  'league',
+  'hard',
+  'endless',
+  'world',
+] as const;
 export type DriverList = (typeof driverLists)[number];
-
-interface Entry {
-  readonly name?: string;
-  readonly team?: string;
-  readonly number?: string;
-  readonly carClass?: string;
-}
 
 // biome-ignore format: one list, read as one
 const firstNames = ['Tom', 'Laura', 'Jonas', 'Miguel', 'Sam', 'Katharina', 'Ben', 'Oliver', 'Nina', 'Christopher', 'Lee', 'Rafael', 'Anders'];
@@ -48,6 +50,11 @@ const endless = [
   'Maximilian-Alexander von und zu Hohenlohe-Waldenburg-Schillingsfürst III',
   'Donaudampfschifffahrtselektrizitätenhauptbetriebswerkbau',
 ] as const;
+/** Of all scripts, of one letter, of figures, in capitals, the surname first, with signs round them. */
+// biome-ignore format: one list, read as one
+const worldNames = ['Ana X', 'عبد الرحمن الهاشمي المنصوري', 'Q', 'Joost van der Wijngaard', 'יונתן בן-שמעון', '山田 太郎', 'MICHAEL WESTERMANN', 'Racer 99', 'محمد علي', 'Juan Pablo García Hernández', 'de la Cruz', '[QTR] Lars Øvregård', 'Владимир Щербаков', '404', 'João dos Santos Jr.', "D'Arcy O'Dell", 'Li Ng', 'José Ñáñez Ibáñez', 'Zoë Śliwińska-Błażejewska', '佐々木 健太郎', 'Max', 'María de los Ángeles Peña'];
+// biome-ignore format: one list, read as one
+const worldTeams = ['فريق الصحراء للسباقات', 'Equipo Náutico Ibérico de Resistencia SA', '', 'チーム東京レーシング', 'X', 'RACING TEAM NIEDERRHEIN-WESTMÜNSTERLAND', 'Крылья Советов Моторспорт'];
 /** Of the leagues that enter their drivers. */
 const ALL_THREE_DIGITS = 0.3;
 /** Of the leagues with classes: one of them has a single car. */
@@ -56,7 +63,7 @@ const ONE_ALONE = 0.4;
 const SIBLING = 7;
 
 export function driversOf(list: DriverList, lot: Lot): ScenePatch['onAirOverrides'] {
-  const entryOf = list === 'usual' ? () => null : { league, hard, endless: unending }[list](lot);
+  const entryOf = entriesOf(list, lot);
   const drivers = Array.from({ length: MAX_DRIVERS }, (_, index) => {
     const entry = entryOf(index);
     const { custId } = mockDriver(index);
@@ -67,6 +74,10 @@ export function driversOf(list: DriverList, lot: Lot): ScenePatch['onAirOverride
   });
   return Object.fromEntries(drivers.flat());
 }
+
+/** By the driver's place in the list. */
+export const entriesOf = (list: DriverList, lot: Lot): ((index: number) => Entry | null) =>
+  list === 'usual' ? () => null : { league, hard, endless: unending, world }[list](lot);
 
 const filled = (entry: Entry) => Object.fromEntries(Object.entries(entry).filter(([, value]) => value));
 
@@ -95,6 +106,16 @@ function hard(lot: Lot): (index: number) => Entry {
   return (index) => ({
     name: hardNames[(index + from) % hardNames.length],
     team: hardTeams[(index + from) % hardTeams.length],
+    number: numberOf(index),
+  });
+}
+
+function world(lot: Lot): (index: number) => Entry {
+  const from = Math.floor(lot() * worldNames.length);
+  const numberOf = numbers(lot);
+  return (index) => ({
+    name: worldNames[(index + from) % worldNames.length],
+    team: worldTeams[(index + from) % worldTeams.length],
     number: numberOf(index),
   });
 }

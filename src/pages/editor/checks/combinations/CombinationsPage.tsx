@@ -12,7 +12,7 @@ import { raceTopics } from '../../preview/race/usePreviewRace.ts';
 import { LookPicture } from '../../preview/sheet/LookPicture.tsx';
 import { ThemeScope } from '../../preview/ThemeScope.tsx';
 import { useLiveSnapshot } from '../../values/liveSnapshot.ts';
-import { hardRace } from './hardRace.ts';
+import { type Field, hardRace } from './hardRace.ts';
 
 /** One look, and the overlays that are drawn in it. */
 export interface Combination {
@@ -34,8 +34,8 @@ export interface PicturePlace {
 export interface Combinations {
   /** Whether the race is there. */
   readonly isReady: () => boolean;
-  /** `turn`: which driver has which of the hard names. `situation`: of the race, as previews have them. */
-  readonly draw: (all: readonly Combination[], turn: number, situation?: string) => void;
+  /** `situation`: of the race, as previews have them. */
+  readonly draw: (all: readonly Combination[], field: Field, situation?: string) => void;
   /** With the race as it runs. */
   readonly drawLive: (all: readonly Combination[]) => void;
   /** Moves the pictures together, each as large as what is drawn in it. Without one: nothing is. */
@@ -74,8 +74,8 @@ export function CombinationsPage() {
       setDrawn((last) => ({ all, race: shown, id: (last?.id ?? 0) + 1 }));
     globalThis.combinations = {
       isReady: () => !isDemoStandings(latest.current.standings?.cars ?? []),
-      draw(all, turn, situation = 'normal') {
-        race = findSituation(situation).apply(hardRace(latest.current, turn), 0);
+      draw(all, field, situation = 'normal') {
+        race = findSituation(situation).apply(hardRace(latest.current, field), 0);
         show(all, race);
       },
       drawLive: (all) => show(all, null),

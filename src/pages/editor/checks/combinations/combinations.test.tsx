@@ -4,6 +4,7 @@ import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { readTexts } from '../../../../../tools/checks/drawnTexts.ts';
 import { CombinationsPage } from './CombinationsPage.tsx';
+import { hardField } from './hardRace.ts';
 
 const overlays: readonly OverlayKey[] = [
   'driver-card',
@@ -26,7 +27,7 @@ test.each([
     show(<CombinationsPage />);
     const theme = { ...defaultThemeState, themeId, fontId, fontOverride: true };
     await expect.poll(() => globalThis.combinations).toBeDefined();
-    globalThis.combinations?.draw([{ theme, overlays }], 0);
+    globalThis.combinations?.draw([{ theme, overlays }], hardField(0));
     const drawn = () => globalThis.combinations?.shelve().map(({ overlay }) => overlay) ?? [];
     await expect.poll(() => drawn().length, { timeout: 30_000 }).toBe(overlays.length);
     const lost = () =>

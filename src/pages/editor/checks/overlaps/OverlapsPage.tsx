@@ -30,7 +30,7 @@ import { findSituation } from '../../preview/race/situations.ts';
 import { raceTopics } from '../../preview/race/usePreviewRace.ts';
 import { ThemeScope } from '../../preview/ThemeScope.tsx';
 import { useLiveSnapshot } from '../../values/liveSnapshot.ts';
-import { hardRace } from '../combinations/hardRace.ts';
+import { hardField, hardRace } from '../combinations/hardRace.ts';
 import { ReadyGraphic } from './ReadyGraphic.tsx';
 import './overlaps.css';
 
@@ -94,7 +94,7 @@ export function OverlapsPage() {
   return useMemo(() => {
     if (!drawn) return null;
     const { id, theme, pictures, situation } = drawn;
-    const usual = hardRace(latest.current, id);
+    const usual = hardRace(latest.current, hardField(id));
     const race =
       situation === 'qualifying'
         ? raceForPurpose(usual, 'qualifying')
