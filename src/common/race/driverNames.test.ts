@@ -8,6 +8,8 @@ test.each([
   ['De Lune', 'De', 'Lune', 'Lune', 'D.Lune'],
   ['Ann St. Clair III', 'Ann', 'St. Clair III', 'Clair', 'A.St. Clair III'],
   ['"Quote" O\'Neil', '"Quote"', "O'Neil", "O'Neil", "Q.O'Neil"],
+  ['de la Cruz', '', 'de la Cruz', 'Cruz', 'de la Cruz'],
+  ['山田 太郎', '', '山田 太郎', '山田', '山田 太郎'],
   ['Moss', '', 'Moss', 'Moss', 'Moss'],
   ['Racer 99', '', 'Racer 99', 'Racer 99', 'Racer 99'],
   ['Sim Racer 99', 'Sim', 'Racer 99', 'Racer 99', 'S.Racer 99'],

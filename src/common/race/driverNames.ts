@@ -36,20 +36,27 @@ export function nameWords(name: string): string[] {
   return names.length > 1 ? names : [...names, ...words.filter((word) => !names.includes(word))];
 }
 
+/** Names whose surname comes first, and which are short. */
+const surnameFirst = /^[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}ー・ ]+$/u;
+
 /** Middle names belong to neither part. */
 export function splitDriverName(name: string): DriverNameParts {
   const words = nameWords(name);
+  const whole = words.join(' ');
+  if (surnameFirst.test(whole)) return { first: '', last: whole, core: words[0] ?? '' };
   const bare = words.map((word) => word.toLowerCase().replace(/\.$/, ''));
   let end = words.length - 1;
   // Players call themselves "Racer 99": neither word tells alone who that is.
   while (end >= 1 && /^#?\d+$/.test(words[end] ?? '')) end--;
   const numbers = words.slice(end + 1);
-  if (end < 1) return { first: '', last: words.join(' '), core: words.join(' ') };
+  if (end < 1) return { first: '', last: whole, core: whole };
   while (end >= 2 && suffixes.has(bare[end] ?? '')) end--;
   let start = end;
   while (start >= 2 && particles.has(bare[start - 1] ?? '')) start--;
+  // "de la Cruz" has no first name, "De Lune" has.
+  if (start === 1 && words[0] === bare[0] && particles.has(words[0] ?? '')) start = 0;
   return {
-    first: words[0] ?? '',
+    first: start > 0 ? (words[0] ?? '') : '',
     last: words.slice(start).join(' '),
     core: [words[end], ...numbers].join(' '),
   };
