@@ -49,7 +49,9 @@ function shortened(text: string, letters: number, others: readonly string[]): st
   const words = text.slice(0, Math.max(0, text.lastIndexOf(' ', letters - 1))).trimEnd();
   const called = CODE.test(words) ? undefined : ownWords(text, letters, others, CODE);
   if (called) return called;
-  if (words && !others.some((other) => other.startsWith(words))) return withDots(words);
+  // "Große…" would leave most of the room for "Große Touren…" empty.
+  const isTelling = CODE.test(words) || 2 * words.length >= letters;
+  if (words && isTelling && !others.some((other) => other.startsWith(words))) return withDots(words);
   return ownWords(text, letters, others) ?? withDots(text.slice(0, letters - 1).trimEnd());
 }
 

@@ -29,6 +29,8 @@ export function ChampionshipFinals() {
   const lines: (DriverStandingsRow | 'cut')[] = hasCut
     ? [...drivers.slice(0, cutLine), 'cut', ...drivers.slice(cutLine)]
     : [...drivers];
+  // Until somebody is through or out names have their room.
+  const isDecided = drivers.some(({ advancing, eliminated }) => advancing || eliminated);
   const sizes = listSizes(lines.length, {
     height: 672,
     tallest: 36,
@@ -66,7 +68,7 @@ export function ChampionshipFinals() {
                   style={classColour(line)}
                   nameSize={sizes.type}
                 >
-                  <FinalsTag row={line} />
+                  {isDecided && <FinalsTag row={line} />}
                 </ChampionshipRow>
               ),
             )}

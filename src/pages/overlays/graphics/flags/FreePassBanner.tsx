@@ -20,9 +20,10 @@ import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
+import { useRoomUpTo } from '../../kit/useRoom.ts';
 
-/** Room for a name, and its type size. */
-const NAME_PX = 270;
+/** Room for a name beside numbers, and with a row of its own; its type size. */
+const NAME_PX = { beside: 270, alone: 500 };
 const NAME_SIZE = 26;
 /** Numbers that have room beside the driver who gets his lap back, and in a row below him. */
 const BESIDE = 4;
@@ -36,18 +37,13 @@ const AROUND_PX = 19;
 export function FreePassBanner() {
   const t = useTranslate();
   const { label, waveLabel } = useSceneValue(({ freePass }) => freePass, equal);
-  const nameOf = useNameInRoom(
-    useOverlayThemeId('free-pass'),
-    useOverlayName('free-pass'),
-    NAME_PX,
-    NAME_SIZE,
-  );
   const classStyle = useClassStyle();
   const entrance = useEntrance('fromAbove');
   const { content, isCaution } = useFreePass();
   const pick = content?.pick?.car;
   const waves = content?.waves ?? [];
   const form = wavesForm(waves);
+  const hasRow = waves.length === 0 || form !== 'beside';
 
   return (
     <AnimatePresence>
@@ -63,7 +59,11 @@ export function FreePassBanner() {
             <div style={classStyle(pick.classColor)}>
               <span className="air-say free-pass-tag">{label.trim() || t('overlay.freePass.title')}</span>
               <NumberPlate carNumber={pick.carNumber} />
-              <DriverName name={nameOf(pick)} room={NAME_PX} size={NAME_SIZE} />
+              <PickedName
+                key={`${pick.carIdx} ${hasRow}`}
+                car={pick}
+                most={hasRow ? NAME_PX.alone : NAME_PX.beside}
+              />
             </div>
           )}
           {waves.length > 0 && (
@@ -86,6 +86,17 @@ export function FreePassBanner() {
         </motion.div>
       )}
     </AnimatePresence>
+  );
+}
+
+/** Its label may be the operator's, and long. */
+function PickedName({ car, most }: { car: StandingsCar; most: number }) {
+  const [place, room] = useRoomUpTo(most);
+  const nameOf = useNameInRoom(useOverlayThemeId('free-pass'), useOverlayName('free-pass'), room, NAME_SIZE);
+  return (
+    <span ref={place} className="free-pass-who">
+      <DriverName name={nameOf(car)} room={room} size={NAME_SIZE} />
+    </span>
   );
 }
 

@@ -26,7 +26,6 @@ const SLOTS = [1, 0, 2];
 export function ResultsCards({ view }: ResultsLookProps) {
   useSceneClass('results-cards-scene');
   const t = useTranslate();
-  const classWord = useClassWord(classLetters(2));
   const settings = useSceneValue((config) => config.results, equal);
   const { cars, byBest, timeDecimals } = view;
   const isShown = (part: ResultPart) => settings.show[part] !== false;
@@ -37,6 +36,7 @@ export function ResultsCards({ view }: ResultsLookProps) {
   const start = page * settings.pageSize;
   const listed = rest.slice(start, start + settings.pageSize);
   const withTeam = view.showTeam && isShown('team') && cars.some((car) => car.team?.trim());
+  const classWord = useClassWord(classLetters(2, withTeam));
   const layout = rowLayout(2, Math.ceil(settings.pageSize / 2), {
     nameLetters: nameLetters(cars, view),
     classLetters: isShown('class') ? Math.max(0, ...cars.map((car) => classWord(car.className).length)) : 0,

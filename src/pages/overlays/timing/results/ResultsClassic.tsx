@@ -13,14 +13,15 @@ import { classicLayout, classLetters, columnsFor, type RowLayout } from './rowLa
 export function ResultsClassic({ view }: ResultsLookProps) {
   const t = useTranslate();
   const { cars, byBest } = view;
-  const classWord = useClassWord(classLetters(columnsFor(cars.length)));
+  const team = view.showTeam && cars.some((car) => car.team?.trim());
+  const classWord = useClassWord(classLetters(columnsFor(cars.length), team));
   const layout = classicLayout(cars.length, {
     nameLetters: nameLetters(cars, view),
     classLetters: Math.max(0, ...cars.map((car) => classWord(car.className).length)),
     division: cars.some((car) => car.division),
     lap: true,
     gap: true,
-    team: view.showTeam && cars.some((car) => car.team?.trim()),
+    team,
   });
   const leaders = classLeaders(cars);
   const columns = Array.from({ length: layout.columns }, (_, column) => column * layout.perColumn);

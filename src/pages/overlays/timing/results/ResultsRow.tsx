@@ -44,7 +44,7 @@ export function ResultsRow(props: ResultsRowProps) {
   const { car, place, name, team, lap, gap, leadsClass, layout, from } = props;
   const classStyleOf = useClassStyle();
   const artOf = useNumberArt();
-  const classWord = useClassWord(classLetters(layout.columns));
+  const classWord = useClassWord(classLetters(layout.columns, layout.hasTeams));
   const scene = useSceneMotion();
   const isOut = !/^\d+$/.test(place);
   const nameRoom = layout.name - besideName(layout.team > 0);

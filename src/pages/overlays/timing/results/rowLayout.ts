@@ -10,9 +10,12 @@ const TALLEST = 62;
 const ROOMY = 14;
 const MOST_IN_ONE_COLUMN = 22;
 
-/** Of a class; longer ones would be too small to read. "Porsche 911 GT3 Cup (992)" is whole where there is one column. */
-const CLASS_LETTERS = { 1: 26, 2: 16 } as const;
-export const classLetters = (columns: 1 | 2): number => CLASS_LETTERS[columns];
+/** Of a class; longer ones would be too small to read. "Porsche 911 GT3 Cup (992)" is whole unless teams stand in two columns. */
+export function classLetters(columns: 1 | 2, hasTeams: boolean): number {
+  return columns === 1 ? 40 : hasTeams ? 16 : 26;
+}
+/** Width of its column. */
+const mostForClass = (isOne: boolean, hasTeams: boolean) => (isOne ? 400 : hasTeams ? 150 : 230);
 
 /** Between a name and the edges of its cell. */
 export const besideName = (hasTeamBeside: boolean): number => (hasTeamBeside ? 34 : 20);
@@ -47,6 +50,8 @@ export interface RowLayout {
   readonly end: number;
   /** Type size of a name. */
   readonly type: number;
+  /** Teams are shown, beside the names or below. */
+  readonly hasTeams: boolean;
 }
 
 export const columnsFor = (count: number): 1 | 2 => (count > MOST_IN_ONE_COLUMN ? 2 : 1);
@@ -64,7 +69,7 @@ export function rowLayout(columns: 1 | 2, perColumn: number, parts: RowParts): R
   const type = typeSize(isOne, isDense, pitch);
   const [place, plate, lap, gap, end] = cells(isOne, isDense);
   const wordW = Math.min(
-    isOne ? 300 : 150,
+    mostForClass(isOne, parts.team),
     Math.max(isOne ? 110 : 60, 24 + parts.classLetters * classType(type) * 0.7),
   );
   const used = {
@@ -91,6 +96,7 @@ export function rowLayout(columns: 1 | 2, perColumn: number, parts: RowParts): R
     name: left - team,
     team,
     type,
+    hasTeams: parts.team,
   };
 }
 

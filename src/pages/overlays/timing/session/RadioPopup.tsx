@@ -19,6 +19,7 @@ import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
+import { useRoomUpTo } from '../../kit/useRoom.ts';
 
 type Talker = Pick<StandingsCar, 'custId' | 'carNumber' | 'driverName' | 'team' | 'classColor'>;
 
@@ -67,7 +68,7 @@ export function RadioPopup() {
                 <b className="air-say ses-label" data-slot="header">
                   {t('overlay.radio.tag')}
                 </b>
-                {talker.team && <FittedText text={talker.team} room={150} slot="teamName" />}
+                {talker.team && <TeamName team={talker.team} />}
               </span>
               <DriverName name={nameOf(talker)} room={NAME_PX} size={NAME_SIZE} />
             </div>
@@ -75,6 +76,16 @@ export function RadioPopup() {
         </motion.div>
       )}
     </AnimatePresence>
+  );
+}
+
+/** In what the label leaves. */
+function TeamName({ team }: { team: string }) {
+  const [place, room] = useRoomUpTo(NAME_PX);
+  return (
+    <span ref={place} className="radio-team">
+      <FittedText text={team} room={room} slot="teamName" />
+    </span>
   );
 }
 

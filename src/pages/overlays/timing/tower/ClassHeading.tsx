@@ -1,8 +1,7 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { classLabel } from '../../../logic/tower/classLabel.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
 import { useClassWord } from '../../kit/useClassWord.ts';
-import { useOwnLetters } from '../../kit/useNameInRoom.ts';
 import type { ClassGroup } from './classGroups.ts';
 import type { TowerRowsLook } from './useTowerRows.ts';
 
@@ -16,7 +15,8 @@ interface Props {
 
 /** Beside the number of cars. */
 const MOST_LETTERS = 26;
-const COUNT_PX = 110;
+/** With the room around both. */
+const COUNT_PX = 132;
 const TYPE_PX = 18;
 /** Where a tower doesn't say it. */
 const WIDE_PX = 600;
@@ -24,13 +24,17 @@ const WIDE_PX = 600;
 /** The class by name and colour, with the number of its cars. */
 export function ClassHeading({ group, field, look, width = WIDE_PX }: Props) {
   const { classId, className, classColor } = group;
-  const letters = useOwnLetters(useOverlayThemeId('leaderboard'), TYPE_PX)(width - COUNT_PX);
-  const classWord = useClassWord(Math.min(letters, MOST_LETTERS))(className);
+  const classWord = useClassWord(MOST_LETTERS)(className);
   const count = field.filter((car) => car.classId === classId).length;
   return (
     <>
       <b className="air-say" style={look.classStyleOf(classColor)} data-slot="className">
-        {classWord || classLabel(className, look.t)}
+        <FittedText
+          text={classWord || classLabel(className, look.t)}
+          room={width - COUNT_PX}
+          size={TYPE_PX}
+          className="air-say"
+        />
       </b>
       <span className="air-note">
         {look.t(count === 1 ? 'overlay.leaderboard.oneCar' : 'overlay.leaderboard.cars', { n: count })}
