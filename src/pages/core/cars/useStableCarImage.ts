@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { onServiceBack } from '../live/pageClient.ts';
 
 interface Shown {
   key: string;
@@ -8,7 +9,7 @@ interface Shown {
 
 /**
  * The picture to show for a car. When the same car gets another one, the old one stays until that has loaded; another
- * car's picture comes at once. Null when the picture can't be had.
+ * car's picture comes at once. Null when the picture can't be had; one that the service has owed comes once it is back.
  */
 export function useStableCarImage(src: string | null, carKey: string): string | null {
   const [shown, setShown] = useState<Shown>({ key: carKey, src });
@@ -19,9 +20,16 @@ export function useStableCarImage(src: string | null, carKey: string): string | 
     }
     const image = new Image();
     image.onload = () => setShown({ key: carKey, src });
-    image.onerror = () => setShown({ key: carKey, src: null });
+    let stopWaiting: (() => void) | undefined;
+    image.onerror = () => {
+      setShown({ key: carKey, src: null });
+      stopWaiting ??= onServiceBack(() => {
+        image.src = src;
+      });
+    };
     image.src = src;
     return () => {
+      stopWaiting?.();
       image.onload = image.onerror = null;
     };
   }, [src, carKey]);

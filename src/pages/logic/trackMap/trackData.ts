@@ -73,7 +73,7 @@ async function fetchTable(file: string): Promise<Readonly<Record<string, unknown
 }
 
 /** A page in OBS lives for days: a service that was away for a moment must not cost it the track. */
-async function fetchAnswered(address: string) {
+export async function fetchAnswered(address: string) {
   for (;;) {
     try {
       const response = await fetch(address);

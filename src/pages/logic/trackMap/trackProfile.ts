@@ -5,12 +5,13 @@ import type { TrackProfile } from '#common/domain/tracks.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
 import { isDemoPage } from '../../core/page/pageKind.ts';
 import { pageAssetUrl } from '../../core/server/serverAddress.ts';
+import { fetchAnswered } from './trackData.ts';
 
 /** Null: there is none for the track. */
 const known = new Map<number, TrackProfile | null>();
 const loading = new Map<number, Promise<TrackProfile | null>>();
 
-/** Null for a track that isn't drawn; never rejects. A file that couldn't be fetched is asked for again next time. */
+/** Null for a track that isn't drawn; never rejects. */
 export function loadTrackProfile(trackId: number): Promise<TrackProfile | null> {
   const found = known.get(trackId);
   if (found !== undefined) return Promise.resolve(found);
@@ -38,12 +39,16 @@ export function useTrackProfile(trackId: number | null | undefined): TrackProfil
 }
 
 async function fetchProfile(trackId: number): Promise<TrackProfile | null> {
+  const { ok, body } = await fetchAnswered(pageAssetUrl(`track_info_data/profiles/${trackId}.json`));
+  const profile = ok ? readProfile(body) : null;
+  const own = profile?.trackId === trackId ? profile : null;
+  known.set(trackId, own);
+  return own;
+}
+
+function readProfile(body: string): TrackProfile | null {
   try {
-    const response = await fetch(pageAssetUrl(`track_info_data/profiles/${trackId}.json`));
-    const profile = response.ok ? parseTrackProfile(await response.json()) : null;
-    const own = profile?.trackId === trackId ? profile : null;
-    known.set(trackId, own);
-    return own;
+    return parseTrackProfile(JSON.parse(body));
   } catch {
     return null;
   }

@@ -14,7 +14,7 @@ import { raceInfoPage } from '../../../logic/boards/raceInfoValues.ts';
 import { useTrackEntry } from '../../../logic/trackMap/trackData.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
-import { useFirstPicture } from '../../kit/pictures.ts';
+import { markPictureFailed, useFirstPicture } from '../../kit/pictures.ts';
 import { TrackOutline } from '../../kit/TrackOutline.tsx';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { FactPanel, FeaturedFacts, widestWords } from './raceInfoFacts.tsx';
@@ -161,10 +161,8 @@ function useTurnedPage(pages: number, dwellSec: number): number {
 }
 
 function Backdrop({ settings: { background, backgroundFit, backgroundDim } }: Pick<Props, 'settings'>) {
-  const address = resolveMediaPath(background);
-  const [failed, setFailed] = useState('');
-  const src = useFirstPicture([address]);
-  if (!src || failed === address) return null;
+  const src = useFirstPicture([resolveMediaPath(background)]);
+  if (!src) return null;
   return (
     <>
       <img
@@ -173,7 +171,7 @@ function Backdrop({ settings: { background, backgroundFit, backgroundDim } }: Pi
         alt=""
         draggable={false}
         style={{ objectFit: backgroundFit }}
-        onError={() => setFailed(address)}
+        onError={() => markPictureFailed(src)}
       />
       <i className="ri-scrim" style={{ opacity: backgroundDim }} />
     </>

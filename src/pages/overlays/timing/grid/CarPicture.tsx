@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { BLANK_IMAGE, carAssetUrl } from '../../../core/cars/carImage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { markPictureFailed, useFirstPicture } from '../../kit/pictures.ts';
 
 interface Props {
   car: StandingsCar;
@@ -12,10 +13,10 @@ interface Props {
 
 /** The car as it is painted. It fades in when it has loaded, which may take a while for a new paint. */
 export function CarPicture({ car, className = '', children }: Props) {
-  const src = useSceneValue((config) => carAssetUrl(config, car));
-  const [tried, setTried] = useState({ src: '', ok: false });
-  const isTried = tried.src === src;
-  if (src === BLANK_IMAGE || (isTried && !tried.ok)) return children;
+  const source = useSceneValue((config) => carAssetUrl(config, car));
+  const src = useFirstPicture([source === BLANK_IMAGE ? null : source]);
+  const [loaded, setLoaded] = useState('');
+  if (!src) return children;
   return (
     <img
       className={`gs-car ${className}`}
@@ -23,9 +24,9 @@ export function CarPicture({ car, className = '', children }: Props) {
       alt=""
       draggable={false}
       data-slot="carImage"
-      data-loaded={isTried ? '' : undefined}
-      onLoad={() => setTried({ src, ok: true })}
-      onError={() => setTried({ src, ok: false })}
+      data-loaded={loaded === src ? '' : undefined}
+      onLoad={() => setLoaded(src)}
+      onError={() => markPictureFailed(src)}
     />
   );
 }

@@ -386,6 +386,9 @@ test('the badge tells of a replay that plays, then for four seconds that the pic
   expect(await after('live', 4000)).toBe('');
   expect(await after('playing', 300)).toBe('');
   expect(await after('live', 5000)).toBe('');
+  expect(await after('playing', 600)).toBe('REPLAY');
+  await set({}, { subSessionId: session.subSessionId + 1 });
+  expect(badge(), 'the next session begins behind it').toBe('REPLAY');
 });
 
 test('the cars around follow the camera once it stays, and make way for a caution', async () => {

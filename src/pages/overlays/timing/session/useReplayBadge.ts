@@ -39,11 +39,12 @@ export function useReplayBadge(): ReplayBadgeState {
     const end = setTimeout(() => setBadge('hidden'), LIVE_MS);
     return () => clearTimeout(end);
   }, [badge]);
+  // A replay goes on while the next session begins.
   useSessionReset(() => {
     clearTimeout(pending.current);
     last.current = null;
     hasPlayed.current = false;
-    setBadge('hidden');
+    if (replay) apply(replay);
   });
   return badge;
 }
