@@ -18,13 +18,19 @@ export function columnFaults(texts: readonly SeenText[]): readonly Fault[] {
     texts.filter(({ column, opacity }) => column && opacity > 0.35),
     ({ picture, column }) => `${picture} ${column}`,
   );
+  // An initial is as small as the surname that follows it.
+  const phrases = Map.groupBy(texts, ({ phrase }) => phrase);
+  const partsOf = (text: SeenText) => phrases.get(text.phrase) ?? [text];
   return [...columns.values()].flatMap((column) => [
     ...fontsIn(column),
-    ...sizesIn(column),
+    ...sizesIn(column, partsOf),
     ...edgesIn(column),
     ...linesIn(column),
   ]);
 }
+
+/** Their letters come from a font of their own, and are as large as those beside them. */
+const otherScripts = /[^\P{L}\p{Script=Latin}]/u;
 
 /** Signs come from whatever font has them. */
 const isWritten = ({ text }: SeenText) => /[\p{L}\p{N}]/u.test(text);
@@ -39,16 +45,23 @@ function fontsIn(column: readonly SeenText[]): readonly Fault[] {
 }
 
 /** The smallest letters beside the largest. Words aren't held to figures, nor are names that are longer than usual. */
-function sizesIn(column: readonly SeenText[]): readonly Fault[] {
+function sizesIn(
+  column: readonly SeenText[],
+  partsOf: (text: SeenText) => readonly SeenText[],
+): readonly Fault[] {
+  const lettersOf = (text: SeenText) => partsOf(text).reduce((sum, part) => sum + part.text.length, 0);
+  const widthOf = (text: SeenText) =>
+    Math.max(...partsOf(text).map(({ box }) => box.x + box.w)) -
+    Math.min(...partsOf(text).map(({ box }) => box.x));
   const kinds = Map.groupBy(
-    column.filter(({ text }) => text.length <= USUAL_LETTERS),
+    column.filter((text) => lettersOf(text) <= USUAL_LETTERS && !otherScripts.test(text.text)),
     ({ text }) => /\d/.test(text),
   );
   return [...kinds.values()].flatMap((texts): readonly Fault[] => {
     const sorted = texts.toSorted((a, b) => a.fontPx - b.fontPx);
-    const widest = Math.max(...texts.map(({ box }) => box.w));
+    const widest = Math.max(...texts.map(widthOf));
     // Who fills the column has to be small.
-    const least = sorted.find(({ box }) => box.w < FILLED * widest);
+    const least = sorted.find((text) => widthOf(text) < FILLED * widest);
     const most = sorted.at(-1);
     if (!least || !most || most.fontPx <= UNEVEN * least.fontPx) return [];
     const detail = `${least.fontPx.toFixed(1)} px, "${most.text}" has ${most.fontPx.toFixed(1)} px`;

@@ -6,7 +6,7 @@ import type { Fault } from './fault.ts';
 /** Paler letters are ornaments. */
 const PALE = 0.35;
 /** Between two texts: px, and of a letter. */
-const LEAST_GAP = 4;
+const LEAST_GAP = 3.5;
 const LEAST_PART = 0.25;
 /** Between a text and its plate's edge, px. */
 const AT_EDGE = 1;

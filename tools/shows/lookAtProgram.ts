@@ -17,10 +17,12 @@ const stage = { x: 0, y: 0, w: 1920, h: 1080 };
 const looked: Looked = { pictures: 'html', drawnBy: 'data-overlay', isFramed: true };
 const LOOK_MS = 400;
 const STILL_LOOKS = 3;
+/** At least as often the page draws itself. */
+const FRAME_MS = 50;
 /** On a busy machine the first picture takes long. */
 const DRAWN_MS = 120_000;
 /** Some never rest. */
-const MOST_MS = 12_000;
+const MOST_LOOKS = 25;
 /** What is on its way in one look, as pages that turn or titles before a board, is no fault. */
 const LOOK_AGAIN_MS = [400, 3000];
 /** Paler letters are ornaments. */
@@ -55,7 +57,7 @@ async function surely(page: Page, see: (page: Page) => Promise<readonly Seen[]>)
   let found = await see(page);
   for (const ms of LOOK_AGAIN_MS) {
     if (found.length === 0) break;
-    await sleep(ms);
+    await passes(page, ms);
     const again = new Set((await see(page)).map(keyOf));
     found = found.filter((one) => again.has(keyOf(one)));
   }
@@ -92,10 +94,9 @@ function bareIn(seen: SeenText): Seen | null {
 
 /** Once its texts stand where they stood. */
 async function settled(page: Page): Promise<void> {
-  const began = Date.now();
   let before = '';
-  for (let still = 0; still < STILL_LOOKS && Date.now() - began < MOST_MS; ) {
-    await sleep(LOOK_MS);
+  for (let looks = 0, still = 0; still < STILL_LOOKS && looks < MOST_LOOKS; looks++) {
+    await passes(page, LOOK_MS);
     const now = await page.evaluate(() =>
       [...document.querySelectorAll('[data-overlay]')]
         .map((one) => `${one.textContent?.length} ${one.getAttribute('data-covered')}`)
@@ -106,6 +107,17 @@ async function settled(page: Page): Promise<void> {
     still = now === before ? still + 1 : 0;
     before = now;
   }
+}
+
+/** A busy machine draws nothing for a while: the page has to get on as far as it does on others. */
+async function passes(page: Page, ms: number): Promise<void> {
+  await Promise.all([
+    sleep(ms),
+    page.evaluate(async (frames) => {
+      for (let drawn = 0; drawn < frames; drawn++)
+        await new Promise((resolve) => requestAnimationFrame(resolve));
+    }, ms / FRAME_MS),
+  ]);
 }
 
 interface Layer {

@@ -78,7 +78,7 @@ interface CellProps {
 export function Cell({ label, value, note, isBest = false }: CellProps) {
   return (
     <span className="tele-cell" data-slot="statCell">
-      <FittedText text={label} room={78} className="air-say" slot="statLabel" />
+      <FittedText text={label} room={72} className="air-say" slot="statLabel" />
       <b className="air-big" data-slot="statValue">
         {value}
       </b>
