@@ -2,6 +2,7 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import type { Page } from 'playwright-core';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
+import { intersects } from '#common/lib/rects.ts';
 import { drawnBoxes } from '../checks/drawnBoxes.ts';
 import type { Looked } from '../checks/drawnTexts.ts';
 import { isBare, type SeenText, seenTexts } from '../checks/seenTexts.ts';
@@ -12,6 +13,7 @@ import { crawls, faultIn, type Seen } from '../combinations/faultIn.ts';
 import { needlessDots } from '../combinations/needlessDots.ts';
 import { type Painted, readPainted, sharedPart, shareOver } from '../overlaps/painted.ts';
 import { englishFor } from './englishWords.ts';
+import { graphicsOn } from './graphicsOn.ts';
 
 const stage = { x: 0, y: 0, w: 1920, h: 1080 };
 const looked: Looked = { pictures: 'html', drawnBy: 'data-overlay', isFramed: true };
@@ -43,7 +45,7 @@ export async function lookAtProgram(page: Page, language: string | null = 'en'):
   const texts = await surely(page, async (seen) =>
     (await textFaults(seen, language)).filter(({ overlay }) => !hidden.has(overlay)),
   );
-  return [...texts, ...(await surely(page, overlaps))];
+  return [...texts, ...(await surely(page, overlaps)), ...(await surely(page, needlesslyHidden))];
 }
 
 /** Runs in the page. */
@@ -147,13 +149,27 @@ async function overlaps(page: Page): Promise<readonly Seen[]> {
   );
 }
 
+/** Graphics that make room for one that isn't there: viewers have a hole. */
+async function needlesslyHidden(page: Page): Promise<readonly Seen[]> {
+  const graphics = await graphicsOn(page);
+  return graphics.flatMap(({ key, area, coveredBy }): readonly Seen[] => {
+    const isThere = graphics.some((other) => other.key === coveredBy && intersects(other.area, area));
+    return !coveredBy || isThere
+      ? []
+      : [{ overlay: key as OverlayKey, what: 'hidden for', text: coveredBy, detail: 'which is elsewhere' }];
+  });
+}
+
 /** What each graphic paints, the lowest first. Pictures take long: those that stand alone are left out. */
 async function paintedLayers(page: Page): Promise<readonly Layer[]> {
-  const keys = await page.evaluate(meeting);
+  const graphics = (await graphicsOn(page)).filter(({ isSeen }) => isSeen);
+  const meeting = graphics.filter((one) =>
+    graphics.some((other) => other !== one && intersects(one.area, other.area)),
+  );
   const camera = await page.context().newCDPSession(page);
   await camera.send('Emulation.setDefaultBackgroundColorOverride', { color: { r: 0, g: 0, b: 0, a: 0 } });
   const painted: Layer[] = [];
-  for (const key of keys) {
+  for (const { key } of meeting) {
     const alone = await page.addStyleTag({
       content: `.layout-root:not([data-overlay="${key}"]) { opacity: 0 !important; transition: none !important }`,
     });
@@ -163,29 +179,4 @@ async function paintedLayers(page: Page): Promise<readonly Layer[]> {
   }
   await camera.detach();
   return painted;
-}
-
-/** Graphics whose elements reach others. Runs in the page, so it uses only what it declares itself. */
-function meeting(): readonly string[] {
-  const graphics = [...document.querySelectorAll<HTMLElement>('.layout-root:not([data-covered])')]
-    .filter((one) => one.checkVisibility({ opacityProperty: true }) && one.firstElementChild)
-    .map((one) => {
-      const rects = [...one.querySelectorAll('*')]
-        .map((element) => element.getBoundingClientRect())
-        .filter(({ width, height }) => width > 0 && height > 0);
-      return {
-        key: one.dataset.overlay ?? '',
-        left: Math.min(...rects.map(({ left }) => left)),
-        top: Math.min(...rects.map(({ top }) => top)),
-        right: Math.max(...rects.map(({ right }) => right)),
-        bottom: Math.max(...rects.map(({ bottom }) => bottom)),
-      };
-    });
-  const meet = (one: (typeof graphics)[number], other: (typeof graphics)[number]) =>
-    one !== other &&
-    one.left < other.right &&
-    other.left < one.right &&
-    one.top < other.bottom &&
-    other.top < one.bottom;
-  return graphics.filter((one) => graphics.some((other) => meet(one, other))).map(({ key }) => key);
 }

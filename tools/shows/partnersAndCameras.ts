@@ -1,6 +1,7 @@
 // Whose logos, videos and cameras a show has on air.
 import type { ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { MAX_DRIVERS, mockDriver, SECOND_DRIVER_ID_STEP } from '../../src/service/sim/mock/drivers.ts';
+import { adverts } from '../motion/scene.ts';
 import { type Lot, picker } from './lot.ts';
 
 /** Letters in a plate: long ones, a square and a high one. */
@@ -25,6 +26,8 @@ export function partnersAndCameras(settings: ScenePatch, lot: Lot): ScenePatch {
   const style = pick(takeoverStyles);
   return {
     partners,
+    // They stay until they are taken off.
+    media: { items: adverts.map((advert) => ({ ...advert, holdMs: 0 })) },
     sponsors: { enabled: true, images: lot() < 0.5 ? [] : partners.map(({ logo }) => logo) },
     driverSponsors: {
       byDriver: {},

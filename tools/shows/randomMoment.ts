@@ -1,6 +1,7 @@
 // What happens in a race just then: flags, penalties, slow laps, cars that are out.
 import type { HubMessage } from '#common/domain/live/hubMessages.ts';
 import type { MockOverrides } from '../../src/service/sim/mock/overrides.ts';
+import { adverts } from '../motion/scene.ts';
 import { type Lot, picker } from './lot.ts';
 
 export interface RaceMoment {
@@ -25,6 +26,8 @@ const rulings = ['no further action', '10 seconds for avoidable contact with #7 
 const penalties = ['black', 'meatball', 'warning', 'dsq'] as const;
 /** Of all moments, each. */
 const SELDOM = 0.25;
+/** Nothing else is seen then. */
+const WITH_ADVERT = 0.05;
 /** Simulators know of none where everybody drives alone. */
 const WITHOUT_TEAMS = 0.5;
 
@@ -48,6 +51,7 @@ export function randomMoment(lot: Lot, numbers: readonly string[]): RaceMoment {
       { kind: 'setAnnouncement', text: seldom(() => `#${pick(numbers)}: ${pick(rulings)}`) },
       { kind: 'strategyCommand', cmd: lot() < SELDOM ? 'fireStayedOut' : 'cancelStayedOut' },
       ...(seldom(() => [{ kind: 'setTestFastestSector' } as const]) ?? []),
+      lot() < WITH_ADVERT ? { kind: 'triggerBumper', id: pick(adverts).id } : { kind: 'clearBumper' },
     ],
   };
 }

@@ -34,11 +34,15 @@ const fonts = [
 ];
 /** Of ten settings. */
 const CHANGED = 0.25;
+/** Of the words that a list can hold. */
+const IN_LIST = 0.4;
+/** Larger numbers count something. */
+const MOST_STEPS = 100_000;
 const MOST_GRAPHICS = 7;
 /** Of all shows: in the others nothing takes the tower's place. */
 const WITHOUT_TOWER = 0.2;
 
-/** Wipes and adverts are over before anybody looks. */
+/** Wipes are over before anybody looks. */
 const isWanted = (key: OverlayKey) => !/stings|bumper|green-light/.test(key);
 
 const hidesTower = (key: OverlayKey) => {
@@ -72,7 +76,7 @@ export function randomShow(
     scene: {
       ...settings,
       language,
-      features: Object.fromEntries(all.map((key) => [key, on.has(key)])),
+      features: Object.fromEntries(all.map((key) => [key, on.has(key) || key === 'bumper'])),
       overlayCues: Object.fromEntries(
         ['battle', 'battle-card', 'results', 'podium'].map((key) => [
           key,
@@ -100,13 +104,28 @@ export function settingsOf(on: ReadonlySet<OverlayKey>, lot: Lot): ScenePatch {
   );
 }
 
-/** Words and switches, as somebody may have set them. */
-function changed(field: Field<unknown> & { fields?: Fields; words?: readonly unknown[] }, lot: Lot): unknown {
-  if (field.fields) {
-    const entries = Object.entries(field.fields).map(([key, one]) => [key, changed(one, lot)] as const);
+/** What fields are made of, see "section.ts". */
+interface Parts {
+  readonly fields?: Fields;
+  readonly words?: readonly unknown[];
+  readonly of?: AnyField;
+  readonly min?: number;
+  readonly max?: number;
+}
+type AnyField = Field<unknown> & Parts;
+
+/** Words, switches, sizes and columns, as somebody may have set them. */
+function changed(field: AnyField, lot: Lot): unknown {
+  const { fields, words, of, min = 0, max = Number.POSITIVE_INFINITY, fallback } = field;
+  if (fields) {
+    const entries = Object.entries(fields).map(([key, one]) => [key, changed(one, lot)] as const);
     return Object.fromEntries(entries.filter(([, value]) => value !== undefined));
   }
-  if (lot() > CHANGED) return field.fallback;
-  if (field.words) return field.words[Math.floor(lot() * field.words.length)];
-  return typeof field.fallback === 'boolean' ? !field.fallback : field.fallback;
+  if (lot() > CHANGED) return fallback;
+  if (words) return picker(lot)(words);
+  if (Array.isArray(fallback)) return of?.words?.filter(() => lot() < IN_LIST) ?? fallback;
+  if (fallback === undefined && of) return changed(of, lot);
+  // People go halfway to the ends.
+  if (typeof fallback === 'number' && max < MOST_STEPS) return (fallback + min + lot() * (max - min)) / 2;
+  return typeof fallback === 'boolean' ? !fallback : fallback;
 }
