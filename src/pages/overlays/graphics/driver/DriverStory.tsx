@@ -1,16 +1,23 @@
 import equal from 'fast-deep-equal';
-import type { CSSProperties } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useFormatLocale, useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
+import { longestLine } from '../../kit/lettersWide.ts';
 import { useCardTimeDecimals, useGridPlace } from './cardPieces.tsx';
+import { STORY_PX } from './cardRoom.ts';
 import { StartTab } from './StartTab.tsx';
 import { driverStory, storyTellsStart } from './storyLines.ts';
 
 /** The card is no higher. */
 const MOST_LINES = 7;
+/** Of their letters, and of all lines together. */
+const MOST_PX = 23;
+const HEIGHT = 108;
+/** Beside the card's edge. */
+const END_PX = 22;
 
 /** The driver's race in sentences, with the place on the grid. */
 export function DriverStory({ car }: { car: StandingsCar }) {
@@ -37,15 +44,16 @@ export function DriverStory({ car }: { car: StandingsCar }) {
   const lines = driverStory(car, stats, context).slice(0, MOST_LINES - tabs);
   const texts = lines.map((line) => line.map(({ text }) => text).join(''));
   if (lines.length + tabs === 0) return null;
-  const fit = {
-    '--len': Math.max(1, ...texts.map((text) => text.length)),
-    '--lines': lines.length + tabs,
-  };
+  const size = Math.min(MOST_PX, HEIGHT / (lines.length + tabs));
+  const longest = longestLine(texts);
   return (
-    <div className="air-solid driver-story" style={fit as CSSProperties}>
+    <div className="air-solid driver-story" style={{ fontSize: size }}>
       {lines.map((line, index) => (
         <p key={texts[index]} data-slot="statCell">
-          {line.map(({ text, em }) => (em ? <b key={text}>{text}</b> : text))}
+          {/* All are as large as the longest. */}
+          <FittedText text={longest} room={STORY_PX - END_PX} size={size} className="">
+            {line.map(({ text, em }) => (em ? <b key={text}>{text}</b> : text))}
+          </FittedText>
         </p>
       ))}
       {hasTab && <StartTab car={car} />}

@@ -1,8 +1,16 @@
 /** Px of the card's place on the screen. */
 const CARD = 900;
 export const SPONSOR_PX = 172;
+export const STORY_PX = 260;
 /** Px of what can stand beside the part with the name, and beside the name in it. */
-const outside = { place: 110, plate: 140, photo: 114, story: 260, corner: SPONSOR_PX, car: 200 } as const;
+const outside = {
+  place: 110,
+  plate: 140,
+  photo: 114,
+  story: STORY_PX,
+  corner: SPONSOR_PX,
+  car: 200,
+} as const;
 const inside = { flag: 50, tyre: 48, make: 80, badge: 130, sponsor: SPONSOR_PX } as const;
 const MARGINS = 46;
 
