@@ -57,6 +57,9 @@ const { values } = parseArgs({
     stages: { type: 'string', default: '' },
     /** Of three comparisons one is made during a replay that has just begun, one during a replay behind which the race went on. */
     replays: { type: 'boolean', default: false },
+    /** Without pages: so many races, drawn by lot from this seed on, are only counted. */
+    count: { type: 'string', default: '0' },
+    seed: { type: 'string', default: '1' },
     /** Nothing stands still: the program page is read four times a second while the race runs on. */
     running: { type: 'boolean', default: false },
     port: { type: 'string' },
@@ -92,6 +95,16 @@ const watched: ScenePatch = { autoDirector: { enabled: true, armed: true } };
 const AFTERWARDS = 4;
 /** Once the simulator is back, the service can measure no gaps until it has seen a lap, in seconds of the race. */
 const SEEN_AGAIN_SEC = 100;
+
+const found = new Map<string, { count: number; example: string }>();
+if (Number(values.count) > 0) {
+  const { countRace } = await import('./onAir/countedRaces.ts');
+  let compared = 0;
+  for (let left = Number(values.count), seed = Number(values.seed); left > 0; left--, seed++)
+    compared += countRace(seed, noteExample);
+  console.log(`${values.count} races counted, compared ${compared} times`);
+  process.exit(summary());
+}
 
 const language = values.language as SceneConfig['language'];
 const themes = themeList
@@ -130,7 +143,6 @@ const system = await startSystem({
 });
 const browser = await openBrowser();
 const figureOf = figureReader(language);
-const found = new Map<string, { count: number; example: string }>();
 let compared = 0;
 /** Until then the service can't know the gaps. */
 let unseen = { key: '', until: 0 };
@@ -168,8 +180,7 @@ try {
   leaving?.close();
 }
 console.log(`${compared} texts compared, ${truths} times with the true race`);
-for (const [kind, { count, example }] of found) console.log(`${count} × ${kind}: ${example}`);
-process.exitCode = found.size > 0 || compared === 0 || truths === 0 ? 1 : 0;
+process.exitCode = summary() || Number(compared === 0 || truths === 0);
 
 interface Evening {
   readonly program: Page;
@@ -411,11 +422,21 @@ function momentOf({ sessionKind, racePhase, sessionTime }: SessionPayload): stri
 }
 
 function note({ kind, what }: Pick<Doubt, 'kind' | 'what'>, session: SessionPayload): boolean {
-  const example = `${what} (${momentOf(session)})`;
+  return noteExample(kind, `${what} (${momentOf(session)})`);
+}
+
+/** False if the kind is known. */
+function noteExample(kind: string, example: string): boolean {
   const known = found.get(kind);
   if (!known) console.log(`${kind}: ${example}`);
   found.set(kind, { count: (known?.count ?? 0) + 1, example: known?.example ?? example });
   return !known;
+}
+
+/** The exit code. */
+function summary(): number {
+  for (const [kind, { count, example }] of found) console.log(`${count} × ${kind}: ${example}`);
+  return Number(found.size > 0);
 }
 
 /** Until so much of the race is over, or another part of the evening has begun. */

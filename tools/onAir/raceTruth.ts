@@ -36,11 +36,15 @@ export function toldFalsely(cars: readonly StandingsCar[], truth: Truth): readon
     const isAhead = next && (next.way >= way + SIDE_BY_SIDE || (isHome && next.isHome));
     if (next && isAhead && next.rank < rank)
       return `P${position} of #${number}, but #${next.number} is ahead of it`;
-    const isTrue =
-      told === null ||
-      gapSec === null ||
-      Math.abs(told - gapSec) <= Math.max(TOLD.leastSec, TOLD.share * told);
-    return isTrue ? [] : `+${told.toFixed(1)} of #${number}, true: ${gapSec.toFixed(1)}`;
+    const isTold = (sec: number | null) =>
+      told === null || sec === null || Math.abs(told - sec) <= Math.max(TOLD.leastSec, TOLD.share * told);
+    // Two that have just passed each other have the gaps of their places until the next line.
+    const hasPassed = [known[index - 1], next].some(
+      (other) => other && other.position < position === other.way < way && isTold(other.gapSec),
+    );
+    return told === null || gapSec === null || isTold(gapSec) || hasPassed
+      ? []
+      : `+${told.toFixed(1)} of #${number}, true: ${gapSec.toFixed(1)}`;
   });
 }
 
@@ -93,7 +97,9 @@ export function keepTime(weekendNow: () => MockWeekend): Timekeeper {
         const way = ways.get(leader) ?? [];
         const steps = way.length - way.findLastIndex((dist) => dist <= racer.dist) - 1;
         // Seconds say little at the pace of a safety car or of the pit lane, and nothing of laps.
-        const isAtPace = isInRace(leader, false) && steps + leader.lapSec / STEP_SEC < stepsUnderGreen;
+        const isPassed = times.order.some(({ dist }) => dist > leader.dist);
+        const isAtPace =
+          !isPassed && isInRace(leader, false) && steps + leader.lapSec / STEP_SEC < stepsUnderGreen;
         return isAtPace && leader.dist - racer.dist < 1 ? steps * STEP_SEC : null;
       };
       return new Map(

@@ -96,9 +96,8 @@ export class MockWeekend {
       this.#isOver = true;
       return;
     }
-    const classified = this.run.times.order.toSorted(
-      (a, b) => Number(a.disqualified) - Number(b.disqualified),
-    );
+    const isLast = ({ disqualified, hasLeft }: Racer) => (disqualified ? 2 : Number(hasLeft));
+    const classified = this.run.times.order.toSorted((a, b) => isLast(a) - isLast(b));
     const order = classified.map((racer) => racer.carIdx);
     this.#sessionNum += 1;
     const { kind, inverted = 0 } = this.session;

@@ -37,6 +37,9 @@ export interface GridInput {
   } | null;
 }
 
+/** Two cars may have changed places for another reason. */
+const CLEARLY_INVERTED = 3;
+
 export function newGridMemory(): GridMemory {
   return { slots: new Map(), locked: false, check: null, ready: null, offGrid: new Set() };
 }
@@ -137,7 +140,16 @@ function chooseInvert(
   for (let count = 2; count <= base.length; count++) {
     if (outOfPlace(standing, invertTopN(base, count)) === 0) return { count, fromApi: false, detected: true };
   }
-  return { count: 0, fromApi: false, detected: false };
+  const count = invertedFront(standing, base);
+  return { count, fromApi: false, detected: count > 0 };
+}
+
+/** Further back somebody may have been sent to the end of the grid: the rest is turned round all the same. */
+function invertedFront(standing: readonly number[], base: readonly number[]): number {
+  const count = base.indexOf(standing[0] ?? -1) + 1;
+  const expected = base.slice(0, count).reverse();
+  const front = expected.filter((carIdx) => standing.includes(carIdx));
+  return front.length >= CLEARLY_INVERTED && front.every((carIdx, i) => carIdx === standing[i]) ? count : 0;
 }
 
 function checkGrid(
