@@ -1,6 +1,6 @@
 // `node tools/run.mjs tools/seen.ts`: whether the control window says of each graphic what viewers see of it. Switches
 // graphics, adverts, partners' pieces and replays on and off by lot, all through an evening, in shows with a theme and
-// settings of their own. At the end of each, what says that it is ready must come.
+// settings of their own. What says all through a session that it is ready must come.
 import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
@@ -8,15 +8,18 @@ import type { Page } from 'playwright-core';
 import type { HubMessage } from '#common/domain/live/hubMessages.ts';
 import { findOverlay, graphicKey, overlaysOfTheme } from '#common/domain/overlays/lookup.ts';
 import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
+import { sessionKey } from '#common/race/sessionKeys.ts';
 import { openBrowser } from '../tests/lib/openBrowser.ts';
 import { direct, post, say } from '../tests/lib/say.ts';
 import { startSystem } from '../tests/lib/startSystem.ts';
 import { madeUpChampionship } from './madeUpChampionship.ts';
+import { followRace } from './onAir/followRace.ts';
 import { type Doubt, doubtsOf } from './seen/doubts.ts';
 import { ownGraphics } from './seen/ownGraphics.ts';
-import { passMoments } from './seen/raceMoments.ts';
 import { reallySeen } from './seen/reallySeen.ts';
-import { isReady, type SaidOfGraphic, saidOfGraphics } from './seen/saidOfGraphics.ts';
+import { saidOfGraphics } from './seen/saidOfGraphics.ts';
+import { neverCome } from './seen/wholeSession.ts';
 import { enteredContent } from './shows/enteredContent.ts';
 import { lotOf, picker } from './shows/lot.ts';
 import { settingsOf } from './shows/randomShow.ts';
@@ -28,7 +31,7 @@ const { values } = parseArgs({
     themes: { type: 'string' },
     /** Where the evening begins. */
     from: { type: 'string', default: 'qualifying' },
-    speed: { type: 'string', default: '10' },
+    speed: { type: 'string', default: '6' },
     seed: { type: 'string', default: '1' },
     /** Changes of what is on air. */
     turns: { type: 'string', default: '150' },
@@ -48,10 +51,8 @@ const SETTLED_MS = 2000;
 const AGAIN_MS = 1200;
 const RUNS_MS = 1500;
 const MOST_ON = 9;
-/** After so many turns the next show begins. */
-const SHOW_TURNS = Number(process.env.TURNS ?? 5);
-/** With which it ends, beside those that are on. */
-const READY_ON = Number(process.env.ON ?? 20);
+/** All through a session. */
+const MANY = 24;
 const PAGE = { width: 1920, height: 1080 };
 
 const lot = lotOf(Number(values.seed));
@@ -94,9 +95,20 @@ try {
   const desk = await open('panel/overlays', { width: 1600, height: 1000 });
   await desk.waitForSelector('.ob-cell');
   const own = ownGraphics().map(({ id }) => graphicKey(id));
+  const race = await followRace(port);
   let show = '';
+  let watched: string | null = null;
   for (let turn = 1; turn <= Number(values.turns); turn++) {
-    if ((turn - 1) % SHOW_TURNS === 0) show = await beginShow();
+    const { session } = race();
+    const key = sessionKey(session);
+    if (session.sessionKind !== 'practice' && key !== watched && !isFlagOut(session.racePhase)) {
+      watched = key;
+      show = await beginShow();
+      await switchOnMany(desk);
+      console.error(`… ${turn}: ${session.sessionKind} of ${session.trackName}, ${show}`);
+      const doubts = await neverCome({ url, race, desk });
+      for (const doubt of doubts) await report(doubt, `${turn} ${show} ${session.sessionKind}`, program);
+    }
     const did = await change(desk, own);
     // An evening takes long.
     console.error(`… ${turn}: ${did}`);
@@ -105,14 +117,10 @@ try {
     const first = await compare(program, desk);
     const doubts = first.length > 0 ? await sleep(AGAIN_MS).then(() => compare(program, desk)) : [];
     const lasting = doubts.filter(({ kind }) => first.some((one) => one.kind === kind));
-    for (const { kind, what } of lasting) {
+    for (const { kind, what } of lasting)
       await report({ kind, what: `${what} (after ${did})` }, `${turn} ${show}`, program);
-    }
     await post(url, 'mock-state/set', { still: null });
     await sleep(RUNS_MS);
-    if (turn % SHOW_TURNS > 0) continue;
-    console.error(`… ${turn}: moments`);
-    for (const doubt of await neverCome(program, desk)) await report(doubt, `${turn} ${show}`, program);
   }
 } finally {
   await browser.close();
@@ -159,31 +167,15 @@ async function beginShow(): Promise<string> {
   return themeId;
 }
 
-/** What says most of the time that it is ready, and that nothing brings up. */
-async function neverCome(program: Page, desk: Page): Promise<readonly Doubt[]> {
+/** Enough for a session, and nothing that fills the picture: under that, nothing else has a moment. */
+async function switchOnMany(desk: Page): Promise<void> {
   const said = await desk.evaluate(saidOfGraphics);
-  // Nothing else has a moment under one that fills the picture.
-  const full = said.filter(({ key, lamp }) => lamp !== 'off' && findOverlay(key)?.takeover);
-  const more = Array.from({ length: READY_ON }, () => pick(said)).filter(
-    ({ key, lamp }) => lamp === 'off' && !findOverlay(key)?.takeover,
-  );
+  const isFull = (key: string) => findOverlay(key)?.takeover === true;
+  const wanted = new Set(Array.from({ length: MANY }, () => pick(said).key).filter((key) => !isFull(key)));
+  const changed = said.filter(({ key, lamp }) => wanted.has(key) !== (lamp !== 'off'));
   await press(
     desk,
-    [...full, ...more].map(({ key }) => key),
-  );
-  const looks: (readonly SaidOfGraphic[])[] = [];
-  const come = new Set<string>();
-  await passMoments(url, async () => {
-    const [seen, now] = await Promise.all([program.evaluate(reallySeen), desk.evaluate(saidOfGraphics)]);
-    for (const { key, share } of seen) if (share > 0) come.add(key);
-    looks.push(now);
-  });
-  const ready = Map.groupBy(looks.flat().filter(isReady), ({ key }) => key);
-  console.error(`  ready: ${[...ready.keys()].map((key) => (come.has(key) ? key : `${key}!`)).join(' ')}`);
-  return [...ready].flatMap(([key, [first, ...others]]): Doubt[] =>
-    come.has(key) || !first || others.length < looks.length / 2
-      ? []
-      : [{ kind: `${key} is ready and never comes`, what: `"${first.words}", "${first.tip}"` }],
+    changed.map(({ key }) => key),
   );
 }
 

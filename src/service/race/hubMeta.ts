@@ -11,6 +11,7 @@ import type {
   ObsSources,
   PitLaneState,
   RuntimeHealth,
+  SessionPayload,
   StewardCue,
 } from '#common/domain/live/payloads.ts';
 import { noNotes, type ShowNotes } from '#common/domain/live/showNotes.ts';
@@ -71,6 +72,7 @@ export interface HubMeta {
   readonly championshipSheetSource: SheetSource | null;
   readonly yazrekActive: boolean;
   readonly yazrekMeta: Record<string, unknown> | null;
+  readonly withoutAccount?: SessionPayload['withoutAccount'];
   /** Somebody cut the camera by hand: until then (wall clock, ms) the automatic director leaves it alone. */
   readonly externalOverrideUntil?: number | null;
   /** What the automatic director shows. */
@@ -101,6 +103,7 @@ export type RuntimeMeta = Pick<
   | 'championshipSheetSource'
   | 'yazrekActive'
   | 'yazrekMeta'
+  | 'withoutAccount'
   | 'externalOverrideUntil'
   | 'autoShot'
   | 'operatorCut'

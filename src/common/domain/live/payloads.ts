@@ -312,6 +312,8 @@ export interface SessionPayload {
   projectedFreePassCarIdx: number | null;
   pitLane?: PitLaneState;
   yazrekActive: boolean;
+  /** Why there is nothing from the simulator's website: no account service, or nobody is signed in. */
+  withoutAccount?: 'unavailable' | 'signedOut';
   raceControl: RaceControlBlock | null;
   overtakes?: OvertakeBlock;
   health: RuntimeHealth | null;

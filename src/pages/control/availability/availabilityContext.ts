@@ -17,7 +17,6 @@ import { isRecord } from '#common/lib/isRecord.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { historyUsable } from '#common/race/leagueHistoryCards.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
-import { useAccountSession } from '../../core/account/useAccountSession.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
@@ -37,10 +36,6 @@ export interface AvailabilityContext extends SessionFacts, FieldFacts {
   readonly trackDrawn: boolean | null;
   /** Customer ids of the drivers whose USB camera isn't there, joined by commas. */
   readonly absentCams: string;
-  /** Whether somebody is signed in to the account. */
-  readonly signedIn: boolean | null;
-  /** An account service is set up. */
-  readonly hasAccounts: boolean | null;
 }
 
 interface SessionFacts {
@@ -55,6 +50,7 @@ interface SessionFacts {
   /** Overlays whose place a published design has taken. */
   readonly replacedScenes: readonly string[];
   readonly yazrekActive: boolean;
+  readonly withoutAccount: SessionPayload['withoutAccount'] | null;
   readonly oneToGreen: boolean | null;
   /** First lap that the race's tallies cover. */
   readonly countedFromLap: number | null;
@@ -124,9 +120,6 @@ export function useAvailabilityContext(): AvailabilityContext | null {
   const trackDrawn = asksTrack && track !== undefined ? track !== null : null;
   const hasPastRaces = useTopic('leagueHistory', pastRaces, Object.is, settings.showsHistory) ?? null;
   const absentCams = useAbsentCams();
-  const account = useAccountSession();
-  const signedIn = account?.loggedIn ?? null;
-  const hasAccounts = account && !account.unavailable;
 
   return useMemo(
     () =>
@@ -139,11 +132,9 @@ export function useAvailabilityContext(): AvailabilityContext | null {
             hasPastRaces,
             trackDrawn,
             absentCams,
-            signedIn,
-            hasAccounts,
           }
         : null,
-    [session, field, championship, flag, hasPastRaces, trackDrawn, absentCams, signedIn, hasAccounts],
+    [session, field, championship, flag, hasPastRaces, trackDrawn, absentCams],
   );
 }
 
@@ -231,6 +222,7 @@ function sessionFacts(
       .flatMap(([key, id]) => (id ? [key] : []))
       .sort(),
     yazrekActive: session.yazrekActive === true,
+    withoutAccount: session.withoutAccount ?? null,
     oneToGreen: session.oneToGreen ?? null,
     countedFromLap: session.raceStats?.countedFromLap ?? null,
     stagesBegun: (session.stageBoundariesFrozen?.length ?? 0) > 0,

@@ -9,6 +9,7 @@ import { isOverlayOn, studioApplyOn } from '#common/domain/scene/features.ts';
 import { hasOwnMoment } from '#common/domain/scene/norvane/history.ts';
 import { isFuelSheetUsable } from '#common/domain/scene/norvane/pitStrategy.ts';
 import { strapLogos } from '#common/domain/scene/partners/strapLogos.ts';
+import { raceRecapSettings } from '#common/domain/scene/ovalPylon/raceRecapShow.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { ShowcallerSettings } from '#common/domain/scene/showcaller.ts';
 import { effectiveShowcaller, isShowcallerActive } from '#common/domain/scene/showcallerRules.ts';
@@ -133,9 +134,9 @@ function isPopupOff(key: string, { popups, fastestLaps }: SceneConfig): boolean 
 }
 
 /** For what comes with an account. */
-function signInBlock({ signedIn, hasAccounts }: AvailabilityContext): BlockCode | null {
-  if (signedIn !== false) return null;
-  return hasAccounts === false ? 'noAccounts' : 'noSignIn';
+function signInBlock({ withoutAccount }: AvailabilityContext): BlockCode | null {
+  if (!withoutAccount) return null;
+  return withoutAccount === 'unavailable' ? 'noAccounts' : 'noSignIn';
 }
 
 /** What keeps all drivers' cameras off the picture. */
@@ -242,13 +243,20 @@ function raceStateBlockCode(
   if (isOver && ofRacing.has(key)) return 'raceOnly';
   switch (key) {
     case 'movers':
-    case 'race-recap':
       return hasRunningOrder ? null : 'raceOnly';
+    case 'race-recap': {
+      if (!hasRunningOrder) return 'raceOnly';
+      const { show, moments } = raceRecapSettings(config.ovalPylon);
+      const isCalled = moments.length > 0 || config.strategy.pitCycle.actions.onClose === 'stayedOut+recap';
+      return show === 'fired' && !isCalled ? 'byHandOnly' : null;
+    }
     case 'ones-to-watch': {
       const { style, source } = config.onesToWatch;
       const countsPlaces = style !== 'feature' && ['gainers', 'losers', 'swing'].includes(source);
       return countsPlaces && !hasRunningOrder ? 'raceOnly' : null;
     }
+    case 'green-light':
+      return hasRunningOrder ? 'startOver' : null;
     case 'stayed-out':
       return config.strategy.pitCycle.actions.onClose === 'none' ? 'byHandOnly' : null;
     case 'qualifying-status':

@@ -50,6 +50,7 @@ const kinds = {
   noFocus: 'later',
   raceOnly: 'later',
   qualifyingOnly: 'later',
+  startOver: 'later',
   superspeedwayOnly: 'later',
   afterFinish: 'later',
   afterRaceChart: 'later',

@@ -61,12 +61,21 @@ export function webDataPart({
     observeGridInvert = newGridReader();
     runtime?.forgetSplit();
   }
-  account.onChange(askAgain);
+  function tellPages() {
+    const { loggedIn, unavailable } = account.session();
+    const withoutAccount = loggedIn ? undefined : unavailable ? 'unavailable' : 'signedOut';
+    runtime?.hub.setRuntimeMeta({ withoutAccount });
+  }
+  account.onChange(() => {
+    askAgain();
+    tellPages();
+  });
 
   return {
     services: {
       start(started) {
         runtime = started;
+        tellPages();
       },
       observeGridInvert(subSessionId, hasRoundLabel) {
         if (runtime?.telemetry.setGridInvertApi) observeGridInvert(subSessionId, hasRoundLabel);

@@ -69,6 +69,7 @@ export function sessionPayload(state: SimState, meta: HubMeta): SessionPayload {
     projectedFreePassCarIdx: state.projectedFreePassCarIdx,
     ...(meta.pitLane && { pitLane: meta.pitLane }),
     yazrekActive: meta.yazrekActive,
+    ...(meta.withoutAccount && { withoutAccount: meta.withoutAccount }),
     raceControl: blockForPages(state.raceControl, state.sessionTime),
     ...(state.overtakes && { overtakes: state.overtakes }),
     health: meta.health,
