@@ -10,6 +10,7 @@ import { findOverlay, graphicKey, overlaysOfTheme } from '#common/domain/overlay
 import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
 import { isFlagOut } from '#common/race/raceStates.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
+import { coverTable } from '../src/pages/core/frame/coverTable.ts';
 import { openBrowser } from '../tests/lib/openBrowser.ts';
 import { direct, post, say } from '../tests/lib/say.ts';
 import { startSystem } from '../tests/lib/startSystem.ts';
@@ -47,12 +48,15 @@ const { values } = parseArgs({
 
 /** Transitions are over, and the control window has heard of it. */
 const SETTLED_MS = 2000;
-/** What is still so after that isn't on its way. */
-const AGAIN_MS = 1200;
+/** What is still so in all of them isn't on its way, also on a busy machine. */
+const LOOKS = 4;
+const AGAIN_MS = 1500;
 const RUNS_MS = 1500;
 const MOST_ON = 9;
 /** All through a session. */
-const MANY = 24;
+const MANY = 30;
+/** As many graphics stand below a board. */
+const MUCH = 8;
 const PAGE = { width: 1920, height: 1080 };
 
 const lot = lotOf(Number(values.seed));
@@ -114,10 +118,13 @@ try {
     console.error(`… ${turn}: ${did}`);
     await post(url, 'mock-state/set', { still: true });
     await sleep(SETTLED_MS);
-    const first = await compare(program, desk);
-    const doubts = first.length > 0 ? await sleep(AGAIN_MS).then(() => compare(program, desk)) : [];
-    const lasting = doubts.filter(({ kind }) => first.some((one) => one.kind === kind));
-    for (const { kind, what } of lasting)
+    let doubts = await compare(program, desk);
+    for (let look = 1; look < LOOKS && doubts.length > 0; look++) {
+      await sleep(AGAIN_MS);
+      const before = new Set(doubts.map(({ kind }) => kind));
+      doubts = (await compare(program, desk)).filter(({ kind }) => before.has(kind));
+    }
+    for (const { kind, what } of doubts)
       await report({ kind, what: `${what} (after ${did})` }, `${turn} ${show}`, program);
     await post(url, 'mock-state/set', { still: null });
     await sleep(RUNS_MS);
@@ -167,16 +174,23 @@ async function beginShow(): Promise<string> {
   return themeId;
 }
 
-/** Enough for a session, and nothing that fills the picture: under that, nothing else has a moment. */
+/** For a whole session: under one that hides much, nothing else has its moment. */
 async function switchOnMany(desk: Page): Promise<void> {
   const said = await desk.evaluate(saidOfGraphics);
-  const isFull = (key: string) => findOverlay(key)?.takeover === true;
-  const wanted = new Set(Array.from({ length: MANY }, () => pick(said).key).filter((key) => !isFull(key)));
-  const changed = said.filter(({ key, lamp }) => wanted.has(key) !== (lamp !== 'off'));
+  const [large = [], small = []] = [true, false].map((isLarge) =>
+    said.filter(({ key }) => hidesMuch(key) === isLarge && !findOverlay(key)?.takeover),
+  );
+  const wanted = new Set([pick(large), ...Array.from({ length: MANY }, () => pick(small))]);
+  const changed = said.filter((one) => wanted.has(one) !== (one.lamp !== 'off'));
   await press(
     desk,
     changed.map(({ key }) => key),
   );
+}
+
+function hidesMuch(key: string): boolean {
+  const covered: 'all' | readonly string[] = coverTable[key as keyof typeof coverTable] ?? [];
+  return covered === 'all' || covered.length >= MUCH;
 }
 
 async function compare(program: Page, desk: Page) {

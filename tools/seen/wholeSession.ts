@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 import type { HubMessage } from '#common/domain/live/hubMessages.ts';
 import { isCooldown } from '#common/race/raceStates.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
+import type { MockOverrides } from '../../src/service/sim/mock/overrides.ts';
 import { direct, post, say } from '../../tests/lib/say.ts';
 import type { ReadRace } from '../onAir/followRace.ts';
 import type { Doubt } from './doubts.ts';
@@ -42,7 +43,9 @@ export async function neverCome({ url, race, desk }: Watched): Promise<readonly 
   }
   for (const until = Date.now() + AFTER_MS; Date.now() < until; await sleep(LOOK_MS)) await look();
   const ready = Map.groupBy(looks.flat().filter(isReady), ({ key }) => key);
-  console.error(`  ${[...ready].map(([key, { length }]) => `${key}${come.has(key) ? '' : '!'} ${length}`).join(', ')} of ${looks.length}`);
+  console.error(
+    `  ${[...ready].map(([key, { length }]) => `${key}${come.has(key) ? '' : '!'} ${length}`).join(', ')} of ${looks.length}`,
+  );
   return [...ready].flatMap(([key, [first, ...others]]): Doubt[] =>
     come.has(key) || !first || others.length < MOSTLY * looks.length
       ? []
@@ -53,10 +56,10 @@ export async function neverCome({ url, race, desk }: Watched): Promise<readonly 
 /** What else graphics wait for: the race does the rest. */
 function callsOf(url: string): (() => Promise<void>)[] {
   const tell = (message: HubMessage) => () => say(Number(new URL(url).port), message);
-  const radio = (radioCarIdx: number | null) => () => post(url, 'mock-state/set', { radioCarIdx });
+  const race = (state: MockOverrides) => () => post(url, 'mock-state/set', state);
   return [
-    radio(4),
-    radio(null),
+    race({ radioCarIdx: 4, penalty: { carIdx: 3, flag: 'black' } }),
+    race({ radioCarIdx: null, penalty: null }),
     tell({ kind: 'setAnnouncement', text: 'Car 7: no further action' }),
     () => direct(url, 'search?target=prevLap'),
     () => direct(url, 'live'),

@@ -8,8 +8,8 @@ import { championshipTableKind } from '#common/domain/scene/championshipOverlay.
 import { isOverlayOn, studioApplyOn } from '#common/domain/scene/features.ts';
 import { hasOwnMoment } from '#common/domain/scene/norvane/history.ts';
 import { isFuelSheetUsable } from '#common/domain/scene/norvane/pitStrategy.ts';
-import { strapLogos } from '#common/domain/scene/partners/strapLogos.ts';
 import { raceRecapSettings } from '#common/domain/scene/ovalPylon/raceRecapShow.ts';
+import { strapLogos } from '#common/domain/scene/partners/strapLogos.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { ShowcallerSettings } from '#common/domain/scene/showcaller.ts';
 import { effectiveShowcaller, isShowcallerActive } from '#common/domain/scene/showcallerRules.ts';
