@@ -11,13 +11,15 @@ const TOGETHER_MS = 300;
 const EMPTY_MS = 700;
 const HOLE_MS = 900;
 const BITS_MS = 250;
+/** One card may wait for the picture of its next driver. */
+const TWICE_MS = 1500;
 /** They lie over everything, and are quick. */
 const wipes: readonly string[] = ['stings', 'flag-stings', 'green-light', 'bumper'];
 /** Px: outlines and soft edges touch. */
 const TOUCH = 6;
 const PLATE_PX = 3000;
 /** Frames are longer here. */
-const LEAP_PX = 50;
+const LEAP_PX = 70;
 
 export interface MeetingFault extends Fault {
   readonly overlay: string;
@@ -45,6 +47,7 @@ export function meetingFaults({ parts, moments }: Recording): readonly MeetingFa
     ...lasting(pictures, EMPTY_MS, (picture) => empty(picture, parts)),
     ...lasting(pictures, HOLE_MS, holes),
     ...lasting(pictures, BITS_MS, bits),
+    ...lasting(pictures, TWICE_MS, twice),
     ...cuts(pictures),
     ...ways(parts, moments),
   ];
@@ -169,6 +172,16 @@ function bits({ layers }: Picture): readonly Doubt[] {
         : [],
     ),
   );
+}
+
+/** Two cameras of the same driver. */
+function twice({ layers }: Picture): readonly Doubt[] {
+  const [one, other] = layers.filter(({ overlay }) => overlay.startsWith('driver-cam-card'));
+  const names = new Set(one?.spots.map(({ text }) => text).filter((text) => /\p{L}{4}/u.test(text)));
+  const same = other?.spots.find(({ text }) => names.has(text));
+  return same && other
+    ? [{ what: 'has the same driver', overlay: other.overlay, part: same.text, detail: '', area: same }]
+    : [];
 }
 
 /** Whole in one frame, gone in the next, or the other way round. */

@@ -15,7 +15,7 @@ const UNSEEN_PX = 2;
 /** A spring may swing so far over its end. */
 const SWING_PX = 8;
 const LEAP_PX = 24;
-const SLOW_FRAME_MS = 50;
+const SLOW_FRAME_MS = 70;
 
 /** `offAt`: when the operator took it off again, ms; infinite while it stays. */
 export function motionFaults({ parts, moments }: Recording, offAt: number): readonly Fault[] {

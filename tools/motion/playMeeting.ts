@@ -4,8 +4,9 @@ import type { Page } from 'playwright-core';
 import type { Rect } from '#common/lib/rects.ts';
 import { contactSheet, type openCamera } from './contactSheet.ts';
 import { type MeetingFault, meetingFaults } from './meetingFaults.ts';
-import type { Happening, Meeting } from './meetings.ts';
+import type { Meeting } from './meetings.ts';
 import { recordMotion } from './recordMotion.ts';
+import { squareCorners } from './squareCorners.ts';
 import type { stillClock } from './stillClock.ts';
 import type { Switches } from './switches.ts';
 
@@ -16,23 +17,24 @@ export interface Stage {
   readonly photograph: Awaited<ReturnType<typeof openCamera>>;
 }
 
-const FRAME_MS = 40;
+const FRAME_MS = 60;
 const SETTLED_MS = 1500;
 /** What is said comes to the page. */
 const HEARD_MS = 120;
-const AFTERWARDS_MS = 2400;
-const LEAVING_MS = 1000;
+const AFTERWARDS_MS = 2100;
+const LEAVING_MS = 900;
 /** Frames from one picture to the next. */
-const PICTURE = 3;
+const PICTURE = 2;
 /** Of each fault. */
 const BEFORE_MS = 300;
+const FILMED_MS = { before: 500, after: 1500 };
 const MOST_PICTURES = 12;
 
-/** `file`: where pictures of faults go. They take as long as all the rest. */
+/** `film`: pictures of what was seen the first time. They take longer than all the rest. */
 export async function playMeeting(
   { page, switches, clock, photograph }: Stage,
   { theme, scene, standing, armed, happenings }: Meeting,
-  file: string | null,
+  film?: { readonly file: string; readonly faults: readonly MeetingFault[] },
 ): Promise<readonly MeetingFault[]> {
   await switches.calmRace();
   await switches.theme(theme);
@@ -45,32 +47,40 @@ export async function playMeeting(
   const pictures: { at: number; picture: Buffer }[] = [];
   let now = 0;
   const run = async (ms: number) => {
-    const step = file ? PICTURE : Number.POSITIVE_INFINITY;
+    const isFilmed = () =>
+      film?.faults.some(({ at }) => now > at - FILMED_MS.before && now < at + FILMED_MS.after);
     for (let left = Math.round(ms / FRAME_MS); left > 0; ) {
-      const frames = Math.min(left, step);
+      const frames = film ? Math.min(left, PICTURE) : left;
       await clock.playFrames(frames, FRAME_MS, now);
       now += frames * FRAME_MS;
       left -= frames;
-      if (file) pictures.push({ at: now, picture: await photograph() });
+      if (isFilmed()) pictures.push({ at: now, picture: await photograph() });
     }
   };
-  const leave: Happening = { name: 'all leave', after: AFTERWARDS_MS, act: switches.leaveAll };
-  for (const { after, act } of [...happenings, leave]) {
+  for (const { after, act } of happenings) {
     await run(after);
     await act();
     await sleep(HEARD_MS);
   }
+  await run(AFTERWARDS_MS);
+  const corners = await page.evaluate(squareCorners);
+  const stoodAt = now;
+  await switches.leaveAll();
+  await sleep(HEARD_MS);
   await run(LEAVING_MS);
   const recording = await page.evaluate(() => globalThis.recording);
   await clock.goOn();
-  const faults = recording ? meetingFaults(recording) : [];
-  for (const [index, { at, overlay, area }] of file ? faults.entries() : []) {
+  const faults = [
+    ...(recording ? meetingFaults(recording) : []),
+    ...corners.map((one) => ({ ...one, what: 'has a square corner', detail: '', at: stoodAt })),
+  ];
+  for (const [index, { at, overlay, area }] of film ? faults.entries() : []) {
     const shown = pictures.filter((one) => one.at >= at - BEFORE_MS).slice(0, MOST_PICTURES);
     if (shown.length === 0) continue;
     await contactSheet(
       shown.map(({ picture }) => picture),
       around(area),
-      `${file}-${index}-${overlay.replace(/\W+/g, '-')}.png`,
+      `${film?.file}-${index}-${overlay.replace(/\W+/g, '-')}.png`,
     );
   }
   return faults;

@@ -42,9 +42,12 @@ export async function playMeetings(
       await stage.switches.race({ still: true });
       for (let seed = seeds.shift(); seed !== undefined; seed = seeds.shift()) {
         const meeting = meetingOf(seed, stage.switches, { themes, graphics, own: keys });
-        const first = await playMeeting(stage, meeting, null);
+        const first = await playMeeting(stage, meeting);
         // Once more with pictures. What doesn't show again was the machine's.
-        const again = first.length > 0 ? await playMeeting(stage, meeting, join(out, `${seed}`)) : [];
+        const again =
+          first.length > 0
+            ? await playMeeting(stage, meeting, { file: join(out, `${seed}`), faults: first })
+            : [];
         const faults = again.filter((one) => first.some((other) => kindOf(other) === kindOf(one)));
         found += faults.length;
         console.log([seed, meeting.name].join('\t'));
