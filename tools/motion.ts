@@ -34,6 +34,8 @@ const { values } = parseArgs({
     meetings: { type: 'string' },
     /** The first of them; each has its own. */
     seed: { type: 'string', default: '1' },
+    /** Pictures of each meeting, also of those without a fault. */
+    film: { type: 'boolean', default: false },
     /** Shows that play meetings at the same time, each on a port of its own. */
     shows: { type: 'string', default: '1' },
     speed: { type: 'string', default: '1' },
@@ -95,7 +97,8 @@ let found = 0;
 if (values.meetings) {
   found = await playMeetings(browser, startShow, {
     ...{ first: Number(values.seed), count: Number(values.meetings), shows: Number(values.shows) },
-    ...{ themes: values.themes?.split(','), graphics: values.overlays?.split(','), out: values.out },
+    ...{ themes: values.themes?.split(','), graphics: values.overlays?.split(',') },
+    ...{ out: values.out, isFilmed: values.film },
   }).finally(() => browser.close());
   console.log(`${found} faults; pictures lie in ${values.out}`);
   process.exit(found > 0 ? 1 : 0);

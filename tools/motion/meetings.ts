@@ -2,6 +2,7 @@
 import { fillsPicture, overlaysOfTheme } from '#common/domain/overlays/lookup.ts';
 import type { ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
+import { enteredContent } from '../shows/enteredContent.ts';
 import { type Lot, lotOf, picker } from '../shows/lot.ts';
 import { adverts, clip } from './scene.ts';
 import type { Switches } from './switches.ts';
@@ -78,6 +79,11 @@ export function meetingOf(
   for (let left = 1 + Math.floor(lot() * 3); left > 0; left--) {
     happenings.splice(Math.floor(lot() * (happenings.length + 1)), 0, happening(lot, switches, after()));
   }
+  const content = enteredContent({}, lot);
+  const crew = content.broadcastTeam?.members?.map((member, index) => ({
+    ...{ ...member, id: `crew${index}` },
+    cam: { streamId: `crew${index}` },
+  }));
   const transition = { mode: pick(transitions), ms: pick([200, 300, 500]), from: pick(sides) };
   const position = pick(['left', 'left', 'center', 'right'] as const);
   const name = [theme, transition.mode, `[${[...standing].join(' ')}]`, ...happenings.map((one) => one.name)];
@@ -85,6 +91,9 @@ export function meetingOf(
     name: name.join(' '),
     theme,
     scene: {
+      ...content,
+      ...{ broadcastTeam: { members: crew }, boothCams: { collapseOffline: false } },
+      popups: { flagBanner: true, pit: true, penalty: true, fastestLap: true, radio: true },
       defaultTransition: transition,
       driverCard: { position, showPhoto: lot() < 0.3, sponsorVideo: { enabled: true, clips: [clip] } },
     },

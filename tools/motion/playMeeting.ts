@@ -17,8 +17,17 @@ export interface Stage {
   readonly photograph: Awaited<ReturnType<typeof openCamera>>;
 }
 
+interface Film {
+  readonly file: string;
+  /** Around these, if it isn't whole. */
+  readonly faults: readonly MeetingFault[];
+  readonly isWhole: boolean;
+}
+
 const FRAME_MS = 60;
-const SETTLED_MS = 1500;
+/** Nothing new has come for so long. */
+const SETTLED_MS = 1000;
+const LATEST_SETTLED_MS = 12_000;
 /** What is said comes to the page. */
 const HEARD_MS = 120;
 const AFTERWARDS_MS = 2100;
@@ -34,20 +43,21 @@ const MOST_PICTURES = 12;
 export async function playMeeting(
   { page, switches, clock, photograph }: Stage,
   { theme, scene, standing, armed, happenings }: Meeting,
-  film?: { readonly file: string; readonly faults: readonly MeetingFault[] },
+  film?: Film,
 ): Promise<readonly MeetingFault[]> {
   await switches.calmRace();
   await switches.theme(theme);
   await switches.configure({ ...scene });
   await switches.arm(armed);
   for (const key of standing) await switches.put(key, true);
-  await sleep(SETTLED_MS);
+  await settled(page);
   await clock.stop();
   await page.evaluate(recordMotion, '.ovl-anim');
   const pictures: { at: number; picture: Buffer }[] = [];
   let now = 0;
   const run = async (ms: number) => {
     const isFilmed = () =>
+      film?.isWhole ||
       film?.faults.some(({ at }) => now > at - FILMED_MS.before && now < at + FILMED_MS.after);
     for (let left = Math.round(ms / FRAME_MS); left > 0; ) {
       const frames = film ? Math.min(left, PICTURE) : left;
@@ -74,6 +84,12 @@ export async function playMeeting(
     ...(recording ? meetingFaults(recording) : []),
     ...corners.map((one) => ({ ...one, what: 'has a square corner', detail: '', at: stoodAt })),
   ];
+  if (film?.isWhole)
+    await contactSheet(
+      pictures.map(({ picture }) => picture),
+      { x: 0, y: 0, w: 1920, h: 1080 },
+      `${film.file}-film.png`,
+    );
   for (const [index, { at, overlay, area }] of film ? faults.entries() : []) {
     const shown = pictures.filter((one) => one.at >= at - BEFORE_MS).slice(0, MOST_PICTURES);
     if (shown.length === 0) continue;
@@ -84,6 +100,19 @@ export async function playMeeting(
     );
   }
   return faults;
+}
+
+/** Once all that is switched on stands. */
+async function settled(page: Page): Promise<void> {
+  const latest = Date.now() + LATEST_SETTLED_MS;
+  let before = 0;
+  for (let since = Date.now(); Date.now() < Math.min(since + SETTLED_MS, latest); await sleep(200)) {
+    const now = await page.evaluate(
+      () => document.querySelectorAll('.ovl-anim *').length + document.getAnimations().length,
+    );
+    if (now !== before) since = Date.now();
+    before = now;
+  }
 }
 
 /** With enough round it to know where one looks. */

@@ -17,6 +17,8 @@ interface Options {
   readonly themes: readonly string[] | undefined;
   readonly graphics: readonly string[] | undefined;
   readonly out: string;
+  /** Pictures of each, from its beginning to its end. */
+  readonly isFilmed: boolean;
 }
 
 /** The page loads what it may be asked for. */
@@ -28,7 +30,7 @@ const own = ['own', 'boldLowerThird', 'focusedStrap'];
 export async function playMeetings(
   browser: Browser,
   startShow: (index: number) => Promise<RunningSystem>,
-  { first: firstSeed, count, shows, themes, graphics, out }: Options,
+  { first: firstSeed, count, shows, themes, graphics, out, isFilmed }: Options,
 ): Promise<number> {
   const seeds = Array.from({ length: count }, (_, index) => firstSeed + index);
   let found = 0;
@@ -45,8 +47,12 @@ export async function playMeetings(
         const first = await playMeeting(stage, meeting);
         // Once more with pictures. What doesn't show again was the machine's.
         const again =
-          first.length > 0
-            ? await playMeeting(stage, meeting, { file: join(out, `${seed}`), faults: first })
+          first.length > 0 || isFilmed
+            ? await playMeeting(stage, meeting, {
+                file: join(out, `${seed}`),
+                faults: first,
+                isWhole: isFilmed,
+              })
             : [];
         const faults = again.filter((one) => first.some((other) => kindOf(other) === kindOf(one)));
         found += faults.length;

@@ -40,7 +40,9 @@ export const scene: ScenePatch = {
     knockout: false,
   })),
   flagStings: { enabled: true },
-  sponsors: { enabled: true, intervalMs: 3000 },
+  sponsors: { enabled: true, intervalMs: 3000, images: pictures },
+  driverCamCard: { offline: 'photo' },
+  driverCamCard2: { offline: 'photo' },
   boardTakeover: {
     ...{ enabled: true, anyBoard: true, presetId: 'piece' },
     presets: [

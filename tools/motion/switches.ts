@@ -135,7 +135,6 @@ export async function switchesOf({ port, url }: RunningSystem) {
     async leaveAll(): Promise<void> {
       await tell({ kind: 'setTestReplayState', state: null });
       await tell({ kind: 'clearBumper' });
-      await race(usual);
       await configure({
         features: Object.fromEntries(overlayRegistry.map(({ key }) => [key, false])),
         overlayCues: Object.fromEntries(OVERLAY_CUES.map(({ key }) => [key, null])),

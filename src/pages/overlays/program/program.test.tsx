@@ -48,22 +48,26 @@ test('a page that opens waits until it can show all that is on air, but not for 
   await vi.waitFor(() => expect(isOpening()).toBe(false), 5000);
 });
 
-test('one overlay leaves while another comes; called back on its way out, it stays', async () => {
-  const fade = { mode: 'fade', ms: 200, ease: 'ease-out', from: 'left' } as const;
-  configure({ defaultTransition: fade, features: { status: true } });
-  show(<Program />);
-  configure({ defaultTransition: fade, features: { movers: true } });
-  expect(seen()).toEqual(['status', 'movers']);
-  await vi.waitFor(() => expect(seen()).toEqual(['movers']));
+test.each(['fade', 'wipe'] as const)(
+  'one overlay leaves while another comes; called back on its way out, it stays: %s',
+  async (mode) => {
+    const fade = { mode, ms: 200, ease: 'ease-out', from: 'left' } as const;
+    configure({ defaultTransition: fade, features: { status: true } });
+    show(<Program />);
+    configure({ defaultTransition: fade, features: { movers: true } });
+    expect(seen()).toEqual(['status', 'movers']);
+    await vi.waitFor(() => expect(seen()).toEqual(['movers']));
 
-  configure({ defaultTransition: fade, features: {} });
-  await new Promise((done) => setTimeout(done, 100));
-  configure({ defaultTransition: fade, features: { movers: true } });
-  await new Promise((done) => setTimeout(done, 300));
-  const movers = () => layers().find((layer) => keyOf(layer) === 'movers');
-  await vi.waitFor(() => expect(movers()?.getAnimations()).toEqual([]));
-  expect(seen()).toEqual(['movers']);
-});
+    configure({ defaultTransition: fade, features: {} });
+    await new Promise((done) => setTimeout(done, 100));
+    configure({ defaultTransition: fade, features: { movers: true } });
+    const movers = () => layers().find((layer) => keyOf(layer) === 'movers');
+    expect(movers()).toHaveStyle({ clipPath: 'none' });
+    await new Promise((done) => setTimeout(done, 300));
+    await vi.waitFor(() => expect(movers()?.getAnimations()).toEqual([]));
+    expect(seen()).toEqual(['movers']);
+  },
+);
 
 const frameOf = (key: string) => document.querySelector<HTMLElement>(`[data-overlay="${key}"]`);
 

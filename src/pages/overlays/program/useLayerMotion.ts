@@ -48,14 +48,17 @@ export function useLayerMotion(
     const from = running.current?.playState === 'running' ? lookOf(element) : undefined;
     running.current?.cancel();
     running.current = undefined;
-    if (shown && isShapeMode(chosen.mode)) startShape(element, chosen, motion);
+    // Called back on its way out, it is there already: drawn anew from its edge, it would be gone for a moment.
+    if (shown && !from && isShapeMode(chosen.mode)) startShape(element, chosen, motion);
     else delete element.dataset.tr;
     if (!motion) {
       setGone(!shown);
       return;
     }
     const { initial, animate, exit, timing } = motion;
-    const steps = shown ? [from ?? initial, animate] : [from ?? animate, exit];
+    // What a wipe has not opened yet stays closed.
+    const away = from?.clipPath ? { ...exit, clipPath: from.clipPath } : exit;
+    const steps = shown ? [from ?? initial, animate] : [from ?? animate, away];
     const animation = element.animate(steps, { ...timing, fill: 'both' });
     running.current = animation;
     animation.onfinish = () => {
@@ -73,8 +76,8 @@ function runningExits(layer: HTMLElement): Animation[] {
 
 /** Where an interrupted motion stands. */
 function lookOf(element: HTMLElement): Keyframe {
-  const { opacity, filter, transform } = getComputedStyle(element);
-  return { opacity, filter, transform };
+  const { opacity, filter, transform, clipPath } = getComputedStyle(element);
+  return { opacity, filter, transform, clipPath };
 }
 
 /** The sheet needs the place of the overlay, so that a wipe begins at its edge and not at that of the picture. */
