@@ -96,8 +96,8 @@ const FAR = 4;
 const SMALLER = 0.8;
 /** Their pages turn by themselves, or a list is held for a while. */
 const inTurn = /^(horizontal-leaderboard|ones-to-watch|championship-ticker)$/;
-/** Two cars stay while they are close, though others have come closer. */
-const staysWithPair = /^battle/;
+/** Their cars stay, though others would come in first by now. */
+const staysWithCars = /^(battle|battle-card|pit-popup)$/;
 /** They run on by themselves. */
 const running = /ticker|track-map/;
 
@@ -110,8 +110,8 @@ export function differences(old: readonly Layer[], young: readonly Layer[]): Map
     const crawls = running.test(key) || a?.crawls || b?.crawls;
     const [before, after] = [a?.parts ?? [], b?.parts ?? []];
     const namesIn = (parts: readonly Part[]) => parts.filter(({ look }) => look.includes(OF_NAMES));
-    const isOtherPair = namesIn(after).length > 0 && without(namesIn(before), namesIn(after)).length > 0;
-    if (isOtherPair && staysWithPair.test(key)) continue;
+    const hasOthers = namesIn(after).length > 0 && without(namesIn(before), namesIn(after)).length > 0;
+    if (hasOthers && staysWithCars.test(key)) continue;
     if ((a?.isCovered ?? false) !== (b?.isCovered ?? false) && before.length + after.length > 0)
       found.set(`${key} covered`, `stood ${a?.isCovered}, fresh ${b?.isCovered}`);
     const isText = ({ what }: Part) => !what.startsWith('[');

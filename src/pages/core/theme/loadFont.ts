@@ -1,5 +1,6 @@
 import { defaultFontId, isCustomFontId } from '#common/domain/themes/fonts.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
+import { fetchCode } from '../page/fetchCode.ts';
 import { overlayBaseUrl } from '../server/serverAddress.ts';
 import { measureFigures } from './letterWidths.ts';
 import '@fontsource-variable/saira/wdth.css';
@@ -82,12 +83,14 @@ async function fetchCustomFonts(): Promise<readonly CustomFont[]> {
 
 async function loadBuiltInFont(id: string): Promise<void> {
   if (id === defaultFontId) return;
-  const { fontLoaders } = await import('./fontFiles.ts');
-  const sheets = Object.hasOwn(fontLoaders, id) ? fontLoaders[id as keyof typeof fontLoaders] : [];
-  await Promise.all(sheets.map((load) => load()));
+  const { fontLoaders } = await fetchCode(() => import('./fontFiles.ts'));
+  const sheets: readonly (() => Promise<unknown>)[] = Object.hasOwn(fontLoaders, id)
+    ? fontLoaders[id as keyof typeof fontLoaders]
+    : [];
+  await Promise.all(sheets.map(fetchCode));
 }
 
-/** A failed load is told in the page's log and tried again when the font is next asked for. */
+/** An uploaded one that can't be had is told in the page's log and tried again when it is next asked for. */
 function once(key: string, load: () => Promise<void>, onFailure?: () => void): Promise<void> {
   let known = loading.get(key);
   if (!known) {

@@ -6,6 +6,7 @@ import { fontStack } from '#common/domain/themes/fonts.ts';
 import { findTheme, recommendedTheme } from '#common/domain/themes/lookup.ts';
 import type { ThemeRecord } from '#common/domain/themes/registry.ts';
 import { listeners } from '#common/lib/listeners.ts';
+import { fetchCode } from '../page/fetchCode.ts';
 import { readableInk } from './colour.ts';
 import { withChannels } from './colourChannels.ts';
 import { capitalsWidth, letterWidth } from './letterWidths.ts';
@@ -34,18 +35,13 @@ function loadOne(id: string): Promise<void> {
   let known = loading.get(id);
   if (!known) {
     const theme = findTheme(id);
+    const sheet = sheets[`./sheets/${id}.css`];
     if (theme) writeColours(theme);
     known = Promise.all([
       theme && loadFont(theme.font),
       theme?.figures && loadFont(theme.figures),
-      sheets[`./sheets/${id}.css`]?.(),
-    ]).then(
-      () => arrivals.emit(),
-      (error: unknown) => {
-        loading.delete(id);
-        console.warn(`[QOR] the sheet of theme ${id} could not be loaded:`, error);
-      },
-    );
+      sheet && fetchCode(sheet),
+    ]).then(() => arrivals.emit());
     loading.set(id, known);
   }
   return known;
