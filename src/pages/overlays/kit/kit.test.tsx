@@ -473,6 +473,7 @@ test('a class is named in the room that it has, and cars of none are "Others" wh
     [[1, 1], '', undefined, ''],
     [[1, 2], 'Hypercar', 8, 'Hypercar'],
     [[1, 2], 'GT4 Silver Pro-Am', 8, 'GT4…'],
+    [[1, 2], 'Große Tourenwagen', 16, 'Große Tourenwag…'],
     [[1, 2], 'Tourenwagen', 8, 'Tourenw…'],
     [[1, 2], 'GT3 Silver', 8, 'Silver', 'GT3 Bronze'],
     [[1, 2], 'Porsche 911 GT3 Cup (992)', 8, 'GT3 Cup', 'Porsche 911 GT3 R'],

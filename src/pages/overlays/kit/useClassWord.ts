@@ -49,10 +49,12 @@ function shortened(text: string, letters: number, others: readonly string[]): st
   const words = text.slice(0, Math.max(0, text.lastIndexOf(' ', letters - 1))).trimEnd();
   const called = CODE.test(words) ? undefined : ownWords(text, letters, others, CODE);
   if (called) return called;
-  // "Große…" would leave most of the room for "Große Touren…" empty.
-  const isTelling = CODE.test(words) || 2 * words.length >= letters;
-  if (words && isTelling && !others.some((other) => other.startsWith(words))) return withDots(words);
-  return ownWords(text, letters, others) ?? withDots(text.slice(0, letters - 1).trimEnd());
+  const cut = withDots(text.slice(0, letters - 1).trimEnd());
+  if (words && !others.some((other) => other.startsWith(words))) {
+    // "Große…" would leave most of the room for "Große Touren…" empty.
+    return CODE.test(words) || 2 * words.length >= letters ? withDots(words) : cut;
+  }
+  return ownWords(text, letters, others) ?? cut;
 }
 
 /** The first words in a row that have room and tell the class from all others, as many as have room. */

@@ -140,7 +140,7 @@ function Member({ member, room, size, isBooth, isCard, onCamera }: MemberProps) 
         (isBooth && room / name.length < size * LEAST_LETTER ? (
           <FittedText text={name} room={room} lines={2} size={size} className="crew-name" slot="crewName" />
         ) : (
-          <DriverName name={name} room={room} size={size} slot="crewName" />
+          <DriverName name={name} room={room} size={size} slot="crewName" list="crew" />
         ))}
       {role.trim() && (
         <span className="air-say" data-slot="crewRole">

@@ -3,7 +3,6 @@ import { motion, type Transition } from 'motion/react';
 import type { CSSProperties, ReactNode } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
-import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
@@ -11,7 +10,6 @@ import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { PositionText } from '../../kit/PositionText.tsx';
 import { useClassWord } from '../../kit/useClassWord.ts';
-import { useReadableName } from '../../kit/useNameInRoom.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { besideName, classLetters, classType, type RowLayout } from './rowLayout.ts';
 
@@ -37,8 +35,6 @@ const GAP_PAD = 20;
 const TEAM_PAD = 24;
 /** Height of two lines in parts of the type size. */
 const TWO_LINES = 2.2;
-/** Words are broken where they end. */
-const TWO_LINES_HOLD = 1.6;
 
 export function ResultsRow(props: ResultsRowProps) {
   const { car, place, name, team, lap, gap, leadsClass, layout, from } = props;
@@ -50,8 +46,6 @@ export function ResultsRow(props: ResultsRowProps) {
   const nameRoom = layout.name - besideName(layout.team > 0);
   const teamType = layout.type * 0.84;
   const hasSpareLine = layout.pitch - layout.gapBelow > TWO_LINES * teamType;
-  const themeId = useOverlayThemeId();
-  const readable = useReadableName(themeId);
   return (
     <motion.li
       className={isOut ? 'air-solid rs-row is-out' : 'air-solid rs-row'}
@@ -81,20 +75,14 @@ export function ResultsRow(props: ResultsRowProps) {
           size={layout.type}
         />
         {team && layout.team === 0 && (
-          <FittedText
-            text={readable(team, nameRoom, 19)}
-            room={nameRoom}
-            size={19}
-            className="rs-team"
-            slot="teamName"
-          />
+          <FittedText text={team} room={nameRoom} size={19} className="rs-team" slot="teamName" />
         )}
       </span>
       {layout.team > 0 && (
         <span>
           {team && (
             <FittedText
-              text={readable(team, (layout.team - TEAM_PAD) * (hasSpareLine ? TWO_LINES_HOLD : 1), teamType)}
+              text={team}
               room={layout.team - TEAM_PAD}
               size={teamType}
               lines={hasSpareLine ? 'spare' : 1}
