@@ -179,21 +179,24 @@ function followDriver(raw: RawCar, memory: CarMemory, tick: CarTick): void {
     memory.sector.times = memory.sector.running;
   }
   memory.driverSectors ??= new Map([[keyBefore, memory.sectorBests]]);
-  const lap = memory.laps + 1;
+  // It can have driven on while nobody saw it: the times of those laps come now, and are not the new driver's.
+  const lapsDone = Math.max(memory.laps, raw.laps ?? 0);
+  const atLap = lapsDone + 1;
   // Boxes lie before the line on some tracks, behind it on others. Of several who sit down there only the first has driven.
-  if ((raw.pct ?? memory.pct) > 0.5 && memory.leftOn?.lap !== lap) memory.leftOn = { who: before, lap };
+  const lap = (raw.pct ?? memory.pct) > 0.5 ? atLap : lapsDone;
+  if (memory.leftOn?.lap !== lap) memory.leftOn = { who: before, lap };
   noteDriverChange(tick.endurance, {
     carIdx: now.carIdx,
     carNumber: now.carNumber,
     fromDriver: before.driverName,
     toDriver: now.driverName,
-    atLap: lap,
+    atLap,
     atSessionTimeSec: tick.time,
   });
 }
 
 function drivenBy(lap: number, { who, leftOn }: CarMemory): RawIdentity {
-  return leftOn?.lap === lap ? leftOn.who : who;
+  return leftOn && lap <= leftOn.lap ? leftOn.who : who;
 }
 
 function countLaps(raw: RawCar, memory: CarMemory, row: RawResultRow | undefined, time: number): void {

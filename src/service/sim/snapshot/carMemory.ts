@@ -17,7 +17,7 @@ import { newPitMemory, type PitMemory } from './pitTracker.ts';
 export interface CarMemory {
   who: RawIdentity;
   driverKey: string;
-  /** Who drove the better part of a lap that a team-mate ended. */
+  /** Who drove until this lap before a team-mate took over, or the better part of it. */
   leftOn?: { who: RawIdentity; lap: number };
   /** Places of the tick before. */
   position: number;

@@ -178,6 +178,24 @@ test('a lap whose last metres a team-mate drove from the box is none of his', ()
   ]);
 });
 
+test('laps that were driven while the simulator was away are none of a driver who took over meanwhile', () => {
+  const { run } = runner({ teamRacing: true });
+  const drive = ({ who, laps }: RawCar, time: number) => ({
+    ...(who.carIdx === 1 && time > 60 && { who: { ...who, custId: 900, driverName: 'Second' } }),
+    ...(laps && { lastSec: 30 - laps / 10 }),
+  });
+  run(15, 60, drive);
+  const state = run(85, 90, drive);
+  expect(carOf(state, 1)).toMatchObject({
+    driverName: 'Second',
+    lastLapTimeSec: 29.8,
+    lastLapByTeamMate: true,
+  });
+  expect(state.driverBests.filter(({ carIdx }) => carIdx === 1)).toMatchObject([
+    { driverName: 'Driver 2', bestLapSec: 29.8 },
+  ]);
+});
+
 test('a lap through the pits says who has driven, but is marked, and counts only until there is a whole one', () => {
   const { run } = runner();
   // In more and more rain the whole ones are slower.
