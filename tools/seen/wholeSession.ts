@@ -18,7 +18,7 @@ interface Watched {
 
 const LOOK_MS = 400;
 /** Between two calls, so that each graphic can be seen. */
-const CALL_MS = 6000;
+const CALL_MS = 3000;
 /** Some come with the flag. */
 const AFTER_MS = 5000;
 /** Of the session: what was ready for a moment only may have had none. */
@@ -42,6 +42,8 @@ export async function neverCome({ url, race, desk }: Watched): Promise<readonly 
     called = Date.now();
   }
   for (const until = Date.now() + AFTER_MS; Date.now() < until; await sleep(LOOK_MS)) await look();
+  // Some may have waited for them.
+  if (calls.length > 0) return [];
   const ready = Map.groupBy(looks.flat().filter(isReady), ({ key }) => key);
   console.error(
     `  ${[...ready].map(([key, { length }]) => `${key}${come.has(key) ? '' : '!'} ${length}`).join(', ')} of ${looks.length}`,

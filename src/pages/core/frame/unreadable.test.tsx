@@ -4,13 +4,14 @@ import { unreadableUnder } from './unreadable.ts';
 const at = (x: number, y: number, w: number, h: number) =>
   `position: fixed; left: ${x}px; top: ${y}px; width: ${w}px; height: ${h}px`;
 
-/** A card with a name to the left and a number to the right, under something of another overlay. */
+/** A card with a name to the left and its place to the right, under something of another overlay. */
 function under(key: string, above: string): unknown {
   const page = document.createElement('div');
   page.innerHTML = `
     <div class="layout-root" data-overlay="driver-card">
       <div style="${at(10, 10, 200, 40)}; background: navy">
-        <b style="${at(10, 10, 100, 40)}">Ana Duarte</b><b style="${at(180, 10, 30, 40)}">7</b>
+        <b style="${at(10, 10, 100, 40)}">Ana Duarte</b><b style="${at(165, 10, 15, 40)}">P</b>
+        <b style="${at(180, 10, 30, 40)}">7</b>
       </div>
     </div>
     <div class="layout-root" data-overlay="${key}">${above}</div>`;

@@ -1,10 +1,11 @@
 // Overlays that nothing takes off and of which viewers read nothing all the same: the operator has laid another one over
 // them, or an advert fills the picture.
 import { type Rect, sharedArea } from '#common/lib/rects.ts';
+import { sum } from '#common/lib/sum.ts';
 import { measureOverlay } from '../edit/measureOverlayBox.ts';
 import { lettersIn, paintedIn } from './painted.ts';
 
-/** Of an overlay's letters; with more of them hidden nobody can say what it tells. */
+/** Of the place that an overlay's letters take; with more of it hidden nobody can say what it tells. */
 const HIDDEN = 0.4;
 /** Of its area. What less of it meets isn't looked at letter by letter: that costs time on air. */
 const MET = 0.15;
@@ -38,8 +39,8 @@ export function unreadableUnder(overlays: readonly HTMLElement[]): Readonly<Reco
     for (const other of above) {
       other.over ??= [...paintedIn(other.frame, stage(), isSolid), ...lettersIn(other.frame)];
       const grounds = other.over;
-      const hidden = parts.filter((part) => grounds.some((ground) => isWithin(ground, middleOf(part))));
-      if (hidden.length > HIDDEN * parts.length) under[key] = other.key;
+      const hidden = parts.map((part) => Math.max(0, ...grounds.map((ground) => sharedArea(ground, part))));
+      if (sum(hidden) > HIDDEN * sum(parts.map(({ w, h }) => w * h))) under[key] = other.key;
     }
   }
   return under;
@@ -47,9 +48,6 @@ export function unreadableUnder(overlays: readonly HTMLElement[]): Readonly<Reco
 
 const isAway = ({ dataset }: HTMLElement) => dataset.yields !== undefined;
 const stage = (): Rect => ({ x: 0, y: 0, w: innerWidth, h: innerHeight });
-const middleOf = ({ x, y, w, h }: Rect) => ({ x: x + w / 2, y: y + h / 2 });
-const isWithin = ({ x, y, w, h }: Rect, at: { x: number; y: number }) =>
-  at.x > x && at.x < x + w && at.y > y && at.y < y + h;
 
 /** Whether what lies below can't be read through it. */
 function isSolid(element: Element): boolean {
