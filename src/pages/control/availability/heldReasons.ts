@@ -1,5 +1,6 @@
 // What a graphic that has been called up waits for.
 import { studioApplyOn } from '#common/domain/scene/features.ts';
+import { raceRecapSettings } from '#common/domain/scene/ovalPylon/raceRecapShow.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { resolveThemeAlias } from '#common/domain/themes/lookup.ts';
 import type { AvailabilityContext } from './availabilityContext.ts';
@@ -21,7 +22,7 @@ export function heldCueReason(
 function heldCode(
   key: string,
   { gridHeld, gridRaceStarted, focusFight, oneToGreen, flag, focusCarFlagged, themeId }: AvailabilityContext,
-  { grid, localYellowFlags, raceInfo, overlayThemes }: SceneConfig,
+  { grid, localYellowFlags, ovalPylon, raceInfo, overlayThemes }: SceneConfig,
 ): HeldReason['reason'] | null {
   switch (key) {
     case 'grid':
@@ -33,6 +34,12 @@ function heldCode(
     case 'battle':
     case 'battle-card':
       return focusFight === false ? 'noFight' : null;
+    case 'laps-led': {
+      const { onCaution, everyMin } = ovalPylon.lapsLedAuto;
+      return onCaution || everyMin > 0 ? 'chosenMoments' : null;
+    }
+    case 'race-recap':
+      return raceRecapSettings(ovalPylon).show === 'fired' ? 'chosenMoments' : null;
     case 'restart-grid':
       return oneToGreen === false ? 'notOneToGreen' : null;
     case 'flag-board': {

@@ -79,6 +79,7 @@ export interface HeldReason {
     | 'noFight'
     | 'notOneToGreen'
     | 'flagIdle'
+    | 'chosenMoments'
     /** It leaves by itself a while after each cut. */
     | 'nextDriver';
 }
