@@ -32,10 +32,12 @@ export function differences(
   const found = new Map<number, Score>();
   for (const score of season.drivers) {
     const { person, points, car: own } = score;
-    // Who has never raced is known by his name alone.
+    const isListed = own.drivers.includes(person);
+    // Who has never raced is known by his name and car alone.
+    const isHis = ({ displayName, carNumber }: StandingsTable['drivers'][number]) =>
+      person.names.includes(displayName) && (!isListed || carNumber === own.number);
     const his = standings.drivers.filter(
-      ({ custId, displayName }) =>
-        custId === person.custId || (custId < 0 && person.names.includes(displayName)),
+      (row) => row.custId === person.custId || (row.custId < 0 && isHis(row)),
     );
     const [row, ...others] = his;
     if (!row || others.length > 0) texts.push(`${person.names[0]} stands there ${his.length} times`);
@@ -44,7 +46,7 @@ export function differences(
     if (pointsOf(row) !== points) texts.push(`${row.displayName}: ${pointsOf(row)} points, not ${points}`);
     if (!person.names.some((name) => name === row.displayName))
       texts.push(`${person.names[0]} is called ${row.displayName}`);
-    if (own.drivers.includes(person)) {
+    if (isListed) {
       if (row.carNumber !== own.number)
         texts.push(`${row.displayName} has #${row.carNumber}, not #${own.number}`);
       if (own.team && row.team !== own.team)
@@ -64,6 +66,13 @@ export function differences(
         texts.push(`${row.displayName} is in class ${carClass}, not ${own.car.carClass}`);
       if (own && next && compareScores(own, next, rules) > 0)
         texts.push(`${row.displayName} stands before ${rows[index + 1]?.displayName}`);
+    }
+
+  if (rules.sharedTies)
+    for (const { displayName, rank, custId } of standings.drivers) {
+      const points = found.get(custId)?.points ?? 0;
+      const place = 1 + season.drivers.filter((other) => other.points > points).length;
+      if (rank !== place) texts.push(`${displayName} has rank ${rank}, not ${place}`);
     }
 
   const teams = new Map(

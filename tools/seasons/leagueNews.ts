@@ -4,7 +4,7 @@ import { readResults } from '../../src/pages/settings/championship/championshipC
 import { withEntry } from '../../src/pages/settings/championship/changes.ts';
 import { addDrivers } from '../../src/pages/settings/championship/rounds.ts';
 import { type Lot, picker } from '../shows/lot.ts';
-import { type League, type LeagueCar, listOf, type Person, teamNames } from './randomLeague.ts';
+import { type DrawPerson, type League, type LeagueCar, listOf, teamNames } from './randomLeague.ts';
 
 export interface News {
   readonly text: string;
@@ -12,7 +12,7 @@ export interface News {
   readonly step: (championship: ChampionshipStore) => ChampionshipStore;
 }
 
-export function randomNews(lot: Lot, league: League, people: () => Person): News {
+export function randomNews(lot: Lot, league: League, people: DrawPerson): News {
   const pick = picker(lot);
   const car = pick(league.cars);
   const replace = (next: LeagueCar): League => ({
@@ -23,8 +23,9 @@ export function randomNews(lot: Lot, league: League, people: () => Person): News
   const typed = (patch: Parameters<typeof withEntry>[2]) => (championship: ChampionshipStore) =>
     car.drivers.reduce((done, driver) => {
       const entry = done.config.entries.find(
-        ({ custId, displayName }) =>
-          custId === driver.custId || (custId < 0 && driver.names.includes(displayName)),
+        ({ custId, displayName, carNumber }) =>
+          custId === driver.custId ||
+          (custId < 0 && carNumber === car.number && driver.names.includes(displayName)),
       );
       return entry ? withEntry(done, entry.custId, patch) : done;
     }, championship);
@@ -46,7 +47,7 @@ export function randomNews(lot: Lot, league: League, people: () => Person): News
     () => inFile(`#${car.number} drives for ${team}`, replace({ ...car, team })),
     () => {
       const [driver] = car.drivers;
-      const next = people();
+      const next = people(true);
       const drivers = car.drivers.map((one) => (one === driver ? next : one));
       return inFile(`${next.listName} drives #${car.number}`, replace({ ...car, drivers }));
     },

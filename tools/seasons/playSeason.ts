@@ -1,12 +1,16 @@
 // One season by lot: each round is driven, counted and corrected, and all standings are compared after each step.
 import { standingsWithQualifiers } from '#common/league/points/standings.ts';
-import { readResults, writeStandings } from '../../src/pages/settings/championship/championshipCsv.ts';
+import {
+  readResults,
+  readStandings,
+  writeStandings,
+} from '../../src/pages/settings/championship/championshipCsv.ts';
 import {
   type StagedRow,
   unknownNames,
   withCrewsApart,
 } from '../../src/pages/settings/championship/namedRows.ts';
-import { addDrivers } from '../../src/pages/settings/championship/rounds.ts';
+import { addDrivers, CARRIED_ROUND, carryStandings } from '../../src/pages/settings/championship/rounds.ts';
 import { type Lot, lotOf, picker } from '../shows/lot.ts';
 import { asClassified, noDecision, randomDecision } from './decisions.ts';
 import { differences, type Seen } from './differences.ts';
@@ -15,8 +19,8 @@ import { randomNews } from './leagueNews.ts';
 import { drawPeople, listOf, randomLeague, teamNames } from './randomLeague.ts';
 import { type Race, type Result, randomRace, shuffled, stateOf } from './randomRace.ts';
 import { randomRules } from './randomRules.ts';
-import { type Round, reckonSeason } from './reckon.ts';
-import { resultsFile } from './resultsFile.ts';
+import { type Earlier, type Round, reckonSeason } from './reckon.ts';
+import { resultsFile, standingsFile } from './resultsFile.ts';
 
 export interface Difference {
   readonly seed: number;
@@ -33,16 +37,17 @@ export async function playSeason(desk: LeagueDesk, seed: number): Promise<Differ
   const chance = (share: number) => lot() < share;
   const people = drawPeople(lot);
   let league = randomLeague(lot, people);
-  const standIn = () => ({ ...people(), listName: null });
+  const standIn = () => ({ ...people(true), listName: null });
   const rules = randomRules(lot, { hasClasses: league.classesBy !== 'nobody' });
   const countBest = chance(0.3) ? 2 : 0;
+  const earlier = new Map<number, Earlier>();
   const counted: Round[] = [];
   const steps: string[] = [];
   let found: Difference | null = null;
 
   function compare(step: string, seen: Seen, rounds: readonly Round[]) {
     if (found) return;
-    const texts = differences(seen, reckonSeason(rounds, rules, league, countBest), rules);
+    const texts = differences(seen, reckonSeason(rounds, rules, league, { countBest, earlier }), rules);
     const about = [
       JSON.stringify({ rules, countBest }),
       league.classesBy,
@@ -65,6 +70,17 @@ export async function playSeason(desk: LeagueDesk, seed: number): Promise<Differ
   if (countBest > 0) {
     const teams = teamNames.map((team) => ({ teamKey: team.toLowerCase(), countBestPerRound: countBest }));
     await desk.change((now) => ({ ...now, config: { ...now.config, teams } }));
+  }
+
+  if (chance(0.2)) {
+    const drivers = league.cars.flatMap((car) => car.drivers.map((driver) => ({ car, driver })));
+    for (const { driver } of drivers)
+      earlier.set(driver.custId, { points: Math.floor(lot() * 240) / 2, wins: Math.floor(lot() * 2) });
+    const file = standingsFile(lot, drivers, earlier);
+    steps.push(file);
+    const names = { label: 'Earlier', recordedAt: '' };
+    await desk.change((now) => carryStandings(now, readStandings(file), names));
+    compare('earlier standings', onPages(), counted);
   }
 
   /** From the grid to the flag, behind earlier races of the evening that nobody has counted yet. */
@@ -136,7 +152,8 @@ export async function playSeason(desk: LeagueDesk, seed: number): Promise<Differ
     }
     if (chance(0.25)) {
       const at = Math.floor(lot() * counted.length);
-      const [before, label] = [counted[at], desk.shown().rounds[at]?.label];
+      const own = desk.shown().rounds.filter(({ roundId }) => roundId !== CARRIED_ROUND);
+      const [before, label] = [counted[at], own[at]?.label];
       if (!before || !label) continue;
       const later = randomDecision(lot, before.results, rules);
       steps.push(`${label} again:${later.text}`);

@@ -39,6 +39,9 @@ const firstNames = ['Tom', 'Laura', 'Jörg', 'Miguel', 'Sam', 'Émile', 'Ben', '
 // biome-ignore format: one list, read as one
 const surnames = ['Becker', 'Ñáñez', 'Hall', 'Großkreutz', 'Moreau', 'Ng', 'Kowalczyk', "O'Neil", 'Ferreira', 'Müßig', 'Day', 'Thompson', 'van der Berg', 'Abernoth', 'da Costa', 'Okonkwo', 'Hernández', 'Whitcombe', 'Li', 'Søndergaard', 'Dvorak', 'Saint-Pierre'];
 
+/** One of so many races with somebody of his family. */
+const RELATIVES = 0.15;
+
 interface Spelling {
   list: [first: string, last: string];
   sim: string;
@@ -90,7 +93,7 @@ const heads = {
   custId: ['iRacing ID', 'CustID', 'Kundennummer', 'Member ID'],
 } as const;
 
-export function randomLeague(lot: Lot, people: () => Person): League {
+export function randomLeague(lot: Lot, people: DrawPerson): League {
   const pick = picker(lot);
   const chance = (share: number) => lot() < share;
   const classesBy = pick(['nobody', 'nobody', 'simulator', 'simulator', 'list'] as const);
@@ -109,7 +112,7 @@ export function randomLeague(lot: Lot, people: () => Person): League {
       number: String(number).padStart(digits, '0'),
       team: hasTeams && chance(0.85) ? pick(teamNames) : '',
       carClass: classes[index % classes.length] ?? '',
-      drivers: Array.from({ length: hasCrews ? 2 : 1 }, () => people()),
+      drivers: hasCrews ? [people(sameNumbers), people(true)] : [people(sameNumbers)],
     };
   });
   return {
@@ -120,23 +123,45 @@ export function randomLeague(lot: Lot, people: () => Person): League {
   };
 }
 
-/** Nobody has another one's name. */
-export function drawPeople(lot: Lot): () => Person {
+/** `isAlone`: nobody could tell him from his father, as they share a car or he isn’t in the list. */
+export type DrawPerson = (isAlone?: boolean) => Person;
+
+/** Whoever isn't somebody's brother, father or son has a name that nobody could take for another one's. */
+export function drawPeople(lot: Lot): DrawPerson {
   const pick = picker(lot);
   const taken = new Set<string>();
   let custId = 200_000;
-  return () => {
+  let last: { first: string; surname: string; spelling: Spelling } | null = null;
+
+  function relative(): Spelling | null {
+    if (!last || lot() > RELATIVES) return null;
+    const { first, surname, spelling } = last;
+    const isPlain = [spelling.sim, spelling.list.join(' ')].every((name) => name === `${first} ${surname}`);
+    const brother = firstNames.find((name) => name[0] === first[0] && name !== first);
+    last = null;
+    if (!isPlain) return null;
+    if (brother && lot() < 0.5) return { list: [brother, surname], sim: `${brother} ${surname}` };
+    return { list: [first, `${surname} Jr.`], sim: `${first} ${surname}2` };
+  }
+
+  function anybody(): Spelling {
     for (;;) {
-      const [first, last] = [pick(firstNames), pick(surnames)];
-      const key = `${first[0]} ${last}`;
+      const [first, surname] = [pick(firstNames), pick(surnames)];
+      const key = `${first[0]} ${surname}`;
       if (taken.has(key)) continue;
       taken.add(key);
-      const { list, sim } = pick(spellings)(first, last);
-      const listName = list.join(' ');
-      custId += 1 + Math.floor(lot() * 50);
-      const simNames = [sim, sim.replace(/ \|.*/, ''), sim.replace(/\d$/, '')];
-      return { custId, simName: sim, listName, names: [listName, ...simNames] };
+      const spelling = pick(spellings)(first, surname);
+      last = { first, surname, spelling };
+      return spelling;
     }
+  }
+
+  return (isAlone = false) => {
+    const { list, sim } = (!isAlone && relative()) || anybody();
+    const listName = list.join(' ');
+    custId += 1 + Math.floor(lot() * 50);
+    const simNames = [sim, sim.replace(/ \|.*/, ''), sim.replace(/\d$/, '')];
+    return { custId, simName: sim, listName, names: [listName, ...simNames] };
   };
 }
 

@@ -73,7 +73,8 @@ export function randomRace(
       led: 0,
       ledInClass: 0,
       ended,
-      isOut: !isLost && chance(0.04),
+      // Somebody else has come home.
+      isOut: !isLost && field.length - lost > 2 && chance(0.04),
     };
   });
   // Whoever has more laps is ahead.

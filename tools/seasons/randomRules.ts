@@ -30,6 +30,8 @@ export function randomRules(lot: Lot, { hasClasses }: { hasClasses: boolean }): 
     minLapsNoBonuses: sometimes(true),
     fastestLapTopN: sometimes(pick([5, 10]), 0.2),
     qualifyingPoints: sometimes([3, 2, 1], 0.2),
+    sharedTies: sometimes(true, 0.2),
+    dropExempt: sometimes({ bonuses: lot() < 0.5, dsqRounds: lot() < 0.5, finalRound: false }, 0.2),
     bonusesNotForTeams: sometimes(['pole', 'fastestLap'] as const, 0.2),
   };
 }

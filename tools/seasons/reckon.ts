@@ -30,7 +30,15 @@ interface Scored {
   /** 0: none. */
   readonly place: number;
   readonly points: number;
+  /** The part of them that isn't for his place. */
+  readonly bonus: number;
   readonly forTeam: number;
+}
+
+/** What somebody brings along from a season that was begun elsewhere. */
+export interface Earlier {
+  readonly points: number;
+  readonly wins: number;
 }
 
 const exact = (points: number) => Math.round(points * 1e6) / 1e6;
@@ -40,7 +48,7 @@ export function reckonSeason(
   rounds: readonly Round[],
   rules: PointsRules,
   { listed, outside, classesBy }: League,
-  countBest = 0,
+  { countBest = 0, earlier = new Map() }: { countBest?: number; earlier?: ReadonlyMap<number, Earlier> } = {},
 ): Season {
   const scored = rounds.map((round) => scoreRound(round, rules, classesBy));
   const cars = new Map(listed);
@@ -59,12 +67,18 @@ export function reckonSeason(
     const own = scored.map((round) =>
       round.find(({ result }) => result.drivers.some((one) => one.custId === custId)),
     );
-    const points = own.map((result) => result?.points ?? 0).sort((a, b) => a - b);
+    const { bonuses, dsqRounds } = rules.dropExempt ?? {};
+    const isKept = (one: Scored | undefined) => dsqRounds === true && one?.result.isOut === true;
+    const kept = own.map((one) => (isKept(one) ? (one?.points ?? 0) : bonuses ? (one?.bonus ?? 0) : 0));
+    const rest = own.flatMap((one, at) => (isKept(one) ? [] : (one?.points ?? 0) - (kept[at] ?? 0)));
     const drops = rounds.length > rules.dropWorst ? rules.dropWorst : 0;
+    const points = rest.sort((a, b) => a - b).slice(drops);
+    const before = earlier.get(custId) ?? { points: 0, wins: 0 };
     const places: number[] = [];
     for (const one of own)
       if (one && !one.result.isOut) places[one.place - 1] = (places[one.place - 1] ?? 0) + 1;
-    const total = exact(sum(points.slice(drops)));
+    if (before.wins > 0) places[0] = (places[0] ?? 0) + before.wins;
+    const total = exact(sum([...points, ...kept, before.points]));
     return [{ person, car, points: total, places: Array.from(places, (n) => n ?? 0) }];
   });
 
@@ -130,6 +144,7 @@ function scoreRound(
         result,
         place,
         points: worth(all),
+        bonus: isOut ? 0 : worth(all) - exact(forPlace() * multiplier),
         forTeam: worth(all.filter((kind) => !rules.bonusesNotForTeams?.includes(kind))),
       };
     });

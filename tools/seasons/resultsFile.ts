@@ -1,8 +1,9 @@
 // The result of a race that was driven elsewhere, as a league's spreadsheet has it.
 import { writeCsv } from '#common/league/csv.ts';
 import { type Lot, picker } from '../shows/lot.ts';
-import type { League } from './randomLeague.ts';
+import type { League, LeagueCar, Person } from './randomLeague.ts';
 import type { Result } from './randomRace.ts';
+import type { Earlier } from './reckon.ts';
 
 const heads = [
   ['Pos', 'No.', 'Driver', 'Team', 'Class', 'Grid', 'Laps', 'Laps Led', 'Best Lap', 'Status'],
@@ -65,6 +66,28 @@ export function resultsFile(lot: Lot, results: readonly Result[], { classesBy }:
     [names.filter(isWanted), ...rows.map((row) => row.filter(isWanted))],
     pick([',', ';', '\t']),
   );
+}
+
+const standingsHeads = [
+  ['Rank', 'No.', 'Driver', 'Points', 'Wins'],
+  ['Rang', 'Startnummer', 'Fahrer', 'Punkte', 'Siege'],
+  ['Puesto', 'Dorsal', 'Piloto', 'Puntos', 'Victorias'],
+  ['Lugar', 'Número', 'Piloto', 'Pontos', 'Vitórias'],
+];
+
+/** How the season stood before it came here. */
+export function standingsFile(
+  lot: Lot,
+  drivers: readonly { car: LeagueCar; driver: Person }[],
+  earlier: ReadonlyMap<number, Earlier>,
+): string {
+  const pick = picker(lot);
+  const comma = pick(['.', ',']);
+  const rows = drivers.map(({ car, driver }, index) => {
+    const { points = 0, wins = 0 } = earlier.get(driver.custId) ?? {};
+    return [index + 1, car.number, driver.listName ?? '', String(points).replace('.', comma), wins];
+  });
+  return writeCsv([pick(standingsHeads), ...rows], ';');
 }
 
 function lapText(sec: number): string {

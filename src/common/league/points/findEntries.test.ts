@@ -33,6 +33,7 @@ test.each<[string, string, string, (number | null)[]]>([
   ['cars 7 and 07', '7 Kim Lee', '07', [null]],
   ['father and son, whom the simulator tells apart by a number', '5 Jan Berg Jr., 6 Jan Berg', '5 Jan Berg2 @12, 6 Jan Berg @11', [0, 1]],
   ['… or doesn’t tell apart, as long as the car is his', '5 Jan Berg Jr., 6 Al Ek', '5 Jan Berg @12, 6 Al Ek III @11', [0, 1]],
+  ['… as long as his father stays at home', '5 Jan Berg Jr., 6 Jan Berg', '5 Jan Berg @12', [0]],
   ['… who drive one car, the son for the first time', '5 Jan Berg', '5 Jan Berg Jr. @12, 5 Jan Berg @11', [null, 0]],
   ['… who follows his father into the car', '5 Jan Berg Sr.', '5 Jan Berg Jr. @12', [null]],
   ['no car, only initials and surnames', '7 Kim Lee, 8 Ann Ek, 9 Bob Ek', 'Lee, B. Ek', [0, 2]],

@@ -33,6 +33,8 @@ interface Driver extends Identity {
   readonly byName: boolean;
 }
 
+const suffix = / (jr|sr|ii|iii|iv)$/;
+
 type Test = (entry: Identity, driver: Driver) => boolean;
 
 /** The same for all usual spellings of a name. */
@@ -133,6 +135,8 @@ function testsFor(known: readonly Identity[], field: readonly Driver[], shared: 
   const isOnlyUnnumbered = isOnly(({ name }) => unnumbered(name));
   const tests: Test[] = [
     ofCar((entry, driver) => entry.name !== '' && entry.name === driver.name),
+    // In his own car the son is not his father, though the simulator calls them the same.
+    ofCar((entry, driver) => !driver.byName && isSonCalledSo(entry.bare, driver.bare)),
     isOnly(({ name }) => name),
     ofCar(isSpeltAlike),
     isOnly(({ bare }) => bare),
@@ -169,7 +173,13 @@ function unnumbered(name: string): string {
 
 /** … and often has no word for father and son. */
 function withoutSuffix(one: Identity): Identity {
-  return { ...one, last: one.last.replace(/ (jr|sr|ii|iii|iv)$/, '') };
+  return { ...one, last: one.last.replace(suffix, '') };
+}
+
+/** "Jr." is there or not, and "Sr." is somebody else. */
+function isSonCalledSo(entered: string, raced: string): boolean {
+  const [one, other] = [unnumbered(entered), unnumbered(raced)];
+  return one !== '' && (one.replace(suffix, '') === other || one === other.replace(suffix, ''));
 }
 
 /** Two rows of a file can speak of one driver. */
