@@ -1,11 +1,14 @@
 // `node tools/run.mjs tools/checks.ts`: whether "Check" says of every ready graphic what viewers see of it, in each theme.
 import { readFileSync } from 'node:fs';
 import { parseArgs } from 'node:util';
-import type { GraphicDoc } from '#common/document/format/document.ts';
+import { isDefaultCanvas } from '#common/document/format/canvas.ts';
+import { docLanguages, type GraphicDoc } from '#common/document/format/document.ts';
 import { themeList } from '#common/domain/themes/registry.ts';
 import { createOverlayFromTemplate, templateRegistry } from '#common/templates/registry.ts';
 import { type Finding, openComparison } from './checks/compare.ts';
 import { inPages } from './checks/inPages.ts';
+import { playOwnShows } from './checks/ownShows.ts';
+import { readTexts } from './checks/readyTexts.ts';
 
 const usage = `node tools/run.mjs tools/checks.ts [options]
   --templates ID,ID  only these
@@ -13,7 +16,16 @@ const usage = `node tools/run.mjs tools/checks.ts [options]
   --themes ID,ID     only these
   --share K/N        the K-th of N equal parts of the work
   --event NAME       the made-up race: oval, road, endurance or club (endurance)
-  --usual-names      names of every length, in place of the longest`;
+  --usual-names      names of every length, in place of the longest
+
+  --fonts ID,ID      in its place: what can't be read of them in these fonts, whatever Check says
+  --languages de,es  and in these languages (all)
+
+  --shows N          in their place: N shows of each of 8 races, drawn by lot, in which some of them are on air
+                     with small changes and beside others
+  --seed N           other shows
+  --only ID          one of them alone, by the number that its picture has
+  --out FOLDER       for the pictures (build/checks)`;
 
 const { values } = readOptions();
 const [part = 1, parts = 1] = (values.share ?? '1/1').split('/').map(Number);
@@ -22,6 +34,31 @@ const graphics = values.graphic ? [readGraphic(values.graphic)] : readyGraphics(
 if (graphics.length === 0 || themes.length === 0) {
   console.error(usage);
   process.exit(2);
+}
+
+if (values.shows || values.only) {
+  const untold = await playOwnShows({
+    shows: Number(values.shows ?? 100),
+    seed: Number(values.only?.split('-')[1] ?? values.seed),
+    out: values.out,
+    themes,
+    templates: values.templates?.split(','),
+    only: values.only,
+  });
+  console.log(`${untold} troubles that Check says nothing of`);
+  process.exit(untold > 0 ? 1 : 0);
+}
+
+if (values.fonts !== undefined) {
+  const found = await readTexts({
+    fonts: values.fonts.split(','),
+    languages: docLanguages.filter((language) => isWanted(language, values.languages)),
+    themes,
+    ids: graphics.filter(isDefaultCanvas).map(({ id }) => id),
+    out: values.out,
+  });
+  console.log(`${found} troubles`);
+  process.exit(found > 0 ? 1 : 0);
 }
 
 const comparison = await openComparison({ event: values.event, longNames: !values['usual-names'] });
@@ -77,8 +114,14 @@ function readOptions() {
         graphic: { type: 'string' },
         themes: { type: 'string' },
         share: { type: 'string' },
+        fonts: { type: 'string' },
+        languages: { type: 'string' },
         event: { type: 'string', default: 'endurance' },
         'usual-names': { type: 'boolean', default: false },
+        shows: { type: 'string' },
+        seed: { type: 'string', default: '1' },
+        only: { type: 'string' },
+        out: { type: 'string', default: 'build/checks' },
       },
     });
   } catch (error) {

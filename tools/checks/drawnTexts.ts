@@ -216,7 +216,10 @@ export function readTexts({ pictures, drawnBy, isFramed }: Looked): readonly Dra
           isShortened,
           under: node.closest('svg') ? null : coverOf(node, box),
           isOutside:
-            box.x < left - 2 || box.y < top - 2 || box.x + box.w > right + 2 || box.y + box.h > bottom + 2,
+            box.x < left - 2 ||
+            box.y < top - 2 ||
+            box.x + Math.min(box.w, shownWidth) > right + 2 ||
+            box.y + box.h > bottom + 2,
           isSetOff,
           opacity,
           ink: style.backgroundClip.includes('text')

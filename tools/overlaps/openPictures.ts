@@ -83,7 +83,7 @@ export async function openPictures(browser: Browser, url: string) {
     return photograph(stage);
   }
 
-  return { draw, grounds, see, photographAll };
+  return { page, draw, grounds, see, photographAll };
 }
 
 export type Pictures = Awaited<ReturnType<typeof openPictures>>;

@@ -6,17 +6,14 @@ import { intersects } from '#common/lib/rects.ts';
 import { drawnBoxes } from '../checks/drawnBoxes.ts';
 import type { Looked } from '../checks/drawnTexts.ts';
 import { isBare, type SeenText, seenTexts } from '../checks/seenTexts.ts';
-import { columnFaults } from '../combinations/columns.ts';
-import { atEdge, touching } from '../combinations/crowded.ts';
-import { emptyPlates, missingCells } from '../combinations/emptyPlaces.ts';
 import { crawls, faultIn, type Seen } from '../combinations/faultIn.ts';
-import { needlessDots } from '../combinations/needlessDots.ts';
+import { layoutFaults } from '../combinations/layoutFaults.ts';
 import { type Painted, readPainted, sharedPart, shareOver } from '../overlaps/painted.ts';
 import { englishFor } from './englishWords.ts';
 import { graphicsOn } from './graphicsOn.ts';
 
 const stage = { x: 0, y: 0, w: 1920, h: 1080 };
-const looked: Looked = { pictures: 'html', drawnBy: 'data-overlay', isFramed: true };
+const whole: Looked = { pictures: 'html', drawnBy: 'data-overlay', isFramed: true };
 const LOOK_MS = 400;
 const STILL_LOOKS = 3;
 /** At least as often the page draws itself. */
@@ -55,7 +52,10 @@ function hasWords(): boolean {
   );
 }
 
-async function surely(page: Page, see: (page: Page) => Promise<readonly Seen[]>): Promise<readonly Seen[]> {
+export async function surely(
+  page: Page,
+  see: (page: Page) => Promise<readonly Seen[]>,
+): Promise<readonly Seen[]> {
   let found = await see(page);
   for (const ms of LOOK_AGAIN_MS) {
     if (found.length === 0) break;
@@ -68,19 +68,17 @@ async function surely(page: Page, see: (page: Page) => Promise<readonly Seen[]>)
 
 const keyOf = ({ overlay, what, text }: Seen) => `${overlay} ${what} ${text}`;
 
-async function textFaults(page: Page, language: string | null): Promise<readonly Seen[]> {
+export async function textFaults(
+  page: Page,
+  language: string | null,
+  looked = whole,
+): Promise<readonly Seen[]> {
   const [all = []] = await seenTexts(page, [page.mainFrame()], [stage], looked);
   const texts = all.filter(({ isAway }) => !isAway);
   const boxes = await drawnBoxes(page.mainFrame(), looked);
-  const still = texts.filter(({ id }) => !crawls.has(id as OverlayKey));
-  const laidOut = [
-    ...columnFaults(still),
-    ...touching(still),
-    ...atEdge(still, boxes),
-    ...needlessDots(still, boxes),
-    ...emptyPlates(texts, boxes),
-    ...missingCells(still, boxes),
-  ].map(({ id, ...fault }) => ({ ...fault, overlay: id as OverlayKey }));
+  const laidOut = layoutFaults(texts, boxes, (id) => crawls.has(id as OverlayKey)).map(
+    ({ id, ...fault }) => ({ ...fault, overlay: id as OverlayKey }),
+  );
   const isEnglish = englishFor(language);
   const foreign = texts
     .filter(({ text }) => isEnglish(text))
@@ -95,7 +93,7 @@ function bareIn(seen: SeenText): Seen | null {
 }
 
 /** Once its texts stand where they stood. */
-async function settled(page: Page): Promise<void> {
+export async function settled(page: Page): Promise<void> {
   let before = '';
   for (let looks = 0, still = 0; still < STILL_LOOKS && looks < MOST_LOOKS; looks++) {
     await passes(page, LOOK_MS);
@@ -135,7 +133,7 @@ const isWhole = ({ dots }: Layer) => shareOver(dots, stage) > WHOLE;
 const behind = (layers: readonly Layer[]) => layers.slice(0, Math.max(0, layers.findLastIndex(isWhole)));
 
 /** Two graphics that are painted at one place. */
-async function overlaps(page: Page): Promise<readonly Seen[]> {
+export async function overlaps(page: Page): Promise<readonly Seen[]> {
   const layers = await paintedLayers(page);
   const shown = layers.slice(layers.findLastIndex(isWhole) + 1);
   return shown.flatMap(({ key, dots }, index) =>

@@ -64,7 +64,7 @@ const fastestLap = template('qorV2FastestLap', {
   elements: shownWhile(when(car('fastestLapHolder', 'carNumber'), 'isSet'), bestTimeCard({ code: 'v2fl', colour: holderColour, titleWidth: 195, title: words('FASTEST LAP', 'SCHNELLSTE RUNDE', 'VUELTA RÁPIDA', 'VOLTA MAIS RÁPIDA') }, [
     panel('v2fl-classbg', [1786, 949, 64, 16], chip(holderColour), { visible: when(car('fastestLapHolder', 'className'), 'neq', '') }),
     value('v2fl-class', [1790, 949, 56, 17], car('fastestLapHolder', 'className'), { ink: 'text', font: [13, 700], uppercase: true, align: 'center', letterSpacing: 1.4 }, { ...hide, ...shrink(12) }),
-    value('v2fl-num', [1560, 982, 44, 22], car('fastestLapHolder', 'carNumber'), number, { prefix: '#', ...shrink(12) }),
+    value('v2fl-num', [1560, 982, 41, 22], car('fastestLapHolder', 'carNumber'), number, { prefix: '#', ...shrink(12) }),
     value('v2fl-name', [1606, 980, 130, 24], car('fastestLapHolder', 'driverName'), name, { format: 'lastName', ...shrink(12) }),
     value('v2fl-time', [1740, 978, 110, 28], car('fastestLapHolder', 'bestLapTimeSec'), { ink: 'text', ...time, ...glow(holderColour) }, { format: 'lapTime', decimals: 3, ...dash, ...shrink(12) }),
   ])),
@@ -88,7 +88,7 @@ const fastestSector = template('qorV2FastestSector', {
   elements: shownWhile(when(session('fastestSectorEventNum'), 'isSet'), bestTimeCard({ code: 'v2fs', colour: sectorGreen, titleWidth: 205.8, title: words('FASTEST SECTOR', 'SCHNELLSTER SEKTOR', 'SECTOR MÁS RÁPIDO', 'SETOR MAIS RÁPIDO') }, [
     panel('v2fs-secbg', [1786, 949, 28, 16], chip(sectorGreen)),
     value('v2fs-sec', [1790, 949, 20, 17], session('fastestSectorEventNum'), { ink: 'text', font: [13, 800], align: 'center', letterSpacing: 1.4, numerals: 'tabular' }, { format: 'integer', prefix: 'S', ...dash, ...shrink(12) }),
-    value('v2fs-num', [1560, 982, 44, 22], session('fastestSectorEventCarNumber'), number, { prefix: '#', ...dash, ...shrink(12) }),
+    value('v2fs-num', [1560, 982, 41, 22], session('fastestSectorEventCarNumber'), number, { prefix: '#', ...dash, ...shrink(12) }),
     value('v2fs-name', [1606, 980, 130, 24], session('fastestSectorEventDriver'), name, { ...dash, ...shrink(12) }),
     value('v2fs-time', [1740, 978, 110, 28], session('fastestSectorEventTime'), { ink: 'live', ...time, ...glow(sectorGreen) }, { ...dash, ...shrink(12) }),
   ])),
@@ -121,9 +121,9 @@ const pitPopup = template('qorV2PitPopup', {
     panel('v2pp-statebg', [1062, 923, 98, 19], chip(pitOrange)),
     text('v2pp-state', [1062, 924.5, 98, 17], words('IN PIT LANE', 'BOXENGASSE', 'EN BOXES', 'NO PIT LANE'), { ink: 'text', font: [13, 800], uppercase: true, align: 'center', letterSpacing: 1, padding: 4 }, shrink(12)),
     panel('v2pp-div', [748, 947, 427, 1], { fill: 'rgba(152,162,175,0.22)' }),
-    text('v2pp-l1', [741.1, 954.5, 232.8, 17], words('PIT LANE TIME', 'ZEIT BOXENGASSE', 'TIEMPO EN BOXES', 'TEMPO NO PIT LANE'), pitLabel, shrink(12)),
+    text('v2pp-l1', [759, 954.5, 197, 17], words('PIT LANE TIME', 'ZEIT BOXENGASSE', 'TIEMPO EN BOXES', 'TEMPO NO PIT LANE'), pitLabel, shrink(12)),
     value('v2pp-v1', [759, 972, 197, 32], car('focused', 'pitTimeSec'), pitTime, { format: 'lapTime', ...dash, ...shrink(14) }),
-    text('v2pp-l2', [946.1, 954.5, 232.8, 17], words('PIT STOP TIME', 'STANDZEIT', 'TIEMPO DE PARADA', 'TEMPO DE PARADA'), pitLabel, shrink(12)),
+    text('v2pp-l2', [964, 954.5, 197, 17], words('PIT STOP TIME', 'STANDZEIT', 'TIEMPO DE PARADA', 'TEMPO DE PARADA'), pitLabel, shrink(12)),
     value('v2pp-v2', [964, 972, 197, 32], car('focused', 'pitBoxTimeSec'), pitTime, { format: 'lapTime', ...dash, ...shrink(14) }),
   ])),
   controls: [
@@ -149,7 +149,7 @@ const penaltyCard = template('qorV2PenaltyCard', {
     ], [
       panel('v2pc-tagbg', [0, 0, 118, 58], { fill: penaltyRed, ...leftCorners }),
       text('v2pc-tag', [14, 21, 92, 16], words('PENALTY', 'STRAFE', 'SANCIÓN', 'PUNIÇÃO'), { ink: '#0c1016', font: [13, 900], letterSpacing: 2.2, uppercase: true }),
-      value('v2pc-num', [134, 11, 40, 20], car('row', 'carNumber'), { ink: 'textDim', font: [14, 800] }, { prefix: '#', ...shrink(12) }),
+      value('v2pc-num', [134, 11, 37, 20], car('row', 'carNumber'), { ink: 'textDim', font: [14, 800] }, { prefix: '#', ...shrink(12) }),
       value('v2pc-driver', [176, 9, 152, 24], car('row', 'driverName'), { ...name, font: [18, 700] }, { format: 'lastName', ...shrink(12) }),
       ...Object.entries(penaltyFlags).map(([flag, reason]) =>
         text(`v2pc-${flag}`, [134, 34.5, 194, 17], reason, { ink: 'text', font: [13, 800], uppercase: true, letterSpacing: 1.4 }, { ...shrink(12), visible: when(trigger('penalty', 'value'), 'eq', flag) })),

@@ -181,7 +181,7 @@ const lapsLed = template('qorV2LapsLed', {
     panel('v2ll-titlebg', [40, 827, 168, 26], { fill: 'panel', radiusCorners: { tl: 4, tr: 4 } }),
   ], [
     text('v2ll-title', [50, 832, 148, 18], words('LAPS LED', 'FÜHRUNGSRUNDEN', 'VUELTAS LIDERADAS', 'VOLTAS LIDERADAS'), { ink: 'accent', font: [15, 800], uppercase: true, letterSpacing: 1.8 }, shrink(12)),
-    value('v2ll-num', [56, 868, 116, 52], session('raceTopLapsLedNumber'), { ink: 'accent', font: [46, 900], italic: true, align: 'center', letterSpacing: -1 }, dash),
+    value('v2ll-num', [56, 868, 116, 52], session('raceTopLapsLedNumber'), { ink: 'accent', font: [46, 900], italic: true, align: 'center', letterSpacing: -1 }, { ...dash, ...shrink(23) }),
     value('v2ll-last', [188, 878, 232, 36], session('raceTopLapsLedDriver'), { ink: 'text', font: [32, 900], italic: true, uppercase: true }, { format: 'lastName', ...dash, ...shrink(16) }),
     panel('v2ll-div', [436, 870, 1, 48], { fill: 'rgba(255,255,255,0.1)' }),
     text('v2ll-ledk', [458, 882, 54, 28], words('LED', 'FÜHRT', 'LIDERÓ', 'LIDEROU'), ledWord, shrink(12)),

@@ -40,7 +40,7 @@ const battle = template('qorBattle', {
     panel('qorbt-card', [48, 760, 380, 132], { fill: linear(180, 'panel2', 'panel'), radius: 8, shadows: [[0, 16, 40, 'rgba(0,0,0,0.55)']] }, { enter: move('slide bottom', 350, 'ease-out'), exit: move('slide bottom', 260, 'ease-in') }),
     panel('qorbt-head', [48, 760, 380, 32], { fill: 'panel2', radiusCorners: { tl: 8, tr: 8 }, border: 'accent', borderSides: { bottom: 2 } }, { enter: move('fade', 350) }),
     text('qorbt-tag', [62, 768.5, 78, 17], words('BATTLE', 'DUELL', 'DUELO', 'DISPUTA'), { ink: 'accent', font: [13, 900], letterSpacing: 2, uppercase: true, lineHeight: 15 }, shrink(12)),
-    text('qorbt-fork', [140, 768.5, 36, 17], words('FOR', 'UM', 'POR', 'POR'), fought, shrink(12)),
+    text('qorbt-fork', [140, 768.5, 33, 17], words('FOR', 'UM', 'POR', 'POR'), fought, shrink(12)),
     value('qorbt-for', [177, 768.5, 123, 17], car(ahead, 'classPosition'), { ...fought, numerals: 'tabular' }, { format: 'ordinal', ...hide, ...shrink(12) }),
     ...battleRow('l', 0, ahead),
     panel('qorbt-gaptint', [48, 828, 380, 28], { fill: faded('accent', 0.08) }),

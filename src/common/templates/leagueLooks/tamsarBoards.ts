@@ -202,7 +202,7 @@ const fastestSector = template('tamsarFastestSector', {
     value('tmfs-7', [1796, 936, 54, 20], session('fastestSectorEventClassName'), { ...small, ink: 'rgb(207,224,255)', align: 'center', letterSpacing: 1.4 }, { ...cell, ...slidingIn, visible: hasClass }),
     value('tmfs-8', [1622, 980, 130, 21], session('fastestSectorEventDriver'), { ...capitals, ink: 'rgb(255,255,255)', font: [19, 800], italic: true, letterSpacing: 0.5, textShadow: [0, 1, 4, 'rgba(0,0,0,0.6)'] }, { format: 'lastName', ...cell, ...slidingIn }),
     panel('tmfs-9', [1583, 982, 30, 17], chromePlate, slidingIn),
-    value('tmfs-10', [1583, 982, 30, 17], session('fastestSectorEventCarNumber'), { ...engraved, font: [15, 600], italic: true, align: 'center', uppercase: true, letterSpacing: 0.5 }, { prefix: '#', ...cell, ...slidingIn }),
+    value('tmfs-10', [1585, 982, 26, 17], session('fastestSectorEventCarNumber'), { ...engraved, font: [15, 600], italic: true, align: 'center', uppercase: true, letterSpacing: 0.5 }, { prefix: '#', ...cell, ...slidingIn }),
     value('tmfs-11', [1757, 974, 91, 33], session('fastestSectorEventTime'), { ...teko, ink: 'rgb(196,166,255)', font: [24, 900], letterSpacing: 0.5, textShadow: [0, 0, 14, 'rgba(166,77,255,0.45)'], numerals: 'tabular' }, { ...cell, ...slidingIn }),
   ]),
 });

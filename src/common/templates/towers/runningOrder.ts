@@ -51,7 +51,7 @@ const cardElements = onCard([
   standings('m-rows', [48, 178, 420, 600], [12, 46, 4], [
     panel('m-card', [0, 0, 420, 46], { fill: 'panel', radius: 6, shadows: [[0, 1, 4]] }),
     teamBar('m-box', [6, 6, 46, 34], { radius: 4, shadows: [[0, 1, 2, 'rgba(0,0,0,0.45)']] }),
-    value('m-num', [6, 10, 46, 26], car('row', 'carNumber'), { ink: inkOn(car('row', 'teamColor')), font: [20, 800], align: 'center' }, shrink(12)),
+    value('m-num', [9, 10, 40, 26], car('row', 'carNumber'), { ink: inkOn(car('row', 'teamColor')), font: [20, 800], align: 'center' }, shrink(12)),
     value('m-name', [64, 10, 120, 26], car('row', 'driverName'), { ink: 'text', font: [22, 700], letterSpacing: 1 }, { format: 'abbrev3', ...shrink(12) }),
     gap('m-gap', [280, 11, 130, 24], { ink: 'textDim', font: [20], ...outlined }),
   ]),

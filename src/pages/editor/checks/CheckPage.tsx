@@ -1,7 +1,14 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
+import { reloadDesigns } from '../graphic/designs.ts';
+import { shownRace } from '../graphic/shownRace.ts';
 import { usePreviewRace } from '../preview/race/usePreviewRace.ts';
+import { changedGraphic } from './changedGraphic.ts';
+import { meetsOthers, placed } from './onScreen/coversOnceOn.ts';
+import { OverlayRuler } from './onScreen/OverlayRuler.tsx';
+import { coveredBy } from './onScreen/overlap.ts';
+import { useOnScreen } from './onScreen/useOnScreen.ts';
 import { runPreflight } from './preflight.ts';
 import { usualCases } from './stress/cases.ts';
 import { runStressTest } from './stress/runStressTest.ts';
@@ -17,6 +24,17 @@ export interface SaidOf {
 declare global {
   /** In the look on air; null while that isn't `themeId` yet. */
   var checkGraphic: ((graphic: GraphicDoc, themeId: string) => Promise<readonly SaidOf[] | null>) | undefined;
+  /** Which others that are on air "Check" says that it gets in the way of, by their keys. */
+  var checkPlace: ((graphic: GraphicDoc) => Promise<readonly string[]>) | undefined;
+  /** With small changes, as somebody makes them in the look on air. `at`: 0 to 1, which part of it each is about. */
+  var changeGraphic:
+    | ((graphic: GraphicDoc, changes: readonly { name: string; at: number }[]) => GraphicDoc)
+    | undefined;
+}
+
+interface Placing {
+  readonly graphic: GraphicDoc;
+  readonly onKnown: (covered: readonly string[]) => void;
 }
 
 /** The race moves on that often. */
@@ -28,8 +46,10 @@ export function CheckPage() {
   const context = usePreflightContext(theme);
   const { race } = usePreviewRace(true, PERIOD_MS);
   const latest = useRef({ theme, context, race });
+  const [placing, setPlacing] = useState<Placing | null>(null);
   useEffect(() => {
     latest.current = { theme, context, race };
+    shownRace.set(race);
   }, [theme, context, race]);
   useEffect(() => {
     globalThis.checkGraphic = async (graphic, themeId) => {
@@ -47,9 +67,36 @@ export function CheckPage() {
         ...drawn.flatMap(({ kind, ids }) => ids.map((one) => ({ what: kind, id: one }))),
       ];
     };
+    globalThis.checkPlace = async (graphic) => {
+      await reloadDesigns();
+      return new Promise((onKnown) => setPlacing({ graphic, onKnown }));
+    };
+    globalThis.changeGraphic = (graphic, changes) => {
+      const { context } = latest.current;
+      if (!context) throw new Error('The look is not there yet');
+      return changes.reduce((doc, { name, at }) => changedGraphic(doc, name, at, context.texts), graphic);
+    };
     return () => {
       globalThis.checkGraphic = undefined;
+      globalThis.checkPlace = undefined;
+      globalThis.changeGraphic = undefined;
     };
   }, []);
-  return <main id="graphics" />;
+  return (
+    <>
+      <main id="graphics" />
+      {placing && <PlaceCheck {...placing} />}
+    </>
+  );
+}
+
+function PlaceCheck({ graphic, onKnown }: Placing) {
+  const board = useOnScreen(graphic, null);
+  const { isMeasured, config, others, overlays } = board;
+  useEffect(() => {
+    if (!isMeasured) return;
+    const covered = meetsOthers(graphic, config) ? coveredBy(placed(graphic, board, null), others) : [];
+    onKnown(covered.map(({ key }) => key));
+  }, [graphic, onKnown, isMeasured, board, config, others]);
+  return <OverlayRuler keys={overlays} />;
 }

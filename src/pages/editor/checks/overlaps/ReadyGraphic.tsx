@@ -4,6 +4,7 @@ import { createOverlayFromTemplate, findTemplate } from '#common/templates/regis
 import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
 import { SceneErrorBoundary } from '../../../core/frame/SceneErrorBoundary.tsx';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { AlwaysShowContext } from '../../../overlays/custom/contexts.ts';
 import { Graphic } from '../../../overlays/custom/core/Graphic.tsx';
 import { ManualFiresContext } from '../../../overlays/custom/ManualFiresContext.ts';
@@ -13,11 +14,12 @@ import { useAllFired } from '../../preview/useAllFired.ts';
 /** What an operator has on air who takes a ready graphic as it comes. `overlayKey`: "custom:" and the template's id. */
 export function ReadyGraphic({ overlayKey }: { overlayKey: string }) {
   const id = graphicIdOfKey(overlayKey) ?? '';
+  const language = useSceneValue((config) => config.language);
   const graphic = useMemo(() => {
     const template = findTemplate(id);
     if (!template) throw new Error(`No ready graphic "${id}"`);
-    return createOverlayFromTemplate(template, id);
-  }, [id]);
+    return createOverlayFromTemplate(template, id, language ?? 'en');
+  }, [id, language]);
   const fires = useAllFired(graphic);
   const race = useStillRace(graphic, id);
   const around = use(LiveDataOverrideContext);

@@ -34,10 +34,11 @@ async function drawn(el: Partial<Text>, style: Text['style'] = {}) {
   return { size: Number.parseFloat(getComputedStyle(box).fontSize), whole: span.scrollWidth <= 200, span };
 }
 
-test('a text shrinks until it fills its element, and no further than it may', async () => {
+test('a text shrinks until it fills its element but for a little air, and no further than it may', async () => {
   const { size, whole, span } = await drawn({});
   expect(whole).toBe(true);
-  expect(span.getBoundingClientRect().width).toBeGreaterThan(195);
+  const air = (200 - span.getBoundingClientRect().width) / size;
+  expect([air > 0.2, air < 0.35]).toEqual([true, true]);
   expect((await drawn({ text: 'W' })).size).toBe(40);
   const spaced = await drawn({}, { letterSpacing: 5, padding: 10, align: 'center' });
   expect(spaced.size).toBeLessThan(size);
@@ -50,7 +51,7 @@ test('a text that may get no smaller gets narrower, and is cut only when nobody 
     const { span } = await drawn({ minFontPx: 28 }, { align });
     const { left, right, width } = span.getBoundingClientRect();
     const box = (span.parentElement as Element).getBoundingClientRect();
-    expect([left >= box.left - 0.5, right <= box.right + 0.5, width > 195]).toEqual([true, true, true]);
+    expect([left >= box.left - 0.5, right <= box.right + 0.5, width > 190]).toEqual([true, true, true]);
   }
   const { span } = await drawn({ text: word.repeat(3), minFontPx: 28 });
   expect([span.scrollWidth > span.clientWidth, getComputedStyle(span).textOverflow]).toEqual([

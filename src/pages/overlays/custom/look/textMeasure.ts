@@ -14,6 +14,9 @@ export const LINE_FACTOR = 1.2;
 /** Letters of this part of their width are still read at a glance; a text that needs narrower ones is cut. */
 export const NARROWEST_LETTERS = 0.65;
 
+/** So much of its size stays free beside a text that has shrunk: it would run into its neighbour, or fill its plate. */
+const AIR = 0.25;
+
 export type FittedText = Pick<TextElement | DataTextElement, 'fit' | 'minFontPx' | 'maxLines' | 'frame'>;
 
 export interface ShrunkText {
@@ -41,9 +44,9 @@ export function shrinkText(
   const extra = spacing * [...text].length;
   const measured = widthOf(text);
   if (measured + extra <= width) return null;
-  const size = ((width - extra) / measured) * base;
+  const size = (width - extra) / (measured / base + AIR);
   if (size >= least) return { fontSize: Math.min(base, tenthBelow(size)), overflows: false };
-  const narrowing = Math.min(1, width / ((measured * least) / base + Math.min(0, extra)));
+  const narrowing = Math.min(1, (width - AIR * least) / ((measured * least) / base + Math.min(0, extra)));
   return { fontSize: least, overflows: true, narrowing };
 }
 
