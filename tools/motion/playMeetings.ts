@@ -34,8 +34,12 @@ export async function playMeetings(
 ): Promise<number> {
   const seeds = Array.from({ length: count }, (_, index) => firstSeed + index);
   let found = 0;
+  // The first one builds the pages for all.
+  let lastStart: Promise<unknown> = Promise.resolve();
   const play = async (index: number) => {
-    const system = await startShow(index);
+    const start = lastStart.then(() => startShow(index));
+    lastStart = start;
+    const system = await start;
     try {
       const stage = await openStage(browser, system);
       const keys: string[] = [];

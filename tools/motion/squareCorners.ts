@@ -12,11 +12,10 @@ export function squareCorners(): readonly SquareCorner[] {
   const LEAST = 1.5;
   const found: SquareCorner[] = [];
 
-  const isSolid = (element: Element, { backgroundColor, backgroundImage, objectFit }: CSSStyleDeclaration) =>
+  const isSolid = (element: Element, { backgroundColor, objectFit }: CSSStyleDeclaration) =>
     ['video', 'iframe'].includes(element.localName) ||
     (element.localName === 'img' && objectFit === 'cover') ||
-    backgroundImage.includes('gradient') ||
-    !/^(transparent|rgba\(.*, 0(\.\d+)?\))$/.test(backgroundColor);
+    !/^(transparent|rgba\(.*, 0(\.\d+)?\)|.*\/ 0(\.\d+)?\))$/.test(backgroundColor);
 
   /** How far the element's corner reaches towards that of its box, px from there along each side. */
   function radius(style: CSSStyleDeclaration, corner: number, scale: number): number {

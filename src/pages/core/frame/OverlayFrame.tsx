@@ -69,8 +69,10 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
   const canBe = !(entry && fillsPicture(entry));
   const cover = useCovered(key, root, { canBe, hidden, box }, measureOverlay);
   const own = useYieldsTo(key);
+  // It comes back while the graphic still leaves.
+  const isOwnOn = useSceneValue((config) => own !== null && isOverlayOn(config, own));
   // Who moves graphics must see them.
-  const yieldsTo = useLayoutEdit().editing ? null : own;
+  const yieldsTo = useLayoutEdit().editing || !isOwnOn ? null : own;
   const covered = cover.covered || yieldsTo !== null;
   const fades = cover.fades || yieldsTo !== null;
   const below = useRoomBelowTower();

@@ -553,8 +553,8 @@ test('an overlay that fails leaves the others on air, is told, and comes back', 
   expect(host.textContent).toBe('tickerstatus');
 });
 
-test('a card of which an own graphic leaves nothing to read makes room for it; a tower stays', () => {
-  configure({});
+test('a card of which an own graphic leaves nothing to read makes room for it as long as that is on; a tower stays', () => {
+  configure({ features: { 'custom:mine': true } });
   const keys = ['driver-card', 'leaderboard', 'custom:mine'];
   show(keys.map((key) => <OverlayFrame key={key} overlayKey={key} children={<p>{key}</p>} />));
   const under = { 'driver-card': 'custom:mine', leaderboard: 'custom:mine' };
@@ -568,5 +568,8 @@ test('a card of which an own graphic leaves nothing to read makes room for it; a
   look({}, ['leaderboard', 'custom:mine']);
   expect(told()).toEqual(['custom:mine', null, null]);
   look({}, keys);
+  expect(told()).toEqual([null, null, null]);
+  look(under, keys);
+  configure({ features: {} });
   expect(told()).toEqual([null, null, null]);
 });

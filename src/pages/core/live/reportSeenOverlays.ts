@@ -7,6 +7,8 @@ import type { OverlayHubClient } from './hubClient.ts';
 const CHECK_MS = 250;
 /** What can be read takes a closer look: at every fourth, once a frame is drawn and time is left until the next. */
 const READ_EVERY = 4;
+/** Looks after something has come: it may still be on its way in the first of them. */
+const FRESH = 2;
 const READ_BY_MS = 1000;
 /** A card that goes from one car to the next is away for a moment. */
 const GONE_MS = 300;
@@ -34,9 +36,8 @@ export function reportSeenOverlays(to: Pick<OverlayHubClient, 'reportSeen'> | nu
     }
     const up = keysOf(visible);
     const names = [...up].join();
-    // By the one after the next what has come is in its place.
-    if (names !== before) looks = READ_EVERY - 1;
-    else if (looks++ % READ_EVERY === 0)
+    if (names !== before) looks = -FRESH;
+    else if (looks++ < 0 || looks % READ_EVERY === 0)
       requestIdleCallback(
         () => {
           unreadable = unreadableUnder(drawn);
