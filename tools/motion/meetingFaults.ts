@@ -40,7 +40,8 @@ interface Picture {
   readonly covered: Moment['covered'];
 }
 
-export function meetingFaults({ parts, moments }: Recording): readonly MeetingFault[] {
+/** `leftAt`: when all of it was switched off, ms. */
+export function meetingFaults({ parts, moments }: Recording, leftAt: number): readonly MeetingFault[] {
   const pictures = moments.map((moment) => pictureOf(moment, parts));
   return [
     ...lasting(pictures, TOGETHER_MS, (picture) => over(picture, parts)),
@@ -50,6 +51,7 @@ export function meetingFaults({ parts, moments }: Recording): readonly MeetingFa
     ...lasting(pictures, TWICE_MS, twice),
     ...cuts(pictures),
     ...ways(parts, moments),
+    ...lateWords(parts, moments, leftAt),
   ];
 }
 
@@ -203,11 +205,54 @@ function cuts(pictures: readonly Picture[]): readonly MeetingFault[] {
   });
 }
 
+/** Overlay and time of each change of words: what stands beside them makes room at once. */
+function changesOf(parts: readonly Part[], moments: readonly Moment[]): ReadonlySet<string> {
+  const before = new Map<string, string>();
+  const changes = new Set<string>();
+  for (const { at, spots } of moments) {
+    const words = new Map<string, string>();
+    for (const { id, text } of spots) {
+      const overlay = parts[id]?.overlay ?? '';
+      words.set(overlay, `${words.get(overlay) ?? ''} ${text}`);
+    }
+    for (const [overlay, text] of words) {
+      if (before.get(overlay) !== text) changes.add(`${overlay} ${at}`);
+      before.set(overlay, text);
+    }
+  }
+  return changes;
+}
+
+/** Nothing new is read on the way out. */
+function lateWords(
+  parts: readonly Part[],
+  moments: readonly Moment[],
+  leftAt: number,
+): readonly MeetingFault[] {
+  const known = new Set(
+    moments.filter(({ at }) => at <= leftAt).flatMap(({ spots }) => spots.map(({ id }) => id)),
+  );
+  const told = new Set<string>();
+  return moments.flatMap(({ at, spots }) =>
+    spots.flatMap((spot): readonly MeetingFault[] => {
+      const overlay = parts[spot.id]?.overlay ?? '';
+      if (at <= leftAt || known.has(spot.id) || spot.text === '' || spot.opacity < 0.3) return [];
+      if (told.has(overlay)) return [];
+      told.add(overlay);
+      const detail = `${spot.opacity.toFixed(2)}`;
+      return [
+        { what: 'says something new as it leaves', overlay, part: `"${spot.text}"`, detail, at, area: spot },
+      ];
+    }),
+  );
+}
+
 /** Of each part for itself. */
 function ways(parts: readonly Part[], moments: readonly Moment[]): readonly MeetingFault[] {
   const paths = pathsOf(moments);
   const end = moments.at(-1)?.at ?? 0;
   const first = new Map<string, MeetingFault>();
+  const changes = changesOf(parts, moments);
   for (const part of parts) {
     if (wipes.includes(part.overlay)) continue;
     const path = paths.get(part.id) ?? [];
@@ -216,10 +261,12 @@ function ways(parts: readonly Part[], moments: readonly Moment[]): readonly Meet
         ...{ what: 'flashes', at, detail: spot.opacity.toFixed(2) },
         area: spot,
       })),
-      ...leaps(path, end, LEAP_PX).map(({ at, px }) => ({
-        ...{ what: 'leaps', at, detail: `${px} px` },
-        area: path.find((step) => step.at === at)?.spot ?? stage,
-      })),
+      ...leaps(path, end, LEAP_PX)
+        .filter(({ at }) => !changes.has(`${part.overlay} ${at}`))
+        .map(({ at, px }) => ({
+          ...{ what: 'leaps', at, detail: `${px} px` },
+          area: path.find((step) => step.at === at)?.spot ?? stage,
+        })),
     ];
     for (const fault of faults) {
       const key = `${fault.what} ${part.overlay}`;

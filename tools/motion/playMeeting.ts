@@ -81,7 +81,7 @@ export async function playMeeting(
   const recording = await page.evaluate(() => globalThis.recording);
   await clock.goOn();
   const faults = [
-    ...(recording ? meetingFaults(recording) : []),
+    ...(recording ? meetingFaults(recording, stoodAt) : []),
     ...corners.map((one) => ({ ...one, what: 'has a square corner', detail: '', at: stoodAt })),
   ];
   if (film?.isWhole)

@@ -81,6 +81,14 @@ test('what leaves together with others says the same until it is gone', async ()
   expect(frameOf('status')?.textContent).toBe(said);
 });
 
+test.each(['fade', 'scale', 'flip'] as const)('nothing is there at once: %s', (mode) => {
+  const defaultTransition = { mode, ms: 60_000, ease: 'linear', from: 'left' } as const;
+  show(<Program />);
+  configure({ defaultTransition, features: { status: true } });
+  const layer = layers().find((one) => keyOf(one) === 'status');
+  expect(layer && Number(getComputedStyle(layer).opacity)).toBeLessThan(0.1);
+});
+
 test.each(['cut', 'fade'] as const)('a graphic leaves by its own exits where others %s', async (mode) => {
   const defaultTransition = { mode, ms: 200, ease: 'ease-out', from: 'left' } as const;
   const key = graphicKey('strap');

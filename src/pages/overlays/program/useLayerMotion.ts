@@ -49,7 +49,8 @@ export function useLayerMotion(
     running.current?.cancel();
     running.current = undefined;
     // Called back on its way out, it is there already: drawn anew from its edge, it would be gone for a moment.
-    if (shown && !from && isShapeMode(chosen.mode)) startShape(element, chosen, motion);
+    const isShape = shown && !from && isShapeMode(chosen.mode);
+    if (isShape) startShape(element, chosen, motion);
     else delete element.dataset.tr;
     if (!motion) {
       setGone(!shown);
@@ -59,7 +60,8 @@ export function useLayerMotion(
     // What a wipe has not opened yet stays closed.
     const away = from?.clipPath ? { ...exit, clipPath: from.clipPath } : exit;
     const steps = shown ? [from ?? initial, animate] : [from ?? animate, away];
-    const animation = element.animate(steps, { ...timing, fill: 'both' });
+    // The style sheet fades a shape in, which steps of ours would prevent.
+    const animation = element.animate(isShape ? [{}, {}] : steps, { ...timing, fill: 'both' });
     running.current = animation;
     animation.onfinish = () => {
       if (shown) animation.cancel();
