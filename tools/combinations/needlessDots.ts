@@ -9,10 +9,14 @@ import type { Fault } from './fault.ts';
 
 /** Of a letter: less is no room. */
 const ROOM = 5;
+/** Classes beside names have no more, whatever the row leaves: they stand in line. */
+const CLASS_LETTERS = 8;
 
 export function needlessDots(texts: readonly SeenText[], boxes: readonly DrawnBox[]): readonly Fault[] {
   return texts.flatMap((text) => {
-    if (!text.isShortened && !text.text.endsWith('…')) return [];
+    const { isShortened, text: words } = text;
+    if (!isShortened && !/…\u200F?$/.test(words)) return [];
+    if (words.length <= CLASS_LETTERS && !text.column.includes('driverName')) return [];
     const free = freeBeside(text, texts, boxes);
     return free > ROOM * text.fontPx
       ? [{ id: text.id, what: 'needless dots', text: text.text, detail: `${free.toFixed(0)} px free` }]

@@ -42,6 +42,9 @@ const STILL_LOOKS = 3;
 const SURE_LOOKS = 4;
 /** Under a caution, without laps to divide, or when the followed driver isn't in the season's table. */
 const resting: ReadonlySet<OverlayKey> = new Set(['relative', 'stage-counter', 'yazrek-season-card']);
+/** They need more cars than these. */
+const FEW = 12;
+const ofMany: ReadonlySet<OverlayKey> = new Set(['ones-to-watch', 'movers']);
 /** They count their own rows. */
 const counted: ReadonlySet<OverlayKey> = new Set(['ones-to-watch']);
 
@@ -59,6 +62,8 @@ export async function openPictures(browser: Browser, url: string) {
     field: Field,
     situation: string,
   ): Promise<readonly Trouble[]> {
+    const mayRest = (overlay: OverlayKey) =>
+      resting.has(overlay) || (ofMany.has(overlay) && (field.cars ?? FEW) < FEW);
     // Until they are moved together, overlays stand at the window's edges.
     await page.setViewportSize(ONE_PICTURE);
     await page.evaluate(([looks, who, at]) => globalThis.combinations?.draw(looks, who, at), [
@@ -68,7 +73,7 @@ export async function openPictures(browser: Browser, url: string) {
     ] as const);
     const places = await settled(
       page,
-      all.flatMap((one) => one.overlays).filter((overlay) => !resting.has(overlay)).length,
+      all.flatMap((one) => one.overlays).filter((overlay) => !mayRest(overlay)).length,
     );
     const height = Math.ceil(Math.max(1, ...places.map(({ y, h }) => y + h)));
     // What lies over what is only known within the window.
@@ -84,7 +89,7 @@ export async function openPictures(browser: Browser, url: string) {
     found = [...Map.groupBy(found, keyOf).values()].flatMap(([one]) => one ?? []);
     const placeOf = (overlay: OverlayKey) => places.find((place) => place.overlay === overlay);
     const empty = overlays.flatMap((overlay) =>
-      placeOf(overlay) || resting.has(overlay) ? [] : { overlay, what: 'empty', text: '', detail: '' },
+      placeOf(overlay) || mayRest(overlay) ? [] : { overlay, what: 'empty', text: '', detail: '' },
     );
     return [...empty, ...found.filter(({ overlay }) => placeOf(overlay))].map((one) => ({
       ...one,
