@@ -13,6 +13,9 @@ const widths: Readonly<Record<BuiltInFontId, number>> = {
   montserrat: 0.607, 'space-mono': 0.612, orbitron: 0.645, audiowide: 0.646, 'b612-mono': 0.65, michroma: 0.738,
 };
 
+/** Its letters can get narrower than usual ones: the others only get smaller. */
+export const hasWidthAxis = (fontId: string): boolean => fontId === 'saira' || fontId === 'archivo';
+
 /** Until it has been measured an uploaded font counts as a wide one. */
 const UNKNOWN_LETTER = 0.6;
 

@@ -7,7 +7,13 @@ import { findTheme } from '#common/domain/themes/lookup.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { useNamesakes } from '../../core/drivers/useNamesakes.ts';
 import { useCommonMost } from '../../core/frame/CommonMost.tsx';
-import { capitalsWidth, lettersOf, letterWidth, onFontMeasured } from '../../core/theme/letterWidths.ts';
+import {
+  capitalsWidth,
+  hasWidthAxis,
+  lettersOf,
+  letterWidth,
+  onFontMeasured,
+} from '../../core/theme/letterWidths.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
 import { cutAfter, lettersWide } from './lettersWide.ts';
 import { longestThatFits, nameForms } from './nameForms.ts';
@@ -78,10 +84,12 @@ export function useEasyLetters(themeId: string): (room: number, size: number) =>
  */
 export function useLettersInRow(themeId: string): (room: number, size: number, least: number) => number {
   const easy = useEasyLetters(themeId);
-  const { capitals } = useLetters(themeId);
+  const { capitals, fonts } = useLetters(themeId);
+  const getsNarrow = hasWidthAxis(fonts['is-narrow']);
   return useCallback(
-    (room, size, least) => Math.min(easy(room, size), room / (least * size * capitals)),
-    [easy, capitals],
+    (room, size, least) =>
+      Math.min(easy(room, size), getsNarrow ? room / (least * size * capitals) : Infinity),
+    [easy, capitals, getsNarrow],
   );
 }
 
