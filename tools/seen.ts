@@ -161,7 +161,7 @@ async function beginShow(): Promise<string> {
         items: [
           {
             ...{ id: 'ad', name: 'Advert', role: 'ad', kind: 'card', template: 'logo-tagline' },
-            ...{ tagline: 'ADVERT', holdMs: 15_000 },
+            ...{ tagline: 'ADVERT', holdMs: 5000 },
           },
         ],
       },

@@ -35,15 +35,17 @@ export async function neverCome({ url, race, desk }: Watched): Promise<readonly 
   };
   const begun = sessionKey(race().session);
   const isOn = () => sessionKey(race().session) === begun && !isCooldown(race().session.racePhase);
+  let made = 0;
   for (let called = Date.now(); isOn(); await sleep(LOOK_MS)) {
     await look();
     if (Date.now() - called < CALL_MS || race().session.racePhase === 'pre') continue;
-    await calls.shift()?.();
+    // Again and again: another graphic may have been in the way.
+    await calls[made++ % calls.length]?.();
     called = Date.now();
   }
   for (const until = Date.now() + AFTER_MS; Date.now() < until; await sleep(LOOK_MS)) await look();
   // Some may have waited for them.
-  if (calls.length > 0) return [];
+  if (made < calls.length) return [];
   const ready = Map.groupBy(looks.flat().filter(isReady), ({ key }) => key);
   console.error(
     `  ${[...ready].map(([key, { length }]) => `${key}${come.has(key) ? '' : '!'} ${length}`).join(', ')} of ${looks.length}`,
@@ -56,7 +58,7 @@ export async function neverCome({ url, race, desk }: Watched): Promise<readonly 
 }
 
 /** What else graphics wait for: the race does the rest. */
-function callsOf(url: string): (() => Promise<void>)[] {
+function callsOf(url: string): readonly (() => Promise<void>)[] {
   const tell = (message: HubMessage) => () => say(Number(new URL(url).port), message);
   const race = (state: MockOverrides) => () => post(url, 'mock-state/set', state);
   return [
