@@ -18,6 +18,8 @@ const wipes: readonly string[] = ['stings', 'flag-stings', 'green-light', 'bumpe
 /** Px: outlines and soft edges touch. */
 const TOUCH = 6;
 const PLATE_PX = 3000;
+/** Nobody takes that for a flicker. */
+const AWAY_MS = 450;
 /** Frames are longer here. */
 const LEAP_PX = 70;
 
@@ -247,6 +249,12 @@ function lateWords(
   );
 }
 
+/** For longer than a flicker, around that time. */
+function makesRoom(moments: readonly Moment[], overlay: string, at: number): boolean {
+  const away = moments.filter((one) => one.covered[overlay] && Math.abs(one.at - at) < 2 * AWAY_MS);
+  return (away.at(-1)?.at ?? 0) - (away[0]?.at ?? 0) >= AWAY_MS;
+}
+
 /** Of each part for itself. */
 function ways(parts: readonly Part[], moments: readonly Moment[]): readonly MeetingFault[] {
   const paths = pathsOf(moments);
@@ -257,10 +265,12 @@ function ways(parts: readonly Part[], moments: readonly Moment[]): readonly Meet
     if (wipes.includes(part.overlay)) continue;
     const path = paths.get(part.id) ?? [];
     const faults = [
-      ...flashes(path).map(({ at, spot }) => ({
-        ...{ what: 'flashes', at, detail: spot.opacity.toFixed(2) },
-        area: spot,
-      })),
+      ...flashes(path)
+        .filter(({ at }) => !makesRoom(moments, part.overlay, at))
+        .map(({ at, spot }) => ({
+          ...{ what: 'flashes', at, detail: spot.opacity.toFixed(2) },
+          area: spot,
+        })),
       ...leaps(path, end, LEAP_PX)
         .filter(({ at }) => !changes.has(`${part.overlay} ${at}`))
         .map(({ at, px }) => ({

@@ -37,7 +37,7 @@ export function MovingLayer({ overlayKey, isGraphic, shown, keep = false, childr
       style={gone ? { display: 'none' } : undefined}
     >
       <OffAir off={!shown} gone={gone}>
-        <SceneConfigOverrideContext value={shown || gone || partsLeave ? scene : (before ?? scene)}>
+        <SceneConfigOverrideContext value={shown || gone || isGraphic ? scene : (before ?? scene)}>
           <PartsLeaveContext value={partsLeave}>{children}</PartsLeaveContext>
         </SceneConfigOverrideContext>
       </OffAir>
