@@ -12,11 +12,13 @@ import { openBrowser } from '../tests/lib/openBrowser.ts';
 import { post, say } from '../tests/lib/say.ts';
 import { startSystem } from '../tests/lib/startSystem.ts';
 import { photograph } from './checks/seenTexts.ts';
+import type { Seen } from './combinations/faultIn.ts';
 import { leagueSeason } from './shows/leagueSeason.ts';
 import { lookAtProgram } from './shows/lookAtProgram.ts';
 import { lotOf } from './shows/lot.ts';
 import { randomMoment } from './shows/randomMoment.ts';
-import { randomShow, type Show } from './shows/randomShow.ts';
+import { languages, randomShow, type Show } from './shows/randomShow.ts';
+import { openStillShows } from './shows/stillShows.ts';
 
 const { values } = parseArgs({
   options: {
@@ -30,6 +32,8 @@ const { values } = parseArgs({
     themes: { type: 'string' },
     /** Draws only from these. */
     graphics: { type: 'string' },
+    /** Many at a time, on a race that stands still and gives each graphic its moment: several times as quick. */
+    still: { type: 'boolean', default: false },
     /** Races at the same time. */
     pages: { type: 'string', default: '3' },
     out: { type: 'string', default: 'build/shows' },
@@ -61,16 +65,20 @@ const graphics = values.graphics?.split(',').filter(isOverlayKey);
 /** So long the race runs on between two shows. */
 const RUNS_MS = 1500;
 const ROWS_MS = 30_000;
+/** Of those that stand still: so many have one look and one field. */
+const AT_A_TIME = 12;
 
 mkdirSync(values.out, { recursive: true });
 const browser = await openBrowser();
 let found = 0;
 try {
-  await Promise.all(
-    Array.from({ length: Math.min(jobs.length, Number(values.pages)) }, async () => {
-      for (let job = jobs.shift(); job; job = jobs.shift()) await playRace(job).catch(countError);
-    }),
-  );
+  if (values.still) await drawStill();
+  else
+    await Promise.all(
+      Array.from({ length: Math.min(jobs.length, Number(values.pages)) }, async () => {
+        for (let job = jobs.shift(); job; job = jobs.shift()) await playRace(job).catch(countError);
+      }),
+    );
 } finally {
   await browser.close();
 }
@@ -128,21 +136,58 @@ async function playRace({ race: [event, start], index }: (typeof jobs)[number]):
       await sleep(RUNS_MS);
       await setRace({ still: true });
       const troubles = await lookAtProgram(page, languageOf(show));
-      const file = join(values.out, `${id}.png`);
-      await sharp(await photograph(page))
-        .flatten({ background: '#5d6b60' })
-        .toFile(file);
-      const kinds = Map.groupBy(troubles, ({ overlay, what }) => `${what}\t${overlay}`);
-      found += kinds.size;
-      console.log(`# ${file}: ${event} ${start} ${cars} · ${show.name}`);
-      for (const [kind, [first, ...others]] of kinds)
-        console.log(
-          [kind, first?.text, first?.detail, others.length > 0 ? `and ${others.length} more` : ''].join('\t'),
-        );
+      await report(id, `${event} ${start} ${cars} · ${show.name}`, troubles, await photograph(page));
       if (values.only) console.log(JSON.stringify(show.scene));
     }
   } finally {
     await page.close();
+    await system.stop();
+  }
+}
+
+async function report(id: string, name: string, troubles: readonly Seen[], picture: Buffer): Promise<void> {
+  const file = join(values.out, `${id}.png`);
+  await sharp(picture).flatten({ background: '#5d6b60' }).toFile(file);
+  const kinds = Map.groupBy(troubles, ({ overlay, what }) => `${what}\t${overlay}`);
+  found += kinds.size;
+  console.log(`# ${file}: ${name}`);
+  for (const [kind, [first, ...others]] of kinds)
+    console.log(
+      [kind, first?.text, first?.detail, others.length > 0 ? `and ${others.length} more` : ''].join('\t'),
+    );
+}
+
+async function drawStill(): Promise<void> {
+  const language = languages[Number(seed) % languages.length] ?? 'en';
+  const system = await startSystem({
+    env: {
+      ...{ QOR_PAGES_MODE: 'development', QOR_MOCK: '1', QOR_MOCK_EVENT: 'endurance' },
+      ...{ QOR_MOCK_START: 'green', QOR_MOCK_CARS: '64' },
+    },
+    settings: {
+      championships: { summer: { revision: 1, ...leagueSeason('endurance', lotOf(Number(seed))) } },
+      activeChampionshipId: 'summer',
+      sceneConfig: { language },
+    },
+  });
+  const batches = Array.from({ length: Math.ceil(Number(values.shows) / AT_A_TIME) }, (_, index) => index);
+  try {
+    await Promise.all(
+      Array.from({ length: Math.min(batches.length, Number(values.pages)) }, async () => {
+        const draw = await openStillShows(browser, system.url, language);
+        for (let batch = batches.shift(); batch !== undefined; batch = batches.shift()) {
+          let turn = 0;
+          for await (const one of draw(1000 * Number(seed) + batch, AT_A_TIME, themes as ThemeId[], graphics))
+            await report(
+              `still-${seed}-${batch}-${turn++}`,
+              `${one.situation} · ${one.show.name}`,
+              one.troubles,
+              one.picture,
+            );
+        }
+      }),
+    );
+  } finally {
     await system.stop();
   }
 }

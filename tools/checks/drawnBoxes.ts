@@ -53,7 +53,7 @@ function readBoxes({ pictures, drawnBy }: Looked): readonly DrawnBox[] {
       const box = { id, picture: index, x, y, w, h, ground: `${backgroundColor} ${backgroundImage}` };
       // Lamps say all by their colour, and others only keep a place.
       const isEmpty =
-        !node.matches('[data-state], [aria-hidden="true"]') &&
+        !node.matches('[data-state], [data-flag], [data-slot="flagImage"], [aria-hidden="true"]') &&
         !node.textContent?.trim() &&
         !node.querySelector(shown) &&
         ![...node.querySelectorAll('*')].some(kindOf);

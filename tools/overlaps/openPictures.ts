@@ -5,6 +5,7 @@ import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import type { Rect } from '#common/lib/rects.ts';
 import type { Letters } from '../../src/pages/core/frame/painted.ts';
+import type { Field } from '../../src/pages/editor/checks/combinations/hardRace.ts';
 import type { AirPicture } from '../../src/pages/editor/checks/overlaps/OverlapsPage.tsx';
 import { type Painted, readPainted } from './painted.ts';
 
@@ -36,11 +37,13 @@ export async function openPictures(browser: Browser, url: string) {
     theme: ThemeState,
     pictures: readonly AirPicture[],
     situation: string,
+    field?: Field,
   ): Promise<readonly (readonly string[])[]> {
-    await page.evaluate(([look, all, race]) => globalThis.overlaps?.draw(look, all, race), [
+    await page.evaluate(([look, all, race, drivers]) => globalThis.overlaps?.draw(look, all, race, drivers), [
       theme,
       pictures,
       situation,
+      field,
     ] as const);
     let before: string | null = null;
     let drawnAt = Number.POSITIVE_INFINITY;

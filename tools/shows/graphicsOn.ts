@@ -11,12 +11,13 @@ export interface Graphic {
   readonly coveredBy?: string | undefined;
 }
 
-/** The lowest first. */
-export const graphicsOn = (page: Page): Promise<readonly Graphic[]> => page.evaluate(readGraphics);
+/** The lowest first. `within`: selector of the picture that they stand in. */
+export const graphicsOn = (page: Page, within: string): Promise<readonly Graphic[]> =>
+  page.evaluate(readGraphics, within);
 
 /** Runs in the page, so it uses only what it declares itself. */
-function readGraphics(): readonly Graphic[] {
-  return [...document.querySelectorAll<HTMLElement>('.layout-root')].flatMap((root) => {
+function readGraphics(within: string): readonly Graphic[] {
+  return [...document.querySelectorAll<HTMLElement>(`${within} .layout-root`)].flatMap((root) => {
     const { overlay: key = '', covered, coveredBy } = root.dataset;
     const rects = [...root.querySelectorAll('*')]
       .map((element) => element.getBoundingClientRect())

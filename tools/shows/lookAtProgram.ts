@@ -13,7 +13,8 @@ import { englishFor } from './englishWords.ts';
 import { graphicsOn } from './graphicsOn.ts';
 
 const stage = { x: 0, y: 0, w: 1920, h: 1080 };
-const whole: Looked = { pictures: 'html', drawnBy: 'data-overlay', isFramed: true };
+const WHOLE_PAGE = 'html';
+const lookedIn = (within: string): Looked => ({ pictures: within, drawnBy: 'data-overlay', isFramed: true });
 const LOOK_MS = 400;
 const STILL_LOOKS = 3;
 /** At least as often the page draws itself. */
@@ -29,7 +30,15 @@ const PALE = 0.35;
 /** Shadows, outlines and soft corners touch, px. */
 const TOUCH = 8;
 
-/** `language`: the viewers'. */
+/** What is looked at. */
+interface View {
+  readonly page: Page;
+  /** The viewers'. */
+  readonly language: string | null;
+  /** Selector of the picture. */
+  readonly within: string;
+}
+
 export async function lookAtProgram(page: Page, language: string | null = 'en'): Promise<readonly Seen[]> {
   const isDrawn = await page.waitForFunction(hasWords, null, { timeout: DRAWN_MS }).then(
     () => true,
@@ -38,11 +47,17 @@ export async function lookAtProgram(page: Page, language: string | null = 'en'):
   // Every show has at least its tower.
   if (!isDrawn) return [{ overlay: 'leaderboard', what: 'empty', text: '', detail: 'nothing is drawn' }];
   await settled(page);
-  const hidden = new Set<string>(behind(await paintedLayers(page)).map(({ key }) => key));
-  const texts = await surely(page, async (seen) =>
-    (await textFaults(seen, language)).filter(({ overlay }) => !hidden.has(overlay)),
+  return lookAt({ page, language, within: WHOLE_PAGE });
+}
+
+export async function lookAt({ page, language, within }: View): Promise<readonly Seen[]> {
+  const layers = await paintedLayers(page, within);
+  const hidden = new Set<string>(behind(layers).map(({ key }) => key));
+  const texts = await surely(page, async () =>
+    (await textFaults(page, language, lookedIn(within))).filter(({ overlay }) => !hidden.has(overlay)),
   );
-  return [...texts, ...(await surely(page, overlaps)), ...(await surely(page, needlesslyHidden))];
+  const lying = overlapsIn(layers).length > 0 ? await surely(page, () => overlaps(page, within)) : [];
+  return [...texts, ...lying, ...(await surely(page, () => needlesslyHidden(page, within)))];
 }
 
 /** Runs in the page. */
@@ -71,7 +86,7 @@ const keyOf = ({ overlay, what, text }: Seen) => `${overlay} ${what} ${text}`;
 export async function textFaults(
   page: Page,
   language: string | null,
-  looked = whole,
+  looked = lookedIn(WHOLE_PAGE),
 ): Promise<readonly Seen[]> {
   const [all = []] = await seenTexts(page, [page.mainFrame()], [stage], looked);
   const texts = all.filter(({ isAway }) => !isAway);
@@ -132,9 +147,11 @@ const isWhole = ({ dots }: Layer) => shareOver(dots, stage) > WHOLE;
 /** Nobody sees what stands behind a graphic that fills the picture. */
 const behind = (layers: readonly Layer[]) => layers.slice(0, Math.max(0, layers.findLastIndex(isWhole)));
 
+export const overlaps = async (page: Page, within = WHOLE_PAGE) =>
+  overlapsIn(await paintedLayers(page, within));
+
 /** Two graphics that are painted at one place. */
-export async function overlaps(page: Page): Promise<readonly Seen[]> {
-  const layers = await paintedLayers(page);
+function overlapsIn(layers: readonly Layer[]): readonly Seen[] {
   const shown = layers.slice(layers.findLastIndex(isWhole) + 1);
   return shown.flatMap(({ key, dots }, index) =>
     shown.slice(index + 1).flatMap((other): readonly Seen[] => {
@@ -148,8 +165,8 @@ export async function overlaps(page: Page): Promise<readonly Seen[]> {
 }
 
 /** Graphics that make room for one that isn't there: viewers have a hole. */
-async function needlesslyHidden(page: Page): Promise<readonly Seen[]> {
-  const graphics = await graphicsOn(page);
+async function needlesslyHidden(page: Page, within: string): Promise<readonly Seen[]> {
+  const graphics = await graphicsOn(page, within);
   return graphics.flatMap(({ key, area, coveredBy }): readonly Seen[] => {
     const isThere = graphics.some((other) => other.key === coveredBy && intersects(other.area, area));
     return !coveredBy || isThere
@@ -159,8 +176,8 @@ async function needlesslyHidden(page: Page): Promise<readonly Seen[]> {
 }
 
 /** What each graphic paints, the lowest first. Pictures take long: those that stand alone are left out. */
-async function paintedLayers(page: Page): Promise<readonly Layer[]> {
-  const graphics = (await graphicsOn(page)).filter(({ isSeen }) => isSeen);
+async function paintedLayers(page: Page, within: string): Promise<readonly Layer[]> {
+  const graphics = (await graphicsOn(page, within)).filter(({ isSeen }) => isSeen);
   const meeting = graphics.filter((one) =>
     graphics.some((other) => other !== one && intersects(one.area, other.area)),
   );

@@ -8,7 +8,7 @@ import { type ThemeId, themeList } from '#common/domain/themes/registry.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { coverTable } from '../../src/pages/core/frame/coverTable.ts';
 import { lookOf, paletteNames } from '../combinations/looks.ts';
-import { driverLists, driversOf } from './driverList.ts';
+import { type DriverList, driverLists, driversOf } from './driverList.ts';
 import { enteredContent } from './enteredContent.ts';
 import { type Lot, picker } from './lot.ts';
 import { partnersAndCameras } from './partnersAndCameras.ts';
@@ -16,11 +16,14 @@ import { partnersAndCameras } from './partnersAndCameras.ts';
 export interface Show {
   /** What it is, for people. */
   readonly name: string;
+  readonly names: DriverList;
+  readonly graphics: readonly OverlayKey[];
   readonly theme: ThemeState;
   readonly scene: ScenePatch;
 }
 
-const languages = ['en', 'de', 'es', 'pt-BR'] as const;
+export const languages = ['en', 'de', 'es', 'pt-BR'] as const;
+export type Language = (typeof languages)[number];
 /** The theme's own, narrow and wide ones, a typewriter's, and one with fine lines. */
 const fonts = [
   'michroma',
@@ -34,8 +37,9 @@ const fonts = [
 ];
 /** Of ten settings. */
 const CHANGED = 0.25;
-/** Of the words that a list can hold. */
-const IN_LIST = 0.4;
+/** Of the words that a list holds at first, and of the others that it can hold. */
+const KEPT = 0.9;
+const ADDED = 0.2;
 /** Larger numbers count something. */
 const MOST_STEPS = 100_000;
 const MOST_GRAPHICS = 7;
@@ -72,6 +76,8 @@ export function randomShow(
   const settings = settingsOf(on, lot);
   return {
     name: [themeId, palette, font, language, names, [...on].join(' ')].filter(Boolean).join(' · '),
+    names,
+    graphics: [...on],
     theme: lookOf(themeId, palette, font),
     scene: {
       ...settings,
@@ -123,7 +129,8 @@ function changed(field: AnyField, lot: Lot): unknown {
   }
   if (lot() > CHANGED) return fallback;
   if (words) return picker(lot)(words);
-  if (Array.isArray(fallback)) return of?.words?.filter(() => lot() < IN_LIST) ?? fallback;
+  if (Array.isArray(fallback))
+    return of?.words?.filter((word) => lot() < (fallback.includes(word) ? KEPT : ADDED)) ?? fallback;
   if (fallback === undefined && of) return changed(of, lot);
   // People go halfway to the ends.
   if (typeof fallback === 'number' && max < MOST_STEPS) return (fallback + min + lot() * (max - min)) / 2;

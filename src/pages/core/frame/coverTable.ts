@@ -49,6 +49,8 @@ const belowBoards = [
   ...(['career-card', 'booth-cams', 'yazrek-movers', 'draft-packs', 'pit-popup', 'battle'] as const),
   ...(['radio', 'race-recap'] as const),
   ...(['fastest-lap', 'fastest-sector', 'driver-cam-card-2', 'free-pass', 'penalty', 'flag-board'] as const),
+  // It is on for long, and as large as they are.
+  'driver-cam-wall',
   // Boards are called up for a moment, while the field runs there all the time.
   'horizontal-leaderboard',
   // Those of many rows are as high as the picture.
@@ -151,7 +153,8 @@ type CoverPart =
   | 'ferro-winner'
   | 'norvane-battle'
   | 'pylon-dock'
-  | 'pylon-tower';
+  | 'pylon-tower'
+  | 'tower';
 
 export const coverTable = {
   // The driver's card can be set to stand at the right.
@@ -229,6 +232,8 @@ export const coverTable = {
   sponsors: ['driver-card'],
   stewards: ['ticker', 'championship-ticker'],
   telemetry: ['corner-bug'],
+  // What stands beside it asks how wide it is.
+  tower: [],
   'weather-banner': belowBoards,
   // Beside a long pylon it reaches the stops.
   'yazrek-movers': [

@@ -155,6 +155,15 @@ export function useRoomBelowTower(): 'cards' | 'strap' | null {
   return towerFoot < STRAP_FROM ? 'strap' : null;
 }
 
+/** Of the picture's width: a tower that begins further right has nothing beside it. */
+const AT_LEFT = 0.1;
+
+/** Where the tower at the left of this page ends, as a part of the picture's width; 0 without one. */
+export function useTowerEdge(): number {
+  const tower = use(CoverContext).covers.get('tower');
+  return tower && tower.x < AT_LEFT * innerWidth ? (tower.x + tower.w) / innerWidth : 0;
+}
+
 /** Whether another card of those that share this one's place is up on this page. */
 export function usePlaceTaken(key: CoverKey): boolean {
   const { covers } = use(CoverContext);

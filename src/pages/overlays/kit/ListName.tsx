@@ -14,6 +14,8 @@ interface Props {
   size?: number;
   /** See `DriverName`. */
   hasSign?: boolean;
+  /** The list, where its rows differ in room or size. */
+  of?: string;
   className?: string;
 }
 
@@ -36,11 +38,7 @@ export function NameAmongOthers({
   hasSign,
   room,
   of = `${size} ${room}`,
-}: Omit<Props, 'className'> & {
-  room: number;
-  /** The list, where its rows differ in room or size. */
-  of?: string;
-}) {
+}: Omit<Props, 'className'> & { room: number }) {
   const themeId = useOverlayThemeId();
   const forms = isSurname ? [[name, shortened(name)]] : listForms(name.trim(), hasNamesake);
   const list = `names ${of} ${isSurname}`;

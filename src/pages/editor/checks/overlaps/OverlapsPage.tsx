@@ -30,7 +30,7 @@ import { findSituation } from '../../preview/race/situations.ts';
 import { raceTopics } from '../../preview/race/usePreviewRace.ts';
 import { ThemeScope } from '../../preview/ThemeScope.tsx';
 import { useLiveSnapshot } from '../../values/liveSnapshot.ts';
-import { hardField, hardRace } from '../combinations/hardRace.ts';
+import { type Field, hardField, hardRace } from '../combinations/hardRace.ts';
 import { ReadyGraphic } from './ReadyGraphic.tsx';
 import './overlaps.css';
 
@@ -44,8 +44,16 @@ export interface AirPicture {
 export interface Overlaps {
   /** Whether the race is there. */
   readonly isReady: () => boolean;
-  /** All at the same place, each with its own rules of who gives way to whom. `situation`: of the race, as previews have them. */
-  readonly draw: (theme: ThemeState, pictures: readonly AirPicture[], situation: string) => void;
+  /**
+   * All at the same place, each with its own rules of who gives way to whom. `situation`: of the race, as previews have them;
+   * `field`: who drives, those with the hardest names without it.
+   */
+  readonly draw: (
+    theme: ThemeState,
+    pictures: readonly AirPicture[],
+    situation: string,
+    field?: Field,
+  ) => void;
   /** Stays the same while nothing moves; null while code is on its way. */
   readonly state: () => string | null;
   /** Of each picture the overlays that give way to none. */
@@ -65,6 +73,7 @@ interface Drawn {
   readonly theme: ThemeState;
   readonly pictures: readonly AirPicture[];
   readonly situation: string;
+  readonly field: Field | undefined;
 }
 
 /** For the tool that looks for graphics which lie over each other: it has them drawn as the program page does. */
@@ -78,8 +87,8 @@ export function OverlapsPage() {
   useEffect(() => {
     globalThis.overlaps = {
       isReady: () => !isDemoStandings(latest.current.standings?.cars ?? []),
-      draw: (theme, pictures, situation) =>
-        setDrawn((last) => ({ id: (last?.id ?? 0) + 1, theme, pictures, situation })),
+      draw: (theme, pictures, situation, field) =>
+        setDrawn((last) => ({ id: (last?.id ?? 0) + 1, theme, pictures, situation, field })),
       state: stateOfPage,
       shown: () => pictures().map(shownIn),
       grounds: () =>
@@ -93,8 +102,8 @@ export function OverlapsPage() {
   // The race that runs on must not draw them anew.
   return useMemo(() => {
     if (!drawn) return null;
-    const { id, theme, pictures, situation } = drawn;
-    const usual = hardRace(latest.current, hardField(id));
+    const { id, theme, pictures, situation, field } = drawn;
+    const usual = hardRace(latest.current, field ?? hardField(id));
     const race =
       situation === 'qualifying'
         ? raceForPurpose(usual, 'qualifying')

@@ -8,6 +8,8 @@ interface Props {
   name: string;
   isSurname?: boolean;
   size?: number;
+  /** See `ListName`. */
+  of?: string;
   className?: string;
 }
 

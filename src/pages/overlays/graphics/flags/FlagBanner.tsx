@@ -19,8 +19,8 @@ import { endOfSessionKey } from '../../../logic/race/sessionEnd.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FerroFlagBanner } from './FerroFlagBanner.tsx';
 import { type BannerFlag, endOfSessionNoteKey, FLAG_COPY, type FlagWords } from './flagCopy.ts';
-import { leftLimit } from './leftLimit.ts';
 import { type BannerShowing, useFlagEdgeBanner } from './useFlagEdgeBanner.ts';
+import { useLeftLimit } from './useLeftLimit.ts';
 
 /** It lies between these on the program page; beside a wide tower it begins later. */
 const FROM_PX = 600;
@@ -47,7 +47,7 @@ export function FlagBanner() {
   const showing = forced ? sample : (cued ?? news);
 
   const Call = isFerro ? FerroFlagBanner : FlagCall;
-  const from = Math.max(FROM_PX, leftLimit(themeId));
+  const from = Math.max(FROM_PX, useLeftLimit(themeId));
   const style = { '--from': `${from}px`, '--room': TO_PX - from - SIGNS_PX } as CSSProperties;
   return <Call showing={showing} style={style} />;
 }

@@ -4,9 +4,9 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { type DialSession, dialShare } from './dialShare.ts';
-import { leftLimit } from './leftLimit.ts';
 import type { StatusCells } from './statusCells.ts';
 import { statusStyles } from './statusStyles.tsx';
+import { useLeftLimit } from './useLeftLimit.ts';
 
 interface Props {
   cells: StatusCells;
@@ -20,7 +20,7 @@ export function StatusCard({ cells, session, size }: Props) {
   const themeId = useOverlayThemeId('status');
   const raceFlag = useRaceFlag();
   const card = useRef<HTMLDivElement>(null);
-  useFit(card, leftLimit(themeId));
+  useFit(card, useLeftLimit(themeId));
   const vars = { '--flag': cells.color, '--dial': dialShare(session) };
   const Drawing = statusStyles[style] ?? statusStyles.classic;
   return (

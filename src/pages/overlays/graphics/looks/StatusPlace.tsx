@@ -1,6 +1,6 @@
 import { type CSSProperties, type ReactNode, useRef } from 'react';
-import { leftLimit } from '../flags/leftLimit.ts';
 import { useFit } from '../flags/StatusCard.tsx';
+import { useLeftLimit } from '../flags/useLeftLimit.ts';
 
 interface Props {
   themeId: string;
@@ -12,7 +12,7 @@ interface Props {
 /** Where the status strip stands: beside the tower, and smaller when it would be too wide. */
 export function StatusPlace({ themeId, style, children }: Props) {
   const place = useRef<HTMLDivElement>(null);
-  useFit(place, leftLimit(themeId));
+  useFit(place, useLeftLimit(themeId));
   return (
     <div ref={place} className="status" style={style}>
       {children}

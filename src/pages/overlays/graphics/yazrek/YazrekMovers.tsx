@@ -94,7 +94,7 @@ function Pane({ title, rows, settings }: PaneProps) {
                 <Flag country={row.country} />
               </span>
             )}
-            <RowName name={row.displayName} size={21 * settings.textScale} className="yz-who" />
+            <RowName name={row.displayName} size={21 * settings.textScale} of="movers" className="yz-who" />
             <span className="air-num is-soft" data-slot="position">
               P{row.rank}
             </span>

@@ -14,6 +14,7 @@ import { FittedText } from '../../kit/FittedText.tsx';
 import { Flag } from '../../kit/Flag.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
+import { RestText } from '../../kit/RestText.tsx';
 import { RowName } from '../championship/RowName.tsx';
 import { useClassColours } from '../championship/useClassColours.ts';
 import { fightFigures, titleFight } from './titleFight.ts';
@@ -156,12 +157,7 @@ function Side({ row, other, place, car, width, hasTeam, withChip, showFlag, text
           </p>
           {(hasTeam || chip) && (
             <p className="yz-team">
-              <FittedText
-                text={row.team || ' '}
-                room={width - (chip ? 258 : 188)}
-                size={Math.min(21, 18 * textScale)}
-                slot="teamName"
-              />
+              <RestText text={row.team || ' '} size={Math.min(21, 18 * textScale)} slot="teamName" />
               {chip && <ClassChip name={chip} />}
             </p>
           )}

@@ -1,4 +1,6 @@
 import './tower.css';
+import { useState } from 'react';
+import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -11,8 +13,10 @@ export function Leaderboard() {
   const themeId = useOverlayThemeId('leaderboard');
   const roadStyle = useSceneValue((config) => config.leaderboard.roadStyle);
   const Tower = lazyPage(towerDrawing(themeId, roadStyle));
+  const [home, setHome] = useState<Element | null>(null);
+  useCoverReport('tower', home, true);
   return (
-    <div className="lb-home">
+    <div ref={setHome} className="lb-home">
       <Tower />
     </div>
   );
