@@ -171,6 +171,29 @@ describe('in a running show', () => {
     expect(await card(program, 'driver-card').isVisible()).toBe(true);
   });
 
+  test('a source that loads while the service is away for a moment has its whole look afterwards', async () => {
+    await say(system.port, { kind: 'setTheme', theme: { themeId: 'zeb' } });
+    const first = await (await fetch(system.url)).text();
+    const missing = new Set<string>();
+    let isAway = true;
+    await context.route('**/built/*.css', (route) => {
+      const url = route.request().url();
+      if (!isAway) missing.delete(url);
+      else if (!first.includes(new URL(url).pathname.slice(1))) {
+        missing.add(url);
+        return route.abort();
+      }
+      return route.continue();
+    });
+    const page = await context.newPage();
+    await page.goto(`${system.url}#/overlay/leaderboard`);
+    await expect.poll(() => missing.size).toBeGreaterThan(0);
+    await sleep(4000);
+    isAway = false;
+    await card(page, 'leaderboard').waitFor();
+    await expect.poll(() => missing.size, { timeout: 30_000 }).toBe(0);
+  });
+
   test('in a source of its own a graphic stands where the whole programme has it, or whole in a small one', async () => {
     const open = async (route: string, size = { width: 1920, height: 1080 }) => {
       const page = await context.newPage();

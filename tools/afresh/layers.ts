@@ -95,7 +95,7 @@ const FAR = 4;
 /** Names get smaller, narrower and shorter for the longest that a session has shown. */
 const SMALLER = 0.8;
 /** Their pages turn by themselves, or a list is held for a while. */
-const inTurn = /^(horizontal-leaderboard|ones-to-watch|championship-ticker)$/;
+const inTurn = /^(horizontal-leaderboard|ones-to-watch|championship-ticker|podium)$/;
 /** Their cars stay, though others would come in first by now. */
 const staysWithCars = /^(battle|battle-card|pit-popup)$/;
 /** They run on by themselves. */

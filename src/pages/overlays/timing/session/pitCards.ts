@@ -339,8 +339,8 @@ function tellCars({ cards }: Draft, cars: readonly StandingsCar[], { settings }:
     const car = cars.find(({ carIdx }) => carIdx === card.carIdx);
     if (!car) continue;
     // Who came in stays known by `custId`, so that a change of drivers can be told.
-    const { driverName, team, position, classPosition } = car;
-    Object.assign(card, { driverName, team, position, classPosition });
+    const { driverName, team, classColor, position, classPosition } = car;
+    Object.assign(card, { driverName, team, classColor, position, classPosition });
     const place = settings.positionMode === 'class' ? classPosition : position;
     if (card.cyclePlace !== null) card.cycleDelta = isPlaced(place) ? card.cyclePlace - place : null;
   }
