@@ -13,6 +13,7 @@ import { openBrowser } from '../tests/lib/openBrowser.ts';
 import { direct, post, say } from '../tests/lib/say.ts';
 import { startSystem } from '../tests/lib/startSystem.ts';
 import { madeUpChampionship } from './madeUpChampionship.ts';
+import { falseAmongCars } from './onAir/amongCars.ts';
 import { falseDeletedLaps } from './onAir/deletedLaps.ts';
 import { deskFacts } from './onAir/deskFacts.ts';
 import { figureReader } from './onAir/figures.ts';
@@ -25,7 +26,7 @@ import { gapsOutOfOrder, toldFalsely } from './onAir/raceTruth.ts';
 import { settingsInTurn } from './onAir/settingsInTurn.ts';
 import { falseDrivers } from './onAir/sharedCars.ts';
 import { ownFacts, type ShownFact, shownFacts, shownSec } from './onAir/shownFacts.ts';
-import { isOfRaceBefore, type Race, sameValue, untrue, untrueLap } from './onAir/truths.ts';
+import { isOfRaceBefore, type Race, sameValue, untrue, untrueClock, untrueLap } from './onAir/truths.ts';
 import { twinRace } from './onAir/twinRace.ts';
 import { openWall } from './onAir/wall.ts';
 import { readWhileRunning } from './onAir/whileRunning.ts';
@@ -226,6 +227,7 @@ async function compareStanding({ program, race, controlRace }: Evening): Promise
       doubts = [
         ...contradictions('program', told, race(), values.theme),
         ...ofLaps('program', told, race()),
+        ...ofSeveral('program', told, race()),
         ...[
           ...toldFalsely(race('asSimulated').cars, isHidden ? new Map() : truth),
           ...(race().session.sessionKind === 'race' ? gapsOutOfOrder(race().cars) : []),
@@ -234,6 +236,7 @@ async function compareStanding({ program, race, controlRace }: Evening): Promise
         })),
         ...contradictions('wall', onWall, race('asSimulated'), theme),
         ...ofLaps('wall', onWall, race('asSimulated')),
+        ...ofSeveral('wall', onWall, race('asSimulated')),
       ];
       const now = JSON.stringify(doubts);
       const isDrawn = onWall.length > 100 && now === before;
@@ -407,6 +410,16 @@ function ofLaps(
       page,
     }),
   );
+}
+
+/** What is said of two cars at once, of the whole race, and of its time. */
+function ofSeveral(page: Doubt['page'], facts: readonly ShownFact[], race: RaceOnAir): readonly Doubt[] {
+  const clocks = facts.flatMap((fact) => {
+    const truth = fact.carNumber ? null : untrueClock(fact, race);
+    const { overlay, slot, text } = fact;
+    return truth ? [{ overlay, kind: `clock, ${overlay} ${slot}`, what: `"${text}", true: ${truth}` }] : [];
+  });
+  return [...falseAmongCars(facts, race), ...clocks].map((one) => ({ ...one, page }));
 }
 
 function unseenSince({ subSessionId, sessionNum, sessionTime }: SessionPayload, awaySec = 0) {

@@ -21,6 +21,8 @@ export type Figure =
   | 'last'
   | 'best'
   | 'average'
+  /** What a lap lacks to the best one. */
+  | 'toBest'
   /** One of those three. */
   | 'lapTime'
   | 'lap'
@@ -84,6 +86,7 @@ const columns: Readonly<Record<string, Figure | undefined>> = {
     ir: 'rating',
   },
   ...{ best: 'best', last: 'last', team: 'team', class: 'class', tyre: 'tyre', startPos: 'startPlace' },
+  gained: 'gained',
 };
 
 const slots: Readonly<Record<string, Figure | undefined>> = {
@@ -117,8 +120,7 @@ export function figureReader(language: Language): (fact: ShownFact) => Figure | 
     if (overlay === 'grid') return slot === 'position' ? 'startPlace' : undefined;
     // Also the place in the championship.
     if (overlay === 'ones-to-watch' && told === 'shownPlace') return undefined;
-    // What a lap lacks to the best one.
-    if (told && told !== 'gap' && told !== 'interval' && /^[+-]/.test(text)) return undefined;
+    if ((told === 'last' || told === 'best' || told === 'average') && /^[+-]/.test(text)) return 'toBest';
     if (told) return told === 'shownPlace' ? placeIn(overlay) : told;
     const figure = slots[slot] ?? (/cam-pos|battle-place/.test(slot) ? 'shownPlace' : bareFigure(text));
     // Its one column tells what the operator has chosen.

@@ -16,6 +16,7 @@ export type Seat = Pick<StandingsCar, 'carIdx' | 'custId' | 'driverName'>;
 export interface RaceOnAir extends Race {
   readonly director: DirectorPayload;
   readonly flag: LiveDataPayload['flag'];
+  readonly cautions: number;
   /** Everybody who has been seen in a car so far. */
   readonly seats: readonly Seat[];
   /** Of the session, when the cars were so. */
@@ -40,6 +41,7 @@ export async function followRace(port: number): Promise<ReadRace> {
   let cars: readonly StandingsCar[] = [];
   let director: DirectorPayload | null = null;
   let flag: LiveDataPayload['flag'] | undefined;
+  let cautions = 0;
   let carsAtSec = 0;
   const seats = new Map<string, Seat>();
   let told: readonly { readonly at: number; readonly race: RaceOnAir }[] = [];
@@ -52,6 +54,7 @@ export async function followRace(port: number): Promise<ReadRace> {
         ...{
           director: director as DirectorPayload,
           flag: flag ?? 'none',
+          cautions,
           carsAtSec,
           seats: [...seats.values()],
         },
@@ -76,7 +79,7 @@ export async function followRace(port: number): Promise<ReadRace> {
         carsAtSec = sessionTime;
         for (const car of cars) seats.set(`${car.carIdx} ${car.custId}`, car);
       }
-      if (topic === 'liveData') ({ flag } = payload as LiveDataPayload);
+      if (topic === 'liveData') ({ flag, cautionCount: cautions } = payload as LiveDataPayload);
     }
     const now = Date.now();
     if (isKnown()) told = [{ at: now, race: race() }, ...told.filter(({ at }) => now - at < KEPT_MS)];

@@ -1,12 +1,12 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { sharedCodes } from '#common/race/driverCodes.ts';
-import { formatDriverName, splitDriverName } from '#common/race/driverNames.ts';
+import { everyDriver, formatDriverName, splitDriverName } from '#common/race/driverNames.ts';
 import type { Seat } from './followRace.ts';
 import type { NamedCar } from './shownFacts.ts';
 
 /** Each driver as graphics may write him; `seats`: also those who have handed their car over. */
 export function namedCars(cars: readonly StandingsCar[], seats: readonly Seat[] = cars): NamedCar[] {
-  const codes = sharedCodes(cars.map(({ driverName }) => driverName));
+  const codes = sharedCodes(everyDriver(cars));
   const numbers = new Map(cars.map(({ carIdx, carNumber }) => [carIdx, carNumber]));
   return seats.map(({ carIdx, custId, driverName }) => ({
     carNumber: numbers.get(carIdx) ?? '',

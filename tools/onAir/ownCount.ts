@@ -217,7 +217,8 @@ export class OwnCount {
       .filter(({ position }) => isPlaced(position))
       .sort((a, b) => a.position - b.position);
     order.forEach((racer, i) => {
-      if (racer.disqualified) return;
+      // Between those who never saw the flag rules decide.
+      if (racer.disqualified || times.of(racer).finishedLaps === null) return;
       if (ofPlace[i]?.carIdx !== racer.carIdx)
         tell('result', `P${i + 1} is #${ofPlace[i]?.carNumber}, true: ${numberOf(racer)}`);
     });
@@ -306,12 +307,13 @@ export class OwnCount {
       .toSorted((a, b) => (times.of(a).bestSec ?? 0) - (times.of(b).bestSec ?? 0))[0];
     if (report.fastestOverall?.carNumber !== fastest?.who.carNumber)
       tell('report, fastest lap', `#${report.fastestOverall?.carNumber}, true: #${fastest?.who.carNumber}`);
+    const isHome = new Set(
+      classified.filter((racer) => times.of(racer).finishedLaps !== null).map(({ who }) => who.carNumber),
+    );
     for (const group of report.classes) {
       const ofClass = classified.filter(({ who }) => who.classId === group.classId);
-      const said = group.rows
-        .filter(({ isDisqualified }) => !isDisqualified)
-        .map(({ carNumber }) => carNumber);
-      const truth = ofClass.map(({ who }) => who.carNumber);
+      const said = group.rows.map(({ carNumber }) => carNumber).filter((carNumber) => isHome.has(carNumber));
+      const truth = ofClass.map(({ who }) => who.carNumber).filter((carNumber) => isHome.has(carNumber));
       if (said.join() !== truth.join()) tell('report, class', `${said}, true: ${truth}`);
       const gridOf = this.#grid.filter(
         (carIdx) =>
@@ -320,8 +322,21 @@ export class OwnCount {
       ofClass.forEach((racer, i) => {
         const row = group.rows.find(({ carNumber }) => carNumber === racer.who.carNumber);
         const gained = gridOf.indexOf(racer.carIdx) - i;
-        if (row && row.gained !== gained)
+        if (row && isHome.has(row.carNumber) && row.gained !== gained)
           tell('report, gained', `#${row.carNumber}: ${row.gained}, true: ${gained}`);
+        const [own, first] = [racer, ofClass[0]].map((one) => one && times.of(one));
+        if (!row || !own || !first || own.finishedLaps === null || first.finishedLaps === null) return;
+        const { lapsDown, sec } = row.behind;
+        const laps = first.finishedLaps - own.finishedLaps;
+        if (lapsDown !== laps) tell('report, laps down', `#${row.carNumber}: ${lapsDown}, true: ${laps}`);
+        const behind = own.passedAt - first.passedAt;
+        // A replay or an absence at the finish leaves no time at the line.
+        if (
+          laps === 0 &&
+          !(sec === null && this.#hasLookedAway) &&
+          Math.abs((sec ?? -1) - behind) > AT_LINE_SLACK
+        )
+          tell('report, gap', `#${row.carNumber}: ${sec}, true: ${behind.toFixed(3)}`);
       });
     }
   }

@@ -3,7 +3,7 @@ import { isPlaced } from '#common/domain/enums.ts';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { clockText } from '#common/lib/timeText.ts';
 import { withOwnLaps } from '#common/race/bestLapDriver.ts';
-import { lapOf, lapsSincePit, lapTimesApart, leaderLap } from '#common/race/laps.ts';
+import { lapOf, lapsSincePit, lapTimesApart, lastToBestSec, leaderLap } from '#common/race/laps.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
 import { stageLapsToGo, stagePosition } from '#common/race/stages.ts';
@@ -40,6 +40,9 @@ const distance =
     });
   };
 
+const lastToBestLaps = (car: StandingsCar, cars: readonly StandingsCar[]) =>
+  toBestLaps({ ...car, bestLapTimeSec: car.lastLapTimeSec }, cars);
+
 /** The best of the class, or of all. */
 function toBestLaps(car: StandingsCar, cars: readonly StandingsCar[]): readonly Value[] {
   const best = (field: readonly StandingsCar[]) =>
@@ -72,6 +75,12 @@ const truths: Readonly<Partial<Record<Figure, Truth>>> = {
   last: (car, { session }) => [car.lastLapTimeSec, withOwnLaps(car, session).lastLapTimeSec],
   best: (car, { session }) => [car.bestLapTimeSec, withOwnLaps(car, session).bestLapTimeSec],
   average: ({ avgLapTimeSec }) => [avgLapTimeSec],
+  toBest: (car, { cars, session }) =>
+    [car, withOwnLaps(car, session)].flatMap((own) => [
+      lastToBestSec(own),
+      ...toBestLaps(own, cars),
+      ...lastToBestLaps(own, cars),
+    ]),
   lapTime: (car, { session }) => [
     ...[car.lastLapTimeSec, car.bestLapTimeSec, car.avgLapTimeSec, car.bestQualLapTimeSec],
     ...[withOwnLaps(car, session)].flatMap((own) => [own.lastLapTimeSec, own.bestLapTimeSec]),
