@@ -43,6 +43,7 @@ if (values.shows || values.only) {
     out: values.out,
     themes,
     templates: values.templates?.split(','),
+    share: [part, parts],
     only: values.only,
   });
   console.log(`${untold} troubles that Check says nothing of`);

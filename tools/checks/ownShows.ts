@@ -39,6 +39,8 @@ interface Options {
   readonly out: string;
   readonly themes: readonly ThemeId[];
   readonly templates: readonly string[] | undefined;
+  /** The second of four equal parts of the races: [2, 4]. */
+  readonly share: readonly [part: number, parts: number];
   /** "3-1-0" as its picture is called: draws this one alone. */
   readonly only: string | undefined;
 }
@@ -52,17 +54,26 @@ const RUNS_MS = 1500;
 const ROWS_MS = 30_000;
 
 /** How many troubles viewers have that "Check" doesn't tell of. */
-export async function playOwnShows({ shows, seed, out, themes, templates, only }: Options): Promise<number> {
+export async function playOwnShows({
+  shows,
+  seed,
+  out,
+  themes,
+  templates,
+  share,
+  only,
+}: Options): Promise<number> {
   mkdirSync(out, { recursive: true });
   const ready = templateRegistry.filter(
     ({ id, category }) =>
       templates?.includes(id) ?? (category !== 'social' && id !== 'blank' && !id.startsWith('sting')),
   );
+  const [part, parts] = share;
   const browser = await openBrowser();
   let untold = 0;
   try {
     for (const [index, [event, start, cars]] of races.entries()) {
-      if (only && !only.startsWith(`${index}-`)) continue;
+      if (only ? !only.startsWith(`${index}-`) : index % parts !== part - 1) continue;
       const system = await startSystem({
         env: {
           QOR_PAGES_MODE: 'development',

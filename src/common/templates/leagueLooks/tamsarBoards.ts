@@ -29,7 +29,7 @@ export const tamsarBattle = leagueTemplate('Tamsar', 'Battle', shownWhile(isFigh
   panel('tmbt-card', [48, 888, 380, 132], { fill: linear(180, '#0b0d12', '#06070a'), radius: 3, shadows: [[0, 14, 38, 'rgba(0,0,0,0.62)']] }, { enter: move('slide bottom', 340, 'ease-out'), exit: move('slide bottom', 260, 'ease-in') }),
   panel('tmbt-cap', [48, 888, 380, 2], { ...silverRule, radiusCorners: { tl: 3, tr: 3 } }),
   panel('tmbt-head', [48, 890, 380, 30], { fill: '#05060a', border: 'rgba(47,109,255,0.35)', borderSides: { bottom: 1 } }, { enter: move('fade', 300) }),
-  text('tmbt-tag', [62, 897, 76, 16], words('BATTLE', 'DUELL', 'DUELO', 'DISPUTA'), { ink: '#6ea0ff', font: [12, 800], italic: true, letterSpacing: 2, uppercase: true, lineHeight: 15 }),
+  text('tmbt-tag', [62, 897, 76, 16], words('BATTLE', 'DUELL', 'DUELO', 'DISPUTA'), { ink: '#6ea0ff', font: [12, 800], italic: true, letterSpacing: 2, uppercase: true, lineHeight: 15 }, shrink(12)),
   value('tmbt-for', [144, 897.5, 160, 15], car(ahead, 'classPosition'), { ink: '#8893a4', font: [12, 800], letterSpacing: 1.5, uppercase: true, lineHeight: 14, numerals: 'tabular' }, { format: 'ordinal', prefix: 'FOR ', ...hide, ...shrink(12) }),
   ...battleRow('l', 0, ahead),
   panel('tmbt-gaptint', [48, 956, 380, 28], { fill: 'rgba(47,109,255,0.14)' }),

@@ -43,7 +43,7 @@ const barElements = asOne([
   panel('tn-bar', [48, 952, 1824, 80], { fill: 'panel2', shadows: [[0, -2, 10]] }, { enter: move('slide bottom', 360, 'ease-out') }),
   panel('tn-edge', [48, 952, 10, 80], { fill: teamColour }),
   value('tn-numchip', [88, 968, 120, 48], car('focused', 'carNumber'), { ...accentChip, ink: 'panel', font: [38, 800], align: 'center' }, { prefix: '#', ...shrink(19) }),
-  value('tn-name', [238, 966, 700, 40], car('focused', 'driverName'), { ink: 'text', font: [36, 700], uppercase: true }, shrink(18)),
+  value('tn-name', [238, 966, 690, 40], car('focused', 'driverName'), { ink: 'text', font: [36, 700], uppercase: true }, shrink(18)),
   value('tn-class', [240, 1006, 700, 24], car('focused', 'className'), { ink: 'textDim', font: [20], uppercase: true, letterSpacing: 1 }, { ...hide, ...shrink(12) }),
   text('tn-bestlabel', [968, 972, 90, 22], words('BEST', 'BESTE', 'MEJOR', 'MELHOR'), caption),
   value('tn-best', [1066, 962, 180, 60], car('focused', 'bestLapTimeSec'), figure, { format: 'lapTime', decimals: 3, fallback: '—:—', ...shrink(20) }),

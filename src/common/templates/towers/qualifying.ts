@@ -92,7 +92,7 @@ const glassElements = onCard([
     place('qg-pos', [16, 12, 40, 24], { ...graphite, ink: 'text', font: [22, 800] }),
     ...teamMark('qg-logo', [64, 12, 44, 24]),
     code('qg-code', [116, 10, 110, 28], { ink: 'text', font: [24, 800], letterSpacing: 1 }),
-    text('qg-ldr', [230.3, 15, 43.3, 18], words('LDR', 'SPT', 'LÍD', 'LÍD'), { ink: 'panel', background: 'accent', font: [13, 800], align: 'center', radius: 3, letterSpacing: 1 }, { ...shrink(12), visible: when(car('row', 'position'), 'eq', 1) }),
+    text('qg-ldr', [230.3, 15, 43.3, 18], words('LDR', 'SPT', 'LÍD', 'LÍD'), { ink: 'panel', background: 'accent', font: [13, 800], align: 'center', radius: 3, padding: 2, letterSpacing: 1 }, { ...shrink(12), visible: when(car('row', 'position'), 'eq', 1) }),
     gap('qg-gap', [288, 12, 96, 24], { ink: 'text', font: [22], textStroke: [0.5, 'rgba(0,0,0,0.5)'] }),
     element('sectors', 'qg-sectors', [396, 20, 96, 8], { car: { type: 'row' }, segments: 3, gap: 3 }, { radius: 2 }),
   ]),

@@ -86,6 +86,8 @@ function useSizeOfColumn(
 
 const none: CSSProperties = {};
 const cutLine: CSSProperties = { minWidth: 0, overflow: 'hidden', textOverflow: 'ellipsis' };
+/** The top of the last letter leans out of the line. */
+const cutSlanted: CSSProperties = { ...cutLine, paddingRight: '0.2em' };
 
 function oneLineStyle(fit: string, style: StyleSpec, shrunk: ShrunkText | null): CSSProperties {
   const { align = 'left', letterSpacing = 0 } = style;
@@ -97,7 +99,8 @@ function oneLineStyle(fit: string, style: StyleSpec, shrunk: ShrunkText | null):
       transform: `scaleX(${narrowing})`,
       transformOrigin: align,
     };
-  return fit === 'ellipsis' || overflows ? cutLine : none;
+  if (fit !== 'ellipsis' && !overflows) return none;
+  return style.italic ? cutSlanted : cutLine;
 }
 
 function linesOf({ maxLines }: Pick<FittedText, 'maxLines'>): number | undefined {
