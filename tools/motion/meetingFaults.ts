@@ -199,7 +199,7 @@ function cuts(pictures: readonly Picture[]): readonly MeetingFault[] {
           ({ overlay }) => !to.behind.has(overlay) && !to.layers.some((other) => other.overlay === overlay),
         )
         .flatMap(({ overlay, spots }) => {
-          const area = spots.find(({ w, h, opacity }) => w * h > PLATE_PX && opacity > 0.7);
+          const area = spots.find(({ w, h, opacity }) => w * h > PLATE_PX && opacity > 0.85);
           const detail = `at ${area?.opacity.toFixed(2)}`;
           return area ? [{ what, overlay, part: '', detail, at: picture.at, area }] : [];
         });
