@@ -98,8 +98,8 @@ const SMALLER = 0.8;
 const inTurn = /^(horizontal-leaderboard|ones-to-watch|championship-ticker|podium)$/;
 /** Their cars stay, though others would come in first by now. */
 const staysWithCars = /^(battle|battle-card|pit-popup)$/;
-/** They run on by themselves. */
-const running = /ticker|track-map/;
+/** They run on by themselves, or stand in the order in which they came. */
+const running = /ticker|track-map|pit-popup/;
 
 /** By overlay and kind: what only one of them shows, else what stands elsewhere or looks different. */
 export function differences(old: readonly Layer[], young: readonly Layer[]): Map<string, string> {
