@@ -167,11 +167,12 @@ function overlapsIn(layers: readonly Layer[]): readonly Seen[] {
 /** Graphics that make room for one that isn't there: viewers have a hole. */
 async function needlesslyHidden(page: Page, within: string): Promise<readonly Seen[]> {
   const graphics = await graphicsOn(page, within);
-  return graphics.flatMap(({ key, area, coveredBy }): readonly Seen[] => {
-    const isThere = graphics.some((other) => other.key === coveredBy && intersects(other.area, area));
+  return graphics.flatMap(({ key, coveredBy }): readonly Seen[] => {
+    // Where it stands just now says little: the next page of a board can be wider.
+    const isThere = graphics.some((other) => other.key === coveredBy);
     return !coveredBy || isThere
       ? []
-      : [{ overlay: key as OverlayKey, what: 'hidden for', text: coveredBy, detail: 'which is elsewhere' }];
+      : [{ overlay: key as OverlayKey, what: 'hidden for', text: coveredBy, detail: 'which is not there' }];
   });
 }
 

@@ -58,24 +58,24 @@ export function ResultsClassic({ view }: ResultsLookProps) {
 }
 
 /** Times stand at the right of their column: a word before it may go on into what is free there, px. */
-const BESIDE_TIMES = 32;
+const BESIDE_TIMES = 28;
 
 function ColumnHeads({ layout, byBest }: { layout: RowLayout; byBest: boolean }) {
   const t = useTranslate();
+  const besidePx = layout.classW > 0 && layout.division === 0 ? BESIDE_TIMES : 0;
   return (
     <header className="rs-heads" data-slot="columnHeader">
       <Head text={t('overlay.results.pos')} room={layout.place} />
       <Head text="#" room={layout.plate} />
       <Head text={t('overlay.results.driver')} room={layout.name} />
       {layout.team > 0 && <span />}
-      {layout.classW > 0 && (
-        <Head
-          text={t('overlay.results.class')}
-          room={layout.classW + (layout.division > 0 ? 0 : BESIDE_TIMES)}
-        />
-      )}
+      {layout.classW > 0 && <Head text={t('overlay.results.class')} room={layout.classW + besidePx} />}
       {layout.division > 0 && <Head text={t('overlay.results.div')} room={layout.division} />}
-      <Head text={t(byBest ? 'overlay.results.best' : 'overlay.results.last')} room={layout.lap} isValue />
+      <Head
+        text={t(byBest ? 'overlay.results.best' : 'overlay.results.last')}
+        room={layout.lap - besidePx / 2}
+        isValue
+      />
       <Head text={t('overlay.results.gap')} room={layout.gap} isValue />
     </header>
   );
