@@ -132,7 +132,8 @@ function changed(field: AnyField, lot: Lot): unknown {
   if (Array.isArray(fallback))
     return of?.words?.filter((word) => lot() < (fallback.includes(word) ? KEPT : ADDED)) ?? fallback;
   if (fallback === undefined && of) return changed(of, lot);
-  // People go halfway to the ends.
-  if (typeof fallback === 'number' && max < MOST_STEPS) return (fallback + min + lot() * (max - min)) / 2;
+  // People change sizes by a little: a tower of all rows is higher than the picture.
+  if (typeof fallback === 'number' && max < MOST_STEPS)
+    return Math.min(max, Math.max(min, fallback * (0.7 + 0.6 * lot())));
   return typeof fallback === 'boolean' ? !fallback : fallback;
 }
