@@ -7,6 +7,7 @@ import { pageErrorOf, reportPageError } from '../core/page/reportPageError.ts';
 import { prepareFirstScene } from '../core/scene/firstScene.ts';
 import { loadLocaleCatalogue, textsArrived } from '../core/texts/translate.ts';
 import { prepareTheme } from '../core/theme/prepareTheme.ts';
+import { renewFontsOnReturn } from '../core/theme/renewFonts.ts';
 import { AppRoot } from './AppRoot.tsx';
 import { installErrorHooks } from './errorHooks.ts';
 import { reloadOnMissingCode, reloadOnUpdate } from './reload.ts';
@@ -20,6 +21,7 @@ import '../core/theme/sheets/qor-broadcast.css';
 export async function startPage(host: HTMLElement): Promise<void> {
   installErrorHooks();
   reloadOnMissingCode();
+  renewFontsOnReturn();
   sweepPerformanceEntries();
   // Another address is another page, also for the service, which knows each page by the one that it came with.
   addEventListener('hashchange', () => location.reload());
