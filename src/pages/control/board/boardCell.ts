@@ -53,7 +53,8 @@ export function boardCell(key: string, label: string, facts: BoardFacts): BoardC
   const { config, t, picture } = facts;
   const on = isOverlayOn(config, key);
   const lamp = overlayLamp(key, on, facts);
-  const block = facts.blockOf(key);
+  // One that was called up is seen, whatever keeps it from coming by itself.
+  const block = lamp === 'air' ? null : facts.blockOf(key);
   const { raceOver, session, covered } = picture;
   const isMoment = notOnAirReason(config, key, { raceOver, session, covered }) === null;
 

@@ -39,6 +39,7 @@ export function createAnnouncement(
 ): Announcement {
   let end: NodeJS.Timeout | undefined;
   let onAir: WordsOnAir | null = null;
+  let latest: SimState | null = null;
   const operatorWords = listeners<string>();
 
   function show(words: WordsOnAir | null) {
@@ -71,6 +72,8 @@ export function createAnnouncement(
     applyAnnouncement: (text, dwellMs = 0) => put(text, dwellMs, { offers: [] }),
     announce(text, by, offers, cars = [], saidAt = Date.now()) {
       if (isTakenBack(offers)) return;
+      // It may have ended while they waited.
+      if (latest && isCautionOver({ offers, saidAt }, latest)) return;
       put(text, 0, { ...(by !== undefined && { by }), offers, cars, saidAt });
       if (onAir) operatorWords.emit(onAir.text);
     },
@@ -81,8 +84,10 @@ export function createAnnouncement(
     /** An announcement can still concern the next session's grid, but not its race. */
     followRace(race) {
       if (onAir && isTakenBack(onAir.offers)) show(null);
-      if (!onAir || race.replay.state !== 'live') return;
-      if (isCautionOver(onAir, race)) return show(null);
+      if (race.replay.state !== 'live') return;
+      latest = race;
+      if (!onAir) return;
+      if (isCautionOver({ saidAt: onAir.at, ...onAir }, race)) return show(null);
       const session = epochSessionKey(race);
       const isDecided = areDisqualified(onAir.cars, race.cars);
       // Words that come after it tell of it.
@@ -95,7 +100,10 @@ export function createAnnouncement(
   };
 }
 
-function isCautionOver({ offers, at, saidAt = at }: WordsOnAir, { flag }: SimState): boolean {
+function isCautionOver(
+  { offers, saidAt }: Required<Pick<WordsOnAir, 'offers' | 'saidAt'>>,
+  { flag }: SimState,
+): boolean {
   return tellOfCaution(offers) && !isCautionFlag(flag) && Date.now() - saidAt > CAUTION_CALLED_MS;
 }
 

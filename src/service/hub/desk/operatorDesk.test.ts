@@ -270,6 +270,14 @@ test('words about a caution leave the air with it, and wait for it when it has j
   vi.advanceTimersByTime(13_000);
   expect(hub.meta.announcement).toBe(text);
   expect(shown('green')).toBeNull();
+
+  // The caution ends before their turn comes.
+  shown('caution');
+  hub.applyStateMessage({ kind: 'setAnnouncement', text: 'Car 7: warning', by: 'a' });
+  hub.applyStateMessage({ kind: 'setAnnouncement', text, by: 'b', offers: [cautionOffer('cluster:3')] });
+  expect(shown('green')).toBe('Car 7: warning');
+  vi.advanceTimersByTime(13_000);
+  expect(hub.meta).toMatchObject({ announcement: 'Car 7: warning', stewardCue: null });
 });
 
 test('an announcement stays up to the grid of the next session, and is gone once that runs', async () => {

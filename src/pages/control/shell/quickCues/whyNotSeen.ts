@@ -22,7 +22,8 @@ export function whyNotSeen(
   }
   const kept = keptOff(key, facts);
   if (kept?.reason === 'noSource') return t('control.notOnAir.noSourceTip', { label });
-  const held = facts.heldOf(key);
+  // What lies under another one has its moment, and nobody sees it.
+  const held = kept?.reason === 'takeover' ? null : facts.heldOf(key);
   if (held) return t(heldReasonKey(held), { sec: facts.config.battles.closenessSec });
   if (!kept || !('by' in kept)) return null;
   const nameOf = (by: string) => overlayDisplayName(by, facts.ownNameOf?.(by), t) ?? by;
