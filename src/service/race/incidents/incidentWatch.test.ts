@@ -80,6 +80,22 @@ test('a caution without an incident has a line of its own', { timeout }, () => {
   expect(watch.rows[0]).toMatchObject({ kind: 'caution', carIdx: -1, evidence: [] });
 });
 
+test('who slows down first behind the pace car has not caused the caution', { timeout }, () => {
+  // The leader lifts a little just before race control calls it.
+  const share = (now: number) => (now > 172 ? 0.45 : now > 167 && now < 170 ? 0.8 : 1);
+  const { watch } = watchRace({
+    event: 'road',
+    until: 185,
+    change: ({ sessionTime: now, cars }) => ({
+      ...(now > 170 && { flag: 'caution' }),
+      cars: cars.map((car) =>
+        car.position === 1 && car.speedKph !== null ? { ...car, speedKph: car.speedKph * share(now) } : car,
+      ),
+    }),
+  });
+  expect(watch.rows.find(({ kind }) => kind === 'caution')).toMatchObject({ carIdx: -1 });
+});
+
 test('another session keeps the rows, another track drops them', { timeout }, () => {
   const finishes = (track: string) => {
     const { watch } = watchRace({

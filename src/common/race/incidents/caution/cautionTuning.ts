@@ -28,7 +28,8 @@ export const LIKELY_WAIT_SEC = 8;
 export const LIKELY_COUNT = 3;
 /** Shares of a car's usual pace beside the field. */
 export const FALLING_RATIO = 0.85;
-export const FAR_SLOWER_RATIO = 0.5;
+/** Well below the pace car's speed: the head of the field slows down behind it before the others do. */
+export const FAR_SLOWER_RATIO = 0.25;
 /** A car that falls for longer than that has a new usual pace; it settles with this time constant. */
 export const NORM_HOLD_SEC = 20;
 export const NORM_SETTLES_SEC = 30;
