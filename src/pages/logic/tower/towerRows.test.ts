@@ -15,7 +15,7 @@ test.each([
   ['nobody', 12, 5, null, [1, 2, 3, 4, 5]],
   ['a car that left', 12, 5, 40, [1, 2, 3, 4, 5]],
   ['the leader', 12, 5, 1, [1, 2, 3, 4, 5]],
-  ['the last car of the top', 12, 5, 5, [1, 2, 3, 5, 6]],
+  ['the last car of the top', 12, 5, 5, [1, 2, 3, 4, 5]],
   ['the first car below it', 12, 5, 6, [1, 2, 3, 6, 7]],
   ['a car far down', 20, 5, 12, [1, 2, 3, 12, 13]],
   ['the last car', 12, 5, 12, [1, 2, 3, 4, 12]],
