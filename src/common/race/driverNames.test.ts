@@ -54,6 +54,11 @@ test.each([
     ['von Hohenberg, Max', 'García López, Juan Carlos', 'Bo Li', 'Lee Stone, Jr.', ''],
     ['Max von Hohenberg', 'Juan Carlos García López', 'Bo Li', 'Lee Stone, Jr.', ''],
   ],
+  [
+    'crews sorted by surname',
+    ['Weiß, Max / van Dam, Bo', 'Stone, Lee', 'Ann Ek & Jo Ek'],
+    ['Max Weiß / Bo van Dam', 'Lee Stone', 'Ann Ek / Jo Ek'],
+  ],
   ['crews', ['Max Weiß, Bo Li', 'Ann Ek, Jo Ek, Al Ek'], ['Max Weiß, Bo Li', 'Ann Ek, Jo Ek, Al Ek']],
 ])('names in a list, %s', (_, list, spoken) => {
   expect(list.map(spokenNames(list))).toEqual(spoken);

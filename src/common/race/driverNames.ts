@@ -69,21 +69,26 @@ export function surnameApart(name: string): { lead: string; surname: string } {
   return { lead: words.slice(0, words.length - surname.split(' ').length).join(' '), surname };
 }
 
+/** "A. Berg / K. Lee" */
+export const betweenNames = /\s*[/&+]\s*/;
+
 /**
- * Lists that are sorted by surname say "Großkreutz, Jürgen": as he is called, name by name. Where one name after a comma
- * never stands alone, the commas part the drivers of a car.
+ * Lists that are sorted by surname say "Großkreutz, Jürgen", also of each driver of a car: as he is called, name by name.
+ * Where one name after a comma never stands alone, the commas part the drivers of a car.
  */
-export function spokenNames(list: readonly string[]): (name: string) => string {
+export function spokenNames(list: readonly string[]): (names: string) => string {
   const turned = (name: string) => {
     const [last = '', first = '', ...others] = name.split(',').map((part) => part.trim());
     const isSuffix = suffixes.has(first.toLowerCase().replace(/\.$/, ''));
     return last && first && !isSuffix && others.length === 0 ? { last, first } : null;
   };
-  const isSorted = list.some((name) => turned(name)?.first.includes(' ') === false);
-  return (name) => {
-    const parts = isSorted ? turned(name) : null;
+  const people = list.flatMap((names) => names.split(betweenNames));
+  const isSorted = people.some((name) => turned(name)?.first.includes(' ') === false);
+  const spoken = (name: string) => {
+    const parts = turned(name);
     return parts ? `${parts.first} ${parts.last}` : name;
   };
+  return (names) => (isSorted ? names.split(betweenNames).map(spoken).join(' / ') : names);
 }
 
 /** "Q" for `"Quote" O'Neil`: some write nicknames in quotation marks. Empty for signs alone. */

@@ -13,6 +13,7 @@ const list = (text: string) => text.split(', ').map(read);
 test.each<[string, string, string, (number | null)[]]>([
   ['two entries of one car: the name decides', '12 Łukasz Wiśniewski, 12 Zora Beck', '12 Łukasz Wiśniewski', [0]],
   ['… in another spelling, too', '12 Łukasz Wiśniewski, 12 Zora Beck', '12 L. Wisniewski', [0]],
+  ['… with the surname first', '12 Łukasz Wiśniewski, 12 Zora Beck', '12 Beck Zora, 12 WISNIEWSKI Lukasz', [1, 0]],
   ['… and without a name the newest has the car', '12 Łukasz Wiśniewski, 12 Zora Beck', '12', [1]],
   ['classes with the same numbers', 'GT3:12 Ann, GT4:12 Bob, GT5:12 Cid', 'GT4:12', [1]],
   ['father and son', '5 Jan van der Bergh, 5 Jan van der Bergh Jr.', '5 Jan van der Bergh Jr., 5 Jan van der Bergh', [1, 0]],

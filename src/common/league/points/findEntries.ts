@@ -139,6 +139,8 @@ function testsFor(known: readonly Identity[], field: readonly Driver[], shared: 
     ofCar((entry, driver) => !driver.byName && isSonCalledSo(entry.bare, driver.bare)),
     isOnly(({ name }) => name),
     ofCar(isSpeltAlike),
+    // Some lists say "Groß Jürgen".
+    ofCar((entry, driver) => entry.bare !== '' && inOrder(entry.bare) === inOrder(driver.bare)),
     isOnly(({ bare }) => bare),
     isOnlyAlike,
     ofCar((entry, driver) => !driver.byName && isCalledLike(entry, driver)),
@@ -164,6 +166,11 @@ function testsFor(known: readonly Identity[], field: readonly Driver[], shared: 
         },
     ),
   ];
+}
+
+/** The same for all orders of the words. */
+function inOrder(words: string): string {
+  return words.split(' ').sort().join(' ');
 }
 
 /** The simulator numbers those who are called the same: "Kim Li2". */

@@ -11,6 +11,7 @@ import { type Column, Table, type TypedText } from '../../core/ui/Table.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import type { ResultRow } from './championshipCsv.ts';
 import {
+  crewOf,
   emptyPlace,
   holdsUpOthers,
   inPlaces,
@@ -398,8 +399,11 @@ export function withTyped(
   const lines = pastedLines(rest, fields, typed[0]?.column);
   const spoken = spokenCells([...typed.map(({ column, text }) => [column, text] as const), ...lines.flat()]);
   const patches = new Map<ResultRow, Patch>();
-  for (const { row, column, text } of typed)
+  const type = ({ row, column, text }: TypedText<ResultRow>) =>
     patches.set(row, { ...patches.get(row), ...typedFields[column]?.(spoken([column, text])) });
+  for (const one of typed)
+    if (one.column === 'finish') for (const row of crewOf(round.rows, one.row)) type({ ...one, row });
+  for (const one of typed) type(one);
   const known = withRows(round, patches);
   const added = lines.map((cells, index) => {
     const place = round.rows.length + index + 1;

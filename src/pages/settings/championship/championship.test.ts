@@ -627,6 +627,27 @@ test('a crew shares one place, also in a list without cars', () => {
   expect(sharedPlaces(rows, false).size).toBe(0);
 });
 
+test('whoever is moved takes along those who drove the same car', () => {
+  const staged = stageRound(
+    empty,
+    '',
+    readResults(
+      'pos,car,driver\n1,7,Ann Lee\n1,7,Zora Lee\n2,8,Cid Ek\n3,9,Bo Li\n4,10,Al Fox\n4,10,Eve Fox',
+    ),
+  );
+  const [row] = staged.rows;
+  if (!row) throw new Error('no row');
+  const { rows } = withTyped(staged, [{ row, column: 'finish', text: '3' }], []);
+  expect(withPlacesApart(rows, false).map(({ driverName, finishPos }) => [finishPos, driverName])).toEqual([
+    [3, 'Ann Lee'],
+    [3, 'Zora Lee'],
+    [1, 'Cid Ek'],
+    [2, 'Bo Li'],
+    [4, 'Al Fox'],
+    [4, 'Eve Fox'],
+  ]);
+});
+
 test.each([
   'pos,car,driver,id\n1,7,Ann Lee,\n4,7,Ann Lee,11',
   'pos,car,driver,id\n1,7,Ann Lee,11\n4,7,Ann Lee,',

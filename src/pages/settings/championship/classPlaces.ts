@@ -34,6 +34,11 @@ const carOf = (row: CapturedFinishRow) =>
   row.carNumber ? `${row.finishPos} ${row.carNumber} ${row.startPos || row.carClass}` : row;
 const isSameCar = (one: CapturedFinishRow, other: CapturedFinishRow) => carOf(one) === carOf(other);
 
+/** Whoever is moved to another place takes those along who drove the car with him. */
+export function crewOf<Row extends CapturedFinishRow>(rows: readonly Row[], driver: Row): Row[] {
+  return rows.filter((row) => isSameCar(row, driver));
+}
+
 /** Race control disqualifies a car, or takes that back: it concerns all who drove it. */
 export function withCarRuled(
   rows: readonly CapturedFinishRow[],

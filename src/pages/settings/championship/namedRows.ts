@@ -1,6 +1,7 @@
 // Whose results those of a round are whose names were typed, or are nobody's who is entered.
 import { findEntries, type NamedDriver } from '#common/league/points/findEntries.ts';
 import type { ChampionshipEntry } from '#common/league/points/types.ts';
+import { betweenNames } from '#common/race/driverNames.ts';
 import type { ResultRow } from './championshipCsv.ts';
 
 export interface StagedRow extends ResultRow {
@@ -29,9 +30,6 @@ export function asNamed(
     return isKnown ? row : { ...result, custId };
   });
 }
-
-/** "A. Berg / K. Lee" */
-const betweenNames = /\s*[/&+]\s*/;
 
 /** Many lists name the whole crew in the row of its car. Where its drivers are entered one by one, each has the result. */
 export function withCrewsApart(
