@@ -78,6 +78,8 @@ export interface DataLinkReceiver {
   sendUp(message: LinkUpMessage): Promise<boolean>;
   /** What viewers see on this machine: said again with each connection. */
   tellSources(sources: ObsSources): void;
+  /** While the sender is away: holds on this machine until it tells its own again. */
+  standIn(meta: Partial<HubMeta>): void;
   status(): DataLinkReceiverStatus;
   close(): void;
 }

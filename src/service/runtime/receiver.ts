@@ -1,6 +1,7 @@
 // On a machine that shows another machine's race: takes what that one sends, and sends back what is asked for here.
 import { type LinkedMachine, linkedMachine } from '#common/domain/bridge/dataLink.ts';
 import { CONTRACT_VERSION, type ObsSources } from '#common/domain/live/payloads.ts';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import type { OverlayHub } from '../hub/contracts.ts';
 import type { Log } from '../lib/log.ts';
 import type { HubMeta } from '../race/hubMeta.ts';
@@ -29,6 +30,15 @@ export interface LinkReceiver {
 export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
   const { target, receiver, source, photos, saveMeta, onSendFailed } = options;
   let restarts = 0;
+  let shown: OverlayHub | null = null;
+
+  /** What stands still while the other machine is away can be taken off here: its viewers are this one's. */
+  function switchHere(message: LinkUpMessage) {
+    if (!shown || message.t !== 'client' || message.msg.kind !== 'setSceneConfig') return;
+    const { overlaysHidden, features } = message.msg.config;
+    const sceneConfig = mergeSceneConfig(shown.meta.sceneConfig, { overlaysHidden, features });
+    if (sceneConfig !== shown.meta.sceneConfig) receiver.standIn({ sceneConfig });
+  }
 
   function logHello({ name, appVersion, contractVersion, protocol }: LinkHello, log: Log) {
     const { senderId, senderIdFallback, senderRole, versionMismatch } = receiver.status();
@@ -63,6 +73,7 @@ export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
     tellSources: (sources) => receiver.tellSources(sources),
     async send(message) {
       const hasArrived = await receiver.sendUp(message);
+      if (!hasArrived) switchHere(message);
       const { intent = null, params = {} } = message.t === 'director' ? message : {};
       if (!hasArrived && intent !== 'engine') {
         const senderName = receiver.status().senderName || target.name;
@@ -71,6 +82,7 @@ export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
       return hasArrived;
     },
     connect({ hub, usage, refreshDesigns, log }) {
+      shown = hub;
       receiver.on('hello', (hello) => {
         logHello(hello, log);
         usage?.feature('data_link_receiver');

@@ -223,6 +223,7 @@ test('on a receiver the other machine’s race is shown as it comes, and what is
     on: (event, listener) => void listeners.set(event, listener),
     sendUp: async (message) => isUp && sent.push(message) > 0,
     tellSources() {},
+    standIn: (meta) => receive('meta', { meta }),
     status: () => ({ senderName: 'Sim room' }) as ReturnType<DataLinkReceiver['status']>,
   };
   const receive = <E extends keyof LinkEvents>(event: E, message: LinkEvents[E]) =>
@@ -275,6 +276,9 @@ test('on a receiver the other machine’s race is shown as it comes, and what is
     { t: 'director', action: 'cam-number', params: { n: '7' }, intent: 'operator-angle' },
   ]);
   expect(lost).toEqual([{ senderName: 'Sim room' }, { senderName: 'Sim room', line: '!dq #7' }]);
+  // What is on air here can be taken off here.
+  runtime.hub.toggleGrid();
+  await expect.poll(() => runtime.hub.meta.sceneConfig.features.grid).toBe(true);
   // Pages that are no window of this machine learn it so.
   await expect.poll(() => runtime.hub.meta.health?.link?.senderName, { timeout: 5000 }).toBe('Sim room');
 });

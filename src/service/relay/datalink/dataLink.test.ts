@@ -131,7 +131,7 @@ test('who joins in the middle of a race knows what was counted before', async ()
   expect(counted(late).raceStats?.leaders.length).toBeGreaterThan(0);
 });
 
-test('a receiver comes back by itself, and tells only what is new since: meanwhile it has no viewers', async () => {
+test('a receiver comes back by itself, and tells only what is new since: meanwhile it has no viewers, and hides by itself', async () => {
   const { sender, port } = await openSender();
   const obsSources = { ...defaultHubMeta.obsSources, program: 1, seen: ['status'] };
   sender.pushMeta({ ...defaultHubMeta, obsSources, announcement: 'one' });
@@ -140,6 +140,9 @@ test('a receiver comes back by itself, and tells only what is new since: meanwhi
   await sender.stop();
   await vi.waitFor(() => expect(receiver.status().state).toBe('reconnecting'));
   expect(metas.slice(1)).toEqual([{ obsSources: defaultHubMeta.obsSources }]);
+  const { sceneConfig } = defaultHubMeta;
+  receiver.standIn({ sceneConfig: { ...sceneConfig, overlaysHidden: true } });
+  expect(metas.pop()?.sceneConfig?.overlaysHidden).toBe(true);
   expect(await receiver.sendUp({ t: 'refreshCarImages' })).toBe(false);
   const told: unknown[] = [];
   receiver.onStatus(({ refused }) => told.push(refused));
@@ -148,7 +151,7 @@ test('a receiver comes back by itself, and tells only what is new since: meanwhi
   await sender.start({ ...local, port }, 'ABCD-EFGH');
   sender.pushMeta({ ...defaultHubMeta, obsSources, announcement: 'two' });
   await vi.waitFor(() => expect(metas).toHaveLength(3), { timeout: 8000 });
-  expect(metas[2]).toEqual({ obsSources, announcement: 'two' });
+  expect(metas[2]).toEqual({ obsSources, announcement: 'two', sceneConfig });
   expect(receiver.status()).toMatchObject({ state: 'connected', senderName: 'Sim room', lastError: null });
 });
 

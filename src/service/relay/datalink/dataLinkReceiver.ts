@@ -167,9 +167,13 @@ export function createDataLinkReceiver(
   /** What is done here doesn't reach them any more. The sender tells of them again as soon as it is back. */
   function loseViewers() {
     const { obsSources } = defaultHubMeta;
-    if (!told.obsSources || told.obsSources === obsSources) return;
-    told = { ...told, obsSources };
-    emit('meta', { meta: { obsSources } });
+    if (told.obsSources && told.obsSources !== obsSources) standIn({ obsSources });
+  }
+
+  function standIn(meta: SharedMeta) {
+    if (state === 'connected') return;
+    told = { ...told, ...meta };
+    emit('meta', { meta });
   }
 
   function hear(message: LinkMessage) {
@@ -293,6 +297,7 @@ export function createDataLinkReceiver(
       ownSources = sources;
       writeSources();
     },
+    standIn,
     close,
     onStatus: statuses.subscribe,
     on: (event, listener) => void events.set(event, [...(events.get(event) ?? []), listener]),
