@@ -184,6 +184,8 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
   const { quit, interrupt, terminate } = createQuit({
     save: settings.flushSave,
     mayQuit: async () => (await askAboutReports()) && (await windows.closeAll()),
+    tellAsked: () =>
+      console.log('QOR-TV waits for an answer in its window. Press Ctrl+C again to close it without one.'),
     steps: [
       { name: 'windows.stop', run: () => windows.stop() },
       { name: 'bridge.close', run: bridge.close },

@@ -1,5 +1,5 @@
 import { setTimeout as wait } from 'node:timers/promises';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { createQuit } from './quit.ts';
 
 function start({ save = async () => {} } = {}) {
@@ -14,6 +14,7 @@ function start({ save = async () => {} } = {}) {
       new Promise((resolve) => {
         answer = resolve;
       }),
+    tellAsked: () => done.push('asked'),
     steps: [
       { name: 'first', run: () => Promise.reject(new Error('broken')) },
       { name: 'second', run: () => new Promise(() => {}), mostMs: 5 },
@@ -39,6 +40,7 @@ test('services of one step stop side by side', async () => {
   const quit = createQuit({
     save: async () => {},
     mayQuit: async () => true,
+    tellAsked() {},
     steps: [
       [
         { name: 'video', run: () => relay.promise.then(() => done.push('video')) },
@@ -79,6 +81,17 @@ test('a stop signal ends a quit that waits for an answer, once', async () => {
   answer(true);
   await asking;
   expect(done.slice(1)).toEqual([...stopped, 0]);
+});
+
+test('the terminal tells of a question that nobody answers, and Ctrl+C again ends it', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { interrupt, done } = start();
+  void interrupt();
+  await vi.advanceTimersByTimeAsync(2500);
+  expect(done).toEqual(['save', 'asked']);
+  await interrupt();
+  expect(done.slice(2)).toEqual([...stopped, 0]);
 });
 
 test('a stop signal in the middle of a restart ends the system for good', async () => {

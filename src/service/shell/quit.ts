@@ -15,6 +15,8 @@ export interface QuitOptions {
   save(): Promise<void>;
   /** Asks the operator about unsaved work; false when he stays. */
   mayQuit(): Promise<boolean>;
+  /** Whoever pressed Ctrl+C looks at the terminal: a window waits for an answer. */
+  tellAsked(): void;
   /** One after the other; those of an inner list side by side. */
   steps: readonly (StopStep | readonly StopStep[])[];
   exit(code: number): void;
@@ -31,6 +33,8 @@ export interface QuitRequest {
 export const RESTART_CODE = 75;
 const HARD_EXIT_MS = 4000;
 const SAME_INTERRUPT_MS = 1000;
+/** Windows that have nothing to ask are closed sooner. */
+const ANSWER_MS = 2000;
 
 /** What ends a process from outside. */
 export const STOP_SIGNALS = ['SIGINT', 'SIGTERM', 'SIGHUP', 'SIGBREAK'] as const;
@@ -99,7 +103,9 @@ export function createQuit(options: QuitOptions): Quit {
       const now = Date.now();
       if (state !== 'asking') {
         interruptedAt = now;
+        const telling = setTimeout(() => state === 'asking' && options.tellAsked(), ANSWER_MS);
         await quit();
+        clearTimeout(telling);
       } else if (now - interruptedAt > SAME_INTERRUPT_MS) {
         await quit({ force: true });
       }

@@ -137,6 +137,7 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['laps-led', { countedFromLap: 4, resultsOfficial: true }, {}, 'partialTally'],
   ['draft-packs', { trackType: ' Super Speedway ' }, {}, null],
   ['draft-packs', { trackType: 'super speedway', racePhase: 'cooldown' }, {}, 'raceOnly'],
+  ['draft-packs', { ...practice, trackType: 'super speedway' }, {}, 'raceOnly'],
   ['draft-packs', { trackType: 'super speedway', flag: 'caution' }, {}, 'cautionHidden'],
   ['draft-packs', { trackType: 'super speedway', flag: 'red' }, {}, 'cautionHidden'],
   ['zeb-safety-car', {}, {}, 'zebOnly'],

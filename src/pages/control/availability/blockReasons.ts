@@ -269,7 +269,7 @@ function raceStateBlockCode(
     case 'draft-packs': {
       const isLongOval = context.trackType.trim().toLowerCase() === 'super speedway';
       if (!config.draftPacks.showOnAllTracks && !isLongOval) return 'superspeedwayOnly';
-      if (isRace && !isRacing(sessionKind, racePhase)) return 'raceOnly';
+      if (!isRacing(sessionKind, racePhase)) return 'raceOnly';
       return context.flag && isCautionFlag(context.flag) ? 'cautionHidden' : null;
     }
     case 'podium':

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import type { RacePhase, SimFlag } from '#common/domain/enums.ts';
+import type { RacePhase, SessionKind, SimFlag } from '#common/domain/enums.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
@@ -20,6 +20,7 @@ function words(
   language: 'en' | 'de' = 'en',
   flag: SimFlag = 'green',
   racePhase: RacePhase = 'racing',
+  sessionKind: SessionKind = 'race',
 ) {
   const { host } = show(
     <SceneConfigOverrideContext
@@ -27,7 +28,7 @@ function words(
     >
       <LiveDataOverrideContext
         value={{
-          session: { ...demoTopicPayload.session, trackType, sessionKind: 'race', racePhase },
+          session: { ...demoTopicPayload.session, trackType, sessionKind, racePhase },
           liveData: { ...demoTopicPayload.liveData, flag },
           standings: { cars },
         }}
@@ -48,10 +49,11 @@ test('tells the packs of a superspeedway, and of other tracks only where the ope
   await vi.waitFor(() => expect(german()[1]).toBe('+4.2s2. Gruppe3 Autos'));
 });
 
-test.each<[SimFlag, RacePhase]>([
-  ['caution', 'racing'],
-  ['green', 'pre'],
-  ['checkered', 'checkered'],
-])('a field that lines up or comes home runs in no packs: %s, %s', (flag, phase) => {
-  expect(words('super speedway', false, 'en', flag, phase)()).toEqual([]);
+test.each<[SimFlag, RacePhase, SessionKind]>([
+  ['caution', 'racing', 'race'],
+  ['green', 'pre', 'race'],
+  ['checkered', 'checkered', 'race'],
+  ['green', 'racing', 'qualifying'],
+])('a field that lines up, comes home or isn’t racing runs in no packs: %s, %s, %s', (flag, phase, kind) => {
+  expect(words('super speedway', false, 'en', flag, phase, kind)()).toEqual([]);
 });

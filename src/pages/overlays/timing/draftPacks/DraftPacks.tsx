@@ -55,15 +55,12 @@ interface ShownPack {
 
 const none: { packs: ShownPack[]; stragglers: number } = { packs: [], stragglers: 0 };
 
-/** None where the draft isn't what the race is about, nor in the line behind the pace car and on the way in after the flag. */
+/** None where the draft isn't what the race is about, nor outside a race, in the line behind the pace car and on the way in after the flag. */
 function usePacks(): typeof none {
   const { showOnAllTracks, closenessSec, minPackSize } = useSceneValue((config) => config.draftPacks, equal);
   const isOval = useTopic('session', ({ trackType }) => isSuperSpeedway(trackType)) ?? false;
   const isOpen =
-    useTopic(
-      'session',
-      ({ sessionKind, racePhase }) => sessionKind !== 'race' || isRacing(sessionKind, racePhase),
-    ) ?? false;
+    useTopic('session', ({ sessionKind, racePhase }) => isRacing(sessionKind, racePhase)) ?? false;
   const isPaced = useTopic('liveData', ({ flag }) => isCautionFlag(flag)) ?? false;
   const isDrafting = (isOval || showOnAllTracks) && isOpen && !isPaced;
   const found = useTopic(
