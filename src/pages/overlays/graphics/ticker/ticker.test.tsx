@@ -141,6 +141,13 @@ test('the cars of a new session are there with it, also while nothing changes on
   await expect.poll(() => places(host)).toEqual(['P1', 'P2', 'P1', 'P2']);
 });
 
+test('a field whose session was told before it takes the place of the former one', () => {
+  const { host, update } = show(onAir(field));
+  update(onAir(field, undefined, { sessionNum: 7 }));
+  update(onAir(field.slice(0, 2), undefined, { sessionNum: 7 }));
+  expect(places(host)).toEqual(['P1', 'P2', 'P1', 'P2']);
+});
+
 test('a ticker that comes back runs in the order of now', async () => {
   const { host, update } = show(onAir(field.slice(0, 3)));
   const name = () => host.querySelector('[data-slot="driverName"]')?.textContent;

@@ -16,7 +16,9 @@ export function useLatchedOrder() {
   const [{ shown, next }, setOrders] = useState({ shown: noCars, next: noCars });
   // The cars of a new session come together with it.
   useSessionReset(() => setOrders({ shown: live, next: live }));
-  const isDue = shown.length === 0 || (isDemoStandings(shown) && !isDemoStandings(live));
+  // After a restart of the service the new session can be told before its cars: then they come as another field.
+  const isDue =
+    shown.length === 0 || (isDemoStandings(shown) && !isDemoStandings(live)) || isOtherField(shown, live);
   if (live.length > 0 && isDue && shown !== live) setOrders({ shown: live, next: live });
   return {
     live,
@@ -37,6 +39,12 @@ export function useLatchedOrder() {
     /** The first copy has left the picture: it becomes what the second one is, and the crawl can begin anew. */
     onPassed: () => setOrders((orders) => ({ ...orders, shown: orders.next })),
   };
+}
+
+/** Most of the cars have gone at once. */
+function isOtherField(order: Order, live: Order): boolean {
+  const there = new Set(live.map(({ carIdx }) => carIdx));
+  return order.filter(({ carIdx }) => !there.has(carIdx)).length > order.length / 2;
 }
 
 /** The same order while nothing of it has changed. A short field is repeated in a copy: then it stays as it has begun. */

@@ -14,7 +14,7 @@ import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { lettersWide } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
-import { type QualifyingBoardModel, useQualifyingBoard } from './useQualifyingBoard.ts';
+import { cameraLine, poleName, type QualifyingBoardModel, useQualifyingBoard } from './useQualifyingBoard.ts';
 
 /** How qualifying stands: the time left, who is out, the pole, and what the camera shows. */
 export function QualifyingStatus() {
@@ -131,8 +131,6 @@ function CountCell({ count, label }: { count: number; label: string }) {
   );
 }
 
-const POLE_PX = 200;
-
 function PoleRow({ board: { pole, clock } }: { board: QualifyingBoardModel }) {
   const t = useTranslate();
   const isFinal = clock.state === 'complete';
@@ -141,8 +139,8 @@ function PoleRow({ board: { pole, clock } }: { board: QualifyingBoardModel }) {
     <div className="air-head qual-pole" data-final={isFinal ? '' : undefined}>
       {pole && <NumberPlate carNumber={pole.num} />}
       <div>
-        <FittedText text={label} room={POLE_PX} className="air-say ses-label" />
-        <DriverName name={pole?.name ?? t('overlay.qualStatus.noTime')} room={POLE_PX} size={27} />
+        <FittedText text={label} room={poleName.room} className="air-say ses-label" />
+        <DriverName name={pole?.name ?? t('overlay.qualStatus.noTime')} {...poleName} />
       </div>
       {pole && <b className="air-big">{pole.time}</b>}
     </div>
@@ -166,7 +164,12 @@ function CameraRow({ cam }: { cam: NonNullable<QualifyingBoardModel['cam']> }) {
       <svg viewBox="0 0 28 22" aria-hidden="true">
         <path d="M0 3h18v16H0zM20 9l8-5v14l-8-5z" />
       </svg>
-      <FittedText text={name} room={state ? 264 : 400} size={22} className="qual-cam-name" />
+      <FittedText
+        text={name}
+        room={cameraLine.room - (state ? cameraLine.statePx : 0)}
+        size={cameraLine.size}
+        className="qual-cam-name"
+      />
       {state && (
         <span className="qual-state" data-tone={(cam.onboard && cam.state && tones[cam.state]) || 'quiet'}>
           <FittedText text={state} room={122} size={17} className="air-say" />

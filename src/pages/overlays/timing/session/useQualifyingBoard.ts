@@ -13,6 +13,8 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { formatTemperature, wetnessKey } from '../../../core/texts/units.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import {
   countHotLaps,
   countOnTrack,
@@ -35,6 +37,12 @@ export interface QualifyingBoardModel {
     | { onboard: false; camera: string }
     | null;
 }
+
+/** Room and type size, px. */
+export const poleName = { room: 200, size: 27 };
+export const cameraLine = { room: 400, size: 22, statePx: 136 };
+/** For the words that the driver's name follows there. */
+const ON_BOARD_PX = 130;
 
 const readSession = (session: SessionPayload) => ({
   kind: session.sessionKind,
@@ -62,7 +70,10 @@ export function useQualifyingBoard(): QualifyingBoardModel | null {
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
   const called = useTopic('showcaller', ({ qualifying }) => qualifying) ?? null;
   const camera = useCameraGroupName();
-  const nameOf = useOverlayName('qualifying-status');
+  const wholeName = useOverlayName('qualifying-status');
+  const themeId = useOverlayThemeId('qualifying-status');
+  const poleNameOf = useNameInRoom(themeId, wholeName, poleName.room, poleName.size);
+  const cameraNameOf = useNameInRoom(themeId, wholeName, cameraLine.room, cameraLine.size);
 
   const block = effectiveShowcaller(showcaller, session?.themeId).enabled ? called : null;
   // Calls that are for qualifying only can come before its session: that board would tell of the one before.
@@ -74,6 +85,7 @@ export function useQualifyingBoard(): QualifyingBoardModel | null {
   const onHot = countHotLaps(block);
   const pole = poleCar(cars);
   const focused = carByIdx(cars, focusedIdx);
+  const state = qualifyingCarState(block, focusedIdx);
   return {
     tag: t(tagKey(session)),
     temps,
@@ -88,7 +100,7 @@ export function useQualifyingBoard(): QualifyingBoardModel | null {
     onHot,
     pole: pole && {
       num: pole.carNumber,
-      name: nameOf(pole),
+      name: poleNameOf(pole),
       time: formatLapTime(pole.bestLapTimeSec, decimals),
     },
     cam:
@@ -98,8 +110,8 @@ export function useQualifyingBoard(): QualifyingBoardModel | null {
           ? {
               onboard: true,
               num: focused.carNumber,
-              name: nameOf(focused),
-              state: qualifyingCarState(block, focusedIdx),
+              name: cameraNameOf(focused, ON_BOARD_PX + (state ? cameraLine.statePx : 0)),
+              state,
             }
           : { onboard: false, camera },
   };
