@@ -1,5 +1,6 @@
 import { flushSync } from 'react-dom';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { replaceBridges } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
@@ -45,4 +46,30 @@ test('a message waits until it is sent, and belongs to the cars that it names, n
     ['Incident of Car #7', ['107']],
     ['Track limits in turn 4', undefined],
   ]);
+});
+
+test('what became of one message is not said of the next, and a lost one is called lost', async () => {
+  const templates = ['First', 'Second'].map((text) => ({ id: text, label: text, text }));
+  replaceBridges({ qor: { rcTemplatesGet: async () => ({ source: 'league', templates }) } });
+  onTestFinished(() => replaceBridges(null));
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({ ok: true }));
+  const air = vi.spyOn(getOverlayHubClient(), 'setAnnouncement').mockReturnValue(true);
+  const { host } = show(<RaceControlMessageComposer roster={[]} />);
+  await expect.poll(() => host.textContent).toContain('Second');
+  const press = (at: number) =>
+    flushSync(() => host.querySelectorAll<HTMLButtonElement>('.ra-keys.big button')[at]?.click());
+  const fate = () => host.querySelector('[role=status]')?.textContent;
+  press(2);
+  getOverlayHubClient().injectPayload('session', {
+    chatLines: [{ id: 9, line: '/all First', status: 'sent' }],
+  } as unknown as SessionPayload);
+  await expect.poll(fate).toBe('Sent');
+
+  const select = host.querySelector('select') ?? expect.fail('no templates');
+  select.value = 'Second';
+  flushSync(() => select.dispatchEvent(new Event('change', { bubbles: true })));
+  expect(fate()).toBeUndefined();
+  air.mockReturnValue(false);
+  press(0);
+  expect(fate()).toBe('Lost');
 });

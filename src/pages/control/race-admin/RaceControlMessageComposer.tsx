@@ -41,6 +41,7 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
   const template = templates.find(({ id }) => id === templateId) ?? templates[0];
   const [sentTo, setSentTo] = useBriefState<Target | null>(null, SENT_MS);
   const chat = useChatLine();
+  const [lost, setLost] = useState<string | null>(null);
   const raceAdmin = useTopic('session', (session) => session.raceAdmin);
 
   const block = useRef<HTMLDivElement>(null);
@@ -67,6 +68,9 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
   const isReady = template !== undefined && missing.length === 0 && text !== '';
   const { fits, length, over } = checkStewardMessage(text);
   const line = isReady && fits ? broadcastLine(text) : null;
+  // What became of another message says nothing about this one.
+  const isSentLine = line !== null && chat.line === line;
+  const delivery = lost === text ? ({ status: 'lost' } as const) : isSentLine ? chat.delivery : null;
 
   /** By the simulator's numbers. A penalty is no open incident, and stays on air when its car is out. */
   const openFor = () =>
@@ -76,9 +80,10 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
 
   const send = (where: Target) => {
     if (!isReady || (where !== 'crawl' && !line)) return;
+    setLost(null);
     if (where !== 'sim') {
       setStewardsDraft(text);
-      if (!getOverlayHubClient().setAnnouncement(text, undefined, false, openFor())) return;
+      if (!getOverlayHubClient().setAnnouncement(text, undefined, false, openFor())) return setLost(text);
     }
     if (where !== 'crawl' && line) void chat.send(line);
     putNote('messages', { id: randomUuid(), at: serviceNow(), text, where }, 0);
@@ -160,7 +165,7 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
             </Button>
           ))}
         </div>
-        <DeliveryPill delivery={chat.delivery} />
+        <DeliveryPill delivery={delivery} />
         <Recent />
       </PanelBlock>
     </div>

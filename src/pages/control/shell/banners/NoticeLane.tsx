@@ -47,13 +47,14 @@ export function NoticeLane() {
     >
       {/* In the order of gravity: the lane shows the first that is there. */}
       <div ref={list} className="cp-notice-list">
+        {/* A press that was lost is news for a moment; the connection's own lamp tells of it all the while. */}
         <DataLinkSendFailedBanner />
+        <NotSentNotice />
         {!isCalm && <ConnectionBanner {...connection} />}
         <ShareWaitsBanner />
         <SaveFailureBanner />
         <TestFlagBanner />
         <SafetyCarBanner />
-        <NotSentNotice />
         <GridRefusedBanner />
         <SettingsRecoveryNotice />
         <DamageNotice />

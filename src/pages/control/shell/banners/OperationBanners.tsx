@@ -41,7 +41,7 @@ export function NotSentNotice() {
   if (!isShown) return null;
   return (
     <Banner lane alert level="warn" fact={t('control.cp.notSent.title')}>
-      {t('control.cp.notSent.body', { connected: t('control.cp.status.connected') })}
+      {t('control.cp.notSent.body')}
     </Banner>
   );
 }
