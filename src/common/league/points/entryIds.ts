@@ -72,7 +72,12 @@ export function withEntryIds(
     ids.has(one.custId) ? { ...one, custId: idOf(one.custId) } : one;
   return {
     ...championship,
-    config: { ...config, entries: config.entries.map(renamed) },
+    config: {
+      ...config,
+      entries: config.entries.map((entry) =>
+        ids.has(entry.custId) ? { firstId: entry.custId, ...renamed(entry) } : entry,
+      ),
+    },
     rounds: rounds.map(({ poleCustIds, qualifyingPos, ...round }) => ({
       ...round,
       ...(poleCustIds && { poleCustIds: poleCustIds.map(idOf) }),

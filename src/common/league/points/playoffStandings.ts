@@ -1,7 +1,7 @@
 // The table of a championship that ends in a playoff: seeds race over stages, and after each only the best go on.
 import { FIRST_PROVISIONAL_ROUND } from './constants.ts';
 import { driverIdentities, standingsDrivers } from './driverRows.ts';
-import { rankByTieBreak, rankInOrder } from './ranking.ts';
+import { type IdOrder, idOrder, rankByTieBreak, rankInOrder } from './ranking.ts';
 import { exactPoints, licencePointsOf, scoreRound } from './roundScore.ts';
 import { seasonFigures, totalsWithDrops } from './seasonTotals.ts';
 import { sideTables } from './sideTables.ts';
@@ -30,16 +30,17 @@ export function buildPlayoffStandings(
 ): StandingsTable {
   const { points: rules, playoff } = config;
   const withLive = liveRound ? [...rounds, liveRound] : rounds;
+  const compareIds = idOrder(config.entries);
   const drivers = standingsDrivers(config, withLive);
   const season = totalsWithDrops(drivers, rounds.filter(isRegularSeason), rules);
-  const seasonOrder = rankByTieBreak(drivers, season, rules.tieBreak);
+  const seasonOrder = rankByTieBreak(drivers, season, rules.tieBreak, compareIds);
   const seeds = seasonOrder.slice(0, playoff.playoffSize);
   const baseOf = (custId: number) =>
     playoff.seedBasePoints + playoff.seedBonusPerWin * (season.get(custId)?.wins ?? 0);
 
   const walkOver = (counted: readonly ChampionshipRound[]) => {
     const walk = applyPlayoffStages(config, seeds, baseOf, counted.filter(isPlayoffRound));
-    return { walk, ...rankInOrder(playoffOrder(walk, seasonOrder)) };
+    return { walk, ...rankInOrder(playoffOrder(walk, seasonOrder, compareIds)) };
   };
   const confirmed = walkOver(rounds);
   const projected = liveRound && isPlayoffRound(liveRound) ? walkOver(withLive) : confirmed;
@@ -91,13 +92,14 @@ export function isPlayoffRound({ playoffStage }: ChampionshipRound): boolean {
 }
 
 export function applyPlayoffStages(
-  { playoff, points: rules }: ChampionshipConfig,
+  { playoff, points: rules, entries }: ChampionshipConfig,
   seeds: readonly number[],
   baseOf: (custId: number) => number,
   playoffRounds: readonly ChampionshipRound[],
 ): PlayoffWalk {
   const points = new Map(seeds.map((custId) => [custId, baseOf(custId)]));
   const alive = new Set(seeds);
+  const compareIds = idOrder(entries);
   const eliminatedAt = new Map<number, number>();
   let currentStage = 0;
 
@@ -124,7 +126,7 @@ export function applyPlayoffStages(
       return { points, alive, eliminatedAt, currentStage, finished: true };
 
     const advancing = new Set(playoff.winAdvances ? winners : []);
-    for (const custId of byPoints(alive, points)) {
+    for (const custId of byPoints(alive, points, compareIds)) {
       if (advancing.size < stage.advanceCount) advancing.add(custId);
       if (advancing.has(custId)) continue;
       alive.delete(custId);
@@ -135,16 +137,20 @@ export function applyPlayoffStages(
 }
 
 /** Those still in, then those who came furthest, then the drivers without a seed. */
-function playoffOrder(walk: PlayoffWalk, seasonOrder: readonly number[]): number[] {
+function playoffOrder(walk: PlayoffWalk, seasonOrder: readonly number[], compareIds: IdOrder): number[] {
   const { points, alive, eliminatedAt } = walk;
   const stageOf = (custId: number) => eliminatedAt.get(custId) ?? 0;
   return [
-    ...byPoints(alive, points),
-    ...byPoints(eliminatedAt.keys(), points).sort((a, b) => stageOf(b) - stageOf(a)),
+    ...byPoints(alive, points, compareIds),
+    ...byPoints(eliminatedAt.keys(), points, compareIds).sort((a, b) => stageOf(b) - stageOf(a)),
     ...seasonOrder.filter((custId) => !points.has(custId)),
   ];
 }
 
-function byPoints(custIds: Iterable<number>, points: ReadonlyMap<number, number>): number[] {
-  return [...custIds].sort((a, b) => (points.get(b) ?? 0) - (points.get(a) ?? 0) || a - b);
+function byPoints(
+  custIds: Iterable<number>,
+  points: ReadonlyMap<number, number>,
+  compareIds: IdOrder,
+): number[] {
+  return [...custIds].sort((a, b) => (points.get(b) ?? 0) - (points.get(a) ?? 0) || compareIds(a, b));
 }

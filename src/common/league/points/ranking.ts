@@ -24,6 +24,7 @@ export function rankByTieBreak(
   custIds: readonly number[],
   totals: ReadonlyMap<number, SeasonTotals>,
   tieBreak: readonly TieBreak[],
+  compareIds = idOrder([]),
 ): number[] {
   return custIds.toSorted((idA, idB) => {
     const a = totals.get(idA);
@@ -35,8 +36,19 @@ export function rankByTieBreak(
   });
 }
 
-/** Ids of entries that the simulator doesn't know are made from the car's number, and negative: 7 goes before 8. */
-const compareIds = (a: number, b: number) => (a < 0 && b < 0 ? b - a : a - b);
+export type IdOrder = (idA: number, idB: number) => number;
+
+/**
+ * The lower id goes first. Ids of entries that the simulator doesn't know are made from the car's number, and negative:
+ * 7 goes before 8. It still does when a race has told their drivers' real ids, or equal drivers would change places.
+ */
+export function idOrder(entries: readonly ChampionshipEntry[]): IdOrder {
+  const firstIds = new Map(entries.map(({ custId, firstId }) => [custId, firstId]));
+  return (idA, idB) => {
+    const [a, b] = [firstIds.get(idA) ?? idA, firstIds.get(idB) ?? idB];
+    return a < 0 && b < 0 ? b - a : a - b;
+  };
+}
 
 function compareBy(criterion: TieBreak, a: SeasonTotals, b: SeasonTotals): number {
   if (criterion === 'wins') return b.wins - a.wins;

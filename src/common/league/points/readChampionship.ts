@@ -112,6 +112,7 @@ const stats: FieldsOf<OutsideStats> = {
 
 const entry: FieldsOf<ChampionshipEntry> = {
   custId: required(custId),
+  firstId: optional(custId),
   displayName: words,
   carNumber: words,
   displayCarNumber: optional(words),

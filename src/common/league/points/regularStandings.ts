@@ -1,6 +1,6 @@
 // The table of a season that is scored round by round, without a playoff.
 import { driverIdentities, standingsDrivers } from './driverRows.ts';
-import { declaredOrder, declaredPositions, rankByTieBreak, rankInOrder } from './ranking.ts';
+import { declaredOrder, declaredPositions, idOrder, rankByTieBreak, rankInOrder } from './ranking.ts';
 import { seasonFigures, totalsWithDrops } from './seasonTotals.ts';
 import { sideTables } from './sideTables.ts';
 import type {
@@ -26,13 +26,14 @@ export function buildStandings(
   const withNew = standingsDrivers(config, withLive);
   const identityOf = driverIdentities(config, withLive, liveCars);
   const declared = declaredPositions(config.entries);
+  const compareIds = idOrder(config.entries);
   const outsideStats = new Map(
     config.entries.flatMap(({ custId, stats }): [number, OutsideStats][] => (stats ? [[custId, stats]] : [])),
   );
 
   function tableOf(custIds: readonly number[], counted: readonly ChampionshipRound[]) {
     const totals = totalsWithDrops(custIds, counted, rules, outsideStats);
-    const order = declaredOrder(rankByTieBreak(custIds, totals, rules.tieBreak), declared);
+    const order = declaredOrder(rankByTieBreak(custIds, totals, rules.tieBreak, compareIds), declared);
     const pointsOf = (custId: number) => totals.get(custId)?.total ?? 0;
     const sharesRanks = rules.sharedTies && declared.size === 0;
     return { totals, pointsOf, ...rankInOrder(order, sharesRanks ? pointsOf : undefined) };

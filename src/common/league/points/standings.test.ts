@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { raceRound } from '../../../../tests/lib/raceRound.ts';
 import { defaultChampionshipConfig } from '../../domain/league/points.ts';
+import { withKnownIds } from './entryIds.ts';
 import { championshipStandings, liveCarsById, standingsWithQualifiers } from './standings.ts';
 import type { ChampionshipConfig, ChampionshipEntry, ChampionshipRound, PointsRules } from './types.ts';
 
@@ -16,7 +17,7 @@ function entry(custId: number, patch: Partial<ChampionshipEntry> = {}): Champion
 }
 
 /** [driver, rank, points] in the order of the table. */
-function ranking(rounds: ChampionshipRound[], config: ChampionshipConfig) {
+function ranking(rounds: readonly ChampionshipRound[], config: ChampionshipConfig) {
   return championshipStandings(config, rounds, null, nobody).drivers.map((row) => [
     row.custId,
     row.rank,
@@ -268,6 +269,29 @@ it('shows what the running race would change', () => {
     [1, 'Driver 2', '22', 'Hill', 33, 73, 1, true, 7, 1, 9],
     [2, 'Driver 1', '01', 'Works', 43, 43, -1, false, 1, 1, 3],
     [3, 'Guest', '33', '', 0, 18, 0, false, 0, 2, 3],
+  ]);
+});
+
+it('leaves equal drivers where they are when a race tells their ids', () => {
+  const typed = {
+    config: championship({}, { entries: [entry(-8, { carNumber: '8' }), entry(-7, { carNumber: '7' })] }),
+    rounds: [raceRound([-8, -7]), raceRound([-7, -8])],
+  };
+  const raced = withKnownIds(typed, [
+    { custId: 100, carNumber: '8', driverName: 'Driver -8' },
+    { custId: 900, carNumber: '7', driverName: 'Driver -7' },
+  ]);
+  const playoff = { ...raced.config.playoff, enabled: true, playoffSize: 2 };
+  const inPlayoff = [...raced.rounds, raceRound([5, 6], {}, { playoffStage: 0 })];
+  const orders = [
+    ranking(typed.rounds, typed.config),
+    ranking(raced.rounds, raced.config),
+    ranking(inPlayoff, { ...raced.config, playoff }).slice(0, 2),
+  ].map((rows) => rows.map(([custId]) => custId));
+  expect(orders).toEqual([
+    [-7, -8],
+    [900, 100],
+    [900, 100],
   ]);
 });
 

@@ -106,6 +106,8 @@ export interface OutsideStats {
 export interface ChampionshipEntry {
   /** Negative for an entry without a simulator id. */
   custId: number;
+  /** The one that the entry had until it got this one. */
+  firstId?: number;
   displayName: string;
   carNumber: string;
   displayCarNumber?: string;
