@@ -53,9 +53,12 @@ test('the Norvane card has one figure for each moment', () => {
   const slower = car({ carIdx: 3, classId: 99, position: 12, bestLapTimeSec: 95, gapToLeaderSec: 208 });
   const lapped = { ...slower, finish: { status: 'finished', lapsDown: 2 } } as StandingsCar;
   const mixed = [...field, slower];
-  const heroIn = (one: StandingsCar, isQualifying: boolean) =>
-    norvaneDriverCardModel(one, mixed, isQualifying).hero;
-  expect(heroIn(slower, true)).toEqual({ label: 'POLE POSITION', value: '1:35.000' });
+  const heroIn = (one: StandingsCar, isQualifying: boolean, isPoleOpen = false) =>
+    norvaneDriverCardModel(one, mixed, isQualifying, isPoleOpen).hero;
+  expect(heroIn(slower, true)).toEqual({ label: 'CLASS POLE', value: '1:35.000' });
+  expect(heroIn(slower, true, true)?.label).toBe('BEST IN CLASS');
+  const behind = { ...slower, carIdx: 4, bestLapTimeSec: 95.5 };
+  expect(heroIn(behind, true)).toEqual({ label: 'TO CLASS POLE', value: '+0.500' });
   expect(heroIn(lapped, false)).toEqual({ label: 'TO WINNER', value: '+2 LAPS' });
   expect(heroIn({ ...slower, trackLoc: 'not-in-world' }, false)).toBeNull();
   const published = (patch: Partial<StandingsCar>) => shownCars([{ ...last, ...patch }], true)[0] ?? last;

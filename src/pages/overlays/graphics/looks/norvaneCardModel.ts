@@ -2,7 +2,7 @@
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { NorvaneCardPart } from '#common/domain/scene/norvane/cards.ts';
-import { fastestCarsOfClasses, runningOrder } from '#common/race/carTables.ts';
+import { fastestCar, fastestCarsOfClasses, runningOrder } from '#common/race/carTables.ts';
 import { coDrivers } from '#common/race/driverNames.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
 import { isHome } from '#common/race/raceStates.ts';
@@ -56,9 +56,7 @@ export function norvaneDriverCardModel(
     line2:
       [car.team?.trim(), carMakeFromPath(car.carPath)?.name.toUpperCase()].filter(Boolean).join(' · ') ||
       null,
-    hero: isQualifying
-      ? heroOfQualifying(car, best, poleOfClass(car, field), isPoleOpen)
-      : heroOfRace(car, pos, field),
+    hero: isQualifying ? heroOfQualifying(car, best, field, isPoleOpen) : heroOfRace(car, pos, field),
     cells: cells.filter((cell) => cell !== null),
   };
 }
@@ -69,21 +67,22 @@ function gridCell({ startPosition }: StandingsCar, pos: number | null): NorvaneC
   return { part: 'grid', label: 'GRID', value: { text: `P${startPosition}`, gain } };
 }
 
+/** Each class has its pole. Beside a place in the whole field only the quickest of all is just "pole". */
 function heroOfQualifying(
-  { carIdx, position }: StandingsCar,
+  { carIdx, classId, position }: StandingsCar,
   best: number | null,
-  pole: StandingsCar | null,
+  field: readonly StandingsCar[],
   isPoleOpen: boolean,
 ): NorvaneCardModel['hero'] {
+  const pole = fastestCarsOfClasses(field).get(classId);
   if (!isPlaced(position) || best === null || !pole?.bestLapTimeSec) return null;
+  const label =
+    pole.carIdx === fastestCar(field)?.carIdx
+      ? { held: 'POLE POSITION', open: 'PROVISIONAL POLE', other: 'TO POLE' }
+      : { held: 'CLASS POLE', open: 'BEST IN CLASS', other: 'TO CLASS POLE' };
   return carIdx !== pole.carIdx
-    ? { label: 'TO POLE', value: plus(lapTimesApart(best, pole.bestLapTimeSec)) }
-    : { label: isPoleOpen ? 'PROVISIONAL POLE' : 'POLE POSITION', value: nvLapText(best) };
-}
-
-/** Each class has one. */
-function poleOfClass({ classId }: StandingsCar, field: readonly StandingsCar[]): StandingsCar | null {
-  return fastestCarsOfClasses(field).get(classId) ?? null;
+    ? { label: label.other, value: plus(lapTimesApart(best, pole.bestLapTimeSec)) }
+    : { label: isPoleOpen ? label.open : label.held, value: nvLapText(best) };
 }
 
 function heroOfRace(
