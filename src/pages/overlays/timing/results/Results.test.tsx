@@ -159,3 +159,16 @@ test('positions, lap times and gaps keep to their columns in a very wide font', 
   showThemeChange({ numberFontId: '' });
   expect(Math.min(...left)).toBeGreaterThan(4);
 });
+
+test('only who has a place is marked as the best of a class', () => {
+  const parts = { nameLetters: [14], classLetters: 4, division: false, lap: true, gap: true, team: false };
+  const layout = rowLayout(1, 13, parts);
+  const row = { name: 'Kim', team: null, lap: '—', gap: '—', from: { x: 0, duration: 0, delay: 0 }, layout };
+  const { host } = show(
+    <ol style={layoutStyle(layout)}>
+      <ResultsRow car={simCar(1, { className: 'GT3' })} {...row} place="9" leadsClass />
+      <ResultsRow car={simCar(2, { className: 'GT4' })} {...row} place="—" leadsClass />
+    </ol>,
+  );
+  expect([...host.querySelectorAll('.air-chip')].map((chip) => chip.textContent)).toEqual(['GT3']);
+});

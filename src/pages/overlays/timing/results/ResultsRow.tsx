@@ -22,7 +22,7 @@ export interface ResultsRowProps {
   team: string | null;
   lap: ReactNode;
   gap: string;
-  /** The best of its class wears the class as a chip, the others as a word. */
+  /** The best of its class wears the class as a chip, the others as a word, and so does who has no place. */
   leadsClass: boolean;
   layout: RowLayout;
   /** How the row comes in. */
@@ -94,7 +94,10 @@ export function ResultsRow(props: ResultsRowProps) {
       )}
       {layout.classW > 0 && (
         <span>
-          <span className={leadsClass ? 'air-chip rs-class' : 'rs-class is-word'} data-slot="classChip">
+          <span
+            className={leadsClass && !isOut ? 'air-chip rs-class' : 'rs-class is-word'}
+            data-slot="classChip"
+          >
             <FittedText
               text={classWord(car.className)}
               room={layout.classW - 24}
