@@ -3,6 +3,7 @@ import { raceRound } from '../../../../tests/lib/raceRound.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { emptyChampionshipStore } from '../../domain/league/points.ts';
 import { emptySimState, type FinishRecord, type SimCar } from '../../domain/live/simState.ts';
+import { disqualifiedLast } from '../../race/disqualified.ts';
 import { fastestLapRule, liveProjectionRound, markTopNFastestLap } from './liveRound.ts';
 import { roundForChampionship } from './roundForChampionship.ts';
 import { scoreRound } from './roundScore.ts';
@@ -175,4 +176,23 @@ it('gives the points that the finished race will give', () => {
   ];
   const finished = running.map((car, index) => ({ ...car, finish: finishes[index] as FinishRecord }));
   expect(pointsOf(store, finished, leaders)).toEqual([26, 21, 0, 0]);
+});
+
+it.each<[string, Partial<FinishRecord>, Partial<FinishRecord>]>([
+  ['a lap down', { status: 'finished', lapsDown: 1 }, { status: 'finished', lapsDown: 6 }],
+  ['retired, as all others', { status: 'retired', lapsDown: null }, { status: 'retired', lapsDown: null }],
+])('who inherits the win of a disqualified car keeps his own laps: %s', (_, ...finishes) => {
+  const records = [{ status: 'finished', lapsDown: 0 }, ...finishes] as FinishRecord[];
+  const cars = records.map((finish, index) =>
+    simCar(index, {
+      ...{ finish, position: index + 1, lapsCompleted: [20, 19, 14][index] },
+      ...(index === 0 && { carFlag: 'dsq' }),
+    }),
+  );
+  const { rows } = live(emptyChampionshipStore(), disqualifiedLast(cars));
+  expect(Object.fromEntries(rows.map(({ custId, laps }) => [custId, laps]))).toEqual({
+    100: 20,
+    101: 19,
+    102: 14,
+  });
 });

@@ -61,8 +61,11 @@ export function withLaps(
 /** By car index. Empty before the winner is home: till then nobody can be short of laps. A car on its way to the line has that lap. */
 function lapsAtFinish(cars: readonly SimCar[]): ReadonlyMap<number, number> {
   const laps = new Map<number, number>();
-  const winnerLaps = cars.map(({ finish, lapsCompleted }) =>
-    finish?.status === 'finished' ? lapsCompleted + (finish.lapsDown ?? 0) : 0,
+  const finished = cars.filter(({ finish }) => finish?.status === 'finished');
+  // A disqualified car may have gone farther than the one that has won.
+  const counted = finished.filter(({ finish }) => finish?.lapsDown !== null);
+  const winnerLaps = (counted.length > 0 ? counted : finished).map(
+    ({ finish, lapsCompleted }) => lapsCompleted + (finish?.lapsDown ?? 0),
   );
   const distance = Math.max(0, ...winnerLaps);
   for (const { carIdx, finish, lapsCompleted } of cars)
