@@ -9,6 +9,7 @@ import {
   useState,
   useSyncExternalStore,
 } from 'react';
+import { isNonRace } from '#common/race/raceStates.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { LiveDataOverrideContext } from './LiveDataOverrideContext.ts';
 import { getOverlayHubClient } from './pageClient.ts';
@@ -52,6 +53,11 @@ export function useSessionReset(onReset: () => void): void {
     if (known.current !== undefined && known.current !== key) reset();
     known.current = key;
   }, [key]);
+}
+
+/** True where laps decide, not places on the road. */
+export function useIsNonRace(): boolean {
+  return useTopic('session', ({ sessionKind }) => isNonRace(sessionKind)) ?? false;
 }
 
 /** Both false while the first attempt to reach the service is under way. */

@@ -2,10 +2,11 @@ import './cautionCounter.css';
 import './flagTexts.ts';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
-import { isCautionTallyPartial, isNonRace } from '#common/race/raceStates.ts';
+import { isCautionTallyPartial } from '#common/race/raceStates.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useHoldAfterEnd } from '../../../core/frame/useTimedReveal.ts';
+import { useIsNonRace } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -29,7 +30,7 @@ export function CautionCounter() {
     equal,
   );
   const isPartial = useTopic('session', isCautionTallyPartial) ?? false;
-  const isRace = !(useTopic('session', ({ sessionKind }) => isNonRace(sessionKind)) ?? false);
+  const isRace = !useIsNonRace();
   const isRecent = useHoldAfterEnd(tally?.active ?? false, HOLD_SEC);
   const isWanted = !autoShows || isRecent || cue.on || forced;
   return (

@@ -10,6 +10,7 @@ import { isTimedFinalLap } from '#common/race/timedFinalLap.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
+import { useIsNonRace } from '../../../core/live/sessionHooks.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
@@ -58,7 +59,7 @@ export function HorizontalLeaderboard() {
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx);
   const raceFlag = useRaceFlag();
   const metricOf = useMetric(cars, settings.metric);
-  const isTimed = useTopic('session', ({ sessionKind }) => isNonRace(sessionKind)) ?? false;
+  const isTimed = useIsNonRace();
   const { top, pages } = horizontalRows(cars, settings);
   const page = useTowerPageRotation(pages.length, settings.cyclePageMs, false);
   const bottom = pages[page % Math.max(1, pages.length)] ?? [];

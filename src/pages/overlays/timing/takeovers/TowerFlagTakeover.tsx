@@ -3,7 +3,7 @@ import './towerFlagTakeover.css';
 import equal from 'fast-deep-equal';
 import type { CSSProperties } from 'react';
 import type { SimFlag } from '#common/domain/enums.ts';
-import { isNonRace } from '#common/race/raceStates.ts';
+import { useIsNonRace } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -30,7 +30,7 @@ export function ZebFlagTakeover() {
 
 function FlagWipe({ flag, zeb }: { flag: SimFlag; zeb: boolean }) {
   const t = useTranslate();
-  const nonRace = useTopic('session', ({ sessionKind }) => isNonRace(sessionKind)) ?? false;
+  const nonRace = useIsNonRace();
   const { enabled, speed, holdSec, variant } = useSceneValue(
     ({ ovalPylon }) => ({
       enabled: ovalPylon.cautionTakeover,

@@ -1,8 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import type { SimFlag } from '#common/domain/enums.ts';
 import { stateWipeOn } from '#common/domain/scene/ovalPylon/stateWipes.ts';
-import { isNonRace } from '#common/race/raceStates.ts';
-import { useTopic } from '../../../../core/live/topicHooks.ts';
+import { useIsNonRace } from '../../../../core/live/sessionHooks.ts';
 import { motionReduced } from '../../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { usePylonFlagSequence } from '../../pylon/wipes/usePylonFlagSequence.ts';
@@ -23,7 +22,7 @@ export function useStripPlay(flag: SimFlag): StripPlay | null {
   const yellow = useSceneValue(({ ovalPylon }) => stateWipeOn(ovalPylon, 'caution'));
   const checkered = useSceneValue(({ ovalPylon }) => stateWipeOn(ovalPylon, 'checkered'));
   const holdSec = useSceneValue(({ ovalPylon }) => ovalPylon.flagHoldSec);
-  const nonRace = useTopic('session', ({ sessionKind }) => isNonRace(sessionKind)) ?? false;
+  const nonRace = useIsNonRace();
   const reduced = motionReduced();
   const wipe = usePylonFlagSequence({
     flag,
