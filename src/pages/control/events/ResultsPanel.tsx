@@ -15,7 +15,7 @@ import { Panel } from '../../core/ui/Panel.tsx';
 import { PersonName } from '../../core/ui/PersonName.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { type Column, Table } from '../../core/ui/Table.tsx';
-import { resultRows, type ShownResult, withLivePlaces } from './resultRows.ts';
+import { lapsDownOnRoad, resultRows, type ShownResult, withLivePlaces } from './resultRows.ts';
 import './eventTexts.ts';
 import './events.css';
 
@@ -77,6 +77,7 @@ function ResultTable({ result, isLive, isOver }: ResultTableProps) {
     equal,
     isLive && !isOver,
   );
+  const lapsDown = useTopic('standings', ({ cars }) => lapsDownOnRoad(cars), equal, isLive && !isOver);
   // Who isn't on the grid yet has given up nothing.
   const isForming = useTopic('session', (now) => isBeforeStart(now.sessionKind, now.racePhase)) ?? false;
   const towToDnfSec = useSceneValue(towToDnfSeconds);
@@ -93,7 +94,10 @@ function ResultTable({ result, isLive, isOver }: ResultTableProps) {
   const columns = useMemo(() => resultColumns(t, isRanked), [t, isRanked]);
   const last = useRef<readonly ShownResult[]>([]);
   const placed = isLive && !isOver && places ? withLivePlaces(result, places) : result;
-  last.current = keepSame(last.current, resultRows(placed, t, isLive ? lost : undefined));
+  last.current = keepSame(
+    last.current,
+    resultRows(placed, t, isLive ? lost : undefined, isLive && !isOver ? lapsDown : undefined),
+  );
   return (
     <Table
       label={result.label}

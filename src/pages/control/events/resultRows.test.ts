@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { ResultRow } from '#common/domain/live/raceRecords.ts';
-import { resultRows, withLivePlaces } from './resultRows.ts';
+import { lapsDownOnRoad, resultRows, withLivePlaces } from './resultRows.ts';
 
 const row = (classId: number, values: Partial<ResultRow>) => ({ classId, ...values }) as ResultRow;
 const behind = (kind: 'qualifying' | 'race', rows: ResultRow[]) =>
@@ -38,4 +39,23 @@ test('who was given up in his box is out, and who left after his flag is not', (
     );
   expect(places()).toEqual(['1', '2', '3', 'control.results.dnf']);
   expect(places({ 0: false, 2: true })).toEqual(['1', '2', 'control.results.dnf', 'control.results.dnf']);
+});
+
+test('whoever follows the first of his class is on the same lap before he has crossed the line, too', () => {
+  const cars = [
+    { lapsCompleted: 4, lapDistPct: 0.1 },
+    { lapsCompleted: 3, lapDistPct: 0.9 },
+    { lapsCompleted: 3, lapDistPct: 0.05 },
+    { lapsCompleted: 3, lapDistPct: 0.5, trackLoc: 'not-in-world' as const },
+  ].map(
+    (values, index) => ({ carIdx: index, classId: 0, classPosition: index + 1, ...values }) as StandingsCar,
+  );
+  const rows = cars.map(({ carIdx, lapsCompleted }) => row(0, { carIdx, lapsComplete: lapsCompleted }));
+  const shown = resultRows(
+    { sessionNum: 0, label: '', current: true, kind: 'race', rows },
+    (key) => key,
+    {},
+    lapsDownOnRoad(cars),
+  );
+  expect(shown.map((one) => one.behind)).toEqual(['4', '3', '3 (−1)', '3 (−1)']);
 });

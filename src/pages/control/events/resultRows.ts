@@ -1,7 +1,10 @@
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { ResultRow, SessionResult } from '#common/domain/live/raceRecords.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { classOrders } from '#common/race/carTables.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
+import { lapsBehind } from '#common/race/lapsDown.ts';
 import { gaveUpRace, isNonRace } from '#common/race/raceStates.ts';
 
 export interface ShownResult {
@@ -31,14 +34,27 @@ export function withLivePlaces(
   };
 }
 
+/** Behind the first of the class: who follows him over the line is on the same lap. By car index, where the road tells. */
+export function lapsDownOnRoad(cars: readonly StandingsCar[]): Readonly<Record<number, number>> {
+  const orders = classOrders(cars);
+  return Object.fromEntries(
+    cars.flatMap((car) => {
+      const first = orders.get(car.classId)?.[0];
+      const laps = first ? lapsBehind(first, car, { isNonRace: false }) : null;
+      return laps === null ? [] : [[car.carIdx, laps]];
+    }),
+  );
+}
+
 /**
  * `isLost`: as viewers read it, by the index of the cars that are still there. The simulator's rows only know who has left
- * it, not who was given up in his box.
+ * it, not who was given up in his box. `lapsDown`: while the race runs.
  */
 export function resultRows(
   { rows, kind }: SessionResult,
   t: Translate,
   isLost: Readonly<Record<number, boolean>> = {},
+  lapsDown: Readonly<Record<number, number>> = {},
 ): ShownResult[] {
   const isRanked = isNonRace(kind);
   const references = new Map(
@@ -59,7 +75,9 @@ export function resultRows(
       classColour: classColor,
       isStatus: dsq || isOut,
       best: formatLapTime(bestLapTimeSec),
-      behind: isRanked ? gapText(bestLapTimeSec, reference?.bestSec) : lapsText(row, reference?.laps),
+      behind: isRanked
+        ? gapText(bestLapTimeSec, reference?.bestSec)
+        : lapsText(row, lapsDown[carIdx] ?? (reference?.laps ?? 0) - row.lapsComplete),
     };
   });
 }
@@ -74,7 +92,6 @@ function gapText(sec: number | null, bestSec = Number.NaN): string {
   return gap > 0 ? `+${gap.toFixed(3)}` : '—';
 }
 
-function lapsText({ lapsComplete }: ResultRow, leaderLaps = 0): string {
-  const down = leaderLaps - lapsComplete;
+function lapsText({ lapsComplete }: ResultRow, down: number): string {
   return down > 0 ? `${lapsComplete} (−${down})` : String(lapsComplete);
 }
