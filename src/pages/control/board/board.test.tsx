@@ -113,8 +113,8 @@ test('a graphic that another one pushes away says by whom', () => {
   pageTells(['career-card'], { 'horizontal-leaderboard': 'career-card', 'pit-popup': 'career-card' });
   expect(keys.map((key) => words(host, key))).toEqual([
     'On air',
-    'Hidden by Career card',
-    'Hidden by Career card',
+    'Covered by Career card',
+    'Covered by Career card',
     'Ready',
   ]);
 });

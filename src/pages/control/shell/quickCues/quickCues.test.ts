@@ -54,11 +54,11 @@ test('the tip of a key calls what lies over its graphic as the operator does', (
   const known = { ...facts(on('ticker')), picture, ownNameOf: () => 'Lower third' };
   const t: Translate = (key, vars) => translateIn('en', key, vars);
   const tip = whyNotSeen(t, { key: 'ticker', label: 'Ticker', lamp: 'ready' }, known);
-  expect(tip).toBe('Ticker: Hidden by Yours: Lower third');
+  expect(tip).toBe('Ticker: Covered by Yours: Lower third');
 
   const under = { ...facts(on('battle')), picture: { covered: { battle: 'broadcast-team' } } };
   const waits = whyNotSeen(t, { key: 'battle', label: 'Battle', lamp: 'ready' }, under);
-  expect(waits, 'not that it waits for a fight').toBe('Battle: Hidden by Broadcast team');
+  expect(waits, 'not that it waits for a fight').toBe('Battle: Covered by Broadcast team');
 });
 
 let told: unknown[] = [];

@@ -1,5 +1,6 @@
 // What the publish menu of a look says below its changes.
 import { useEffect } from 'react';
+import { flushSync } from 'react-dom';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides.ts';
@@ -56,8 +57,9 @@ const LISTED = 3;
 function Findings({ findings, isConfirmed, onConfirm, onShow, onClose }: Omit<Props, 'target'>) {
   const t = useTranslate();
   const host = useLookHost((place) => {
-    onClose();
-    onShow?.(place);
+    // The menu first gives the focus back to its key, and the page would scroll there from what is shown.
+    flushSync(onClose);
+    setTimeout(() => onShow?.(place));
   });
   if (findings.length === 0) return <p>{t('control.publish.look.checkClean')}</p>;
   const of = (wanted: PreflightFinding['severity']) => findings.filter(({ severity }) => severity === wanted);

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { isDefaultCanvas } from '#common/document/format/canvas.ts';
 import type { StingKind } from '#common/domain/stings.ts';
 import { getSceneStore } from '../../../core/scene/sceneStore.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
@@ -37,10 +38,10 @@ export function StingUsage({ isSting, onUse }: Props) {
   const config = useSceneValue((scene) => scene);
   const { actions } = useSceneControls();
   const covers = useGraphic(coversPicture);
-  const canPlay = useStore(designs, (all) => {
-    const onAir = versionOnAir(draft.id)(all);
-    return onAir !== undefined && canBeSting(onAir);
-  });
+  const onAir = useStore(designs, versionOnAir(draft.id));
+  const canPlay = onAir !== undefined && canBeSting(onAir);
+  const hasOwnSize = !isDefaultCanvas(draft);
+  const isToPublish = !canPlay && (!onAir || canBeSting(draft));
   const live = momentsOf(config, draft.id);
   const next = momentsOf(withStaged(config, staged), draft.id);
   if (next.length === 0 && !isSting) return null;
@@ -58,8 +59,8 @@ export function StingUsage({ isSting, onUse }: Props) {
       <Badge>{t('control.studio.type.sting')}</Badge>
       <span>
         {[
-          next.length === 0 && t('control.studio.stingDesign.unused'),
-          next.length === 0 && !canPlay && t('control.studio.stingDesign.publishFirst'),
+          next.length === 0 && t(`control.studio.stingDesign.${hasOwnSize ? 'ownSize' : 'unused'}`),
+          next.length === 0 && !hasOwnSize && isToPublish && t('control.studio.stingDesign.publishFirst'),
           used.length > 0 && t('control.studio.stingDesign.used', { moments: names(used) }),
           waiting.length > 0 && t('control.studio.stingDesign.staged', { moments: names(waiting) }),
           off.length > 0 && t('control.studio.stingDesign.off', { moments: names(off) }),

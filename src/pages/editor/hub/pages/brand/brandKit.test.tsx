@@ -2,9 +2,12 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { show } from '../../../../../../tests/setup/show.tsx';
 import { TextStylesSection } from '../../../brand/textStyles/TextStylesSection.tsx';
+import type { PreflightFinding } from '../../../checks/findings.ts';
 import { createLookEditor } from '../../../look/createLookEditor.ts';
 import { setColours } from '../../../look/edits.ts';
 import { LookContext } from '../../../look/lookEditor.ts';
+import { LookExtra } from '../../../publish/look/LookExtra.tsx';
+import { PublishButton } from '../../../publish/PublishButton.tsx';
 import { withDerivedStrip } from '../setup/withDerivedStrip.ts';
 import { BrandDetails } from './BrandDetails.tsx';
 
@@ -58,6 +61,47 @@ test('a text style is made, measured by a sum, and loses a measure that is empti
   expect(editor.draft.textStyles?.[0]).not.toHaveProperty('fontSize');
   await press('Delete style');
   expect(editor.draft.textStyles).toEqual([]);
+});
+
+test('what a finding shows keeps the focus and the place on the page once the publish menu is gone', async () => {
+  vi.stubGlobal('fetch', async () => Response.json({ ok: false, error: 'offline' }));
+  const finding: PreflightFinding = {
+    id: 'quiet',
+    check: 'theme',
+    category: 'layout',
+    severity: 'advisory',
+    text: { key: 'control.studio.brand.readability' },
+    place: { kind: 'theme' },
+  };
+  const onShow = () => document.querySelector<HTMLElement>('#far')?.focus();
+  const extra = (onClose: () => void) => (
+    <LookExtra
+      target={{ kind: 'air' }}
+      findings={[finding]}
+      isConfirmed={false}
+      onConfirm={() => {}}
+      {...{ onShow, onClose }}
+    />
+  );
+  const model = { subject: 'look', isFirst: false, isOnAir: false, isBusy: false } as const;
+  show(
+    <LookContext value={openLook()}>
+      <PublishButton
+        model={{ ...model, blockers: [], tiles: [], changes: [], extra, onPublish: async () => {} }}
+      />
+      <button type="button" id="far" style={{ marginTop: 5000 }} />
+    </LookContext>,
+  );
+  const press = (words: string) =>
+    userEvent.click(
+      [...document.querySelectorAll('button')].find((key) => key.textContent === words) as Element,
+    );
+  await press('Publish');
+  await expect.poll(() => document.querySelector('[role="dialog"]')).not.toBeNull();
+  await press('Show me');
+  await expect.poll(() => document.activeElement?.id).toBe('far');
+  await new Promise((done) => setTimeout(done, 50));
+  expect(document.activeElement?.id).toBe('far');
 });
 
 test('in the set-up strips go with the plates, in the same step', () => {
