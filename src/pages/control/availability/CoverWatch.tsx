@@ -15,19 +15,19 @@ const loadNotice = () => import('../../editor/checks/onScreen/CoverNotice.tsx').
  * for it.
  */
 export function CoverWatch() {
-  const key = useSyncExternalStore(onCoverCheck, latestCoverCheck);
+  const keys = useSyncExternalStore(onCoverCheck, latestCoverCheck);
   const ownOn = useSceneValue(ownGraphicsOn, equal);
-  const own = key && graphicIdOfKey(key);
-  const docIds = own ? [own] : key ? ownOn : [];
-  const hasNothing = key !== null && docIds.length === 0;
+  const [own] = keys.flatMap((key) => graphicIdOfKey(key) ?? []);
+  const docIds = own ? [own] : keys.length > 0 ? ownOn : [];
+  const hasNothing = keys.length > 0 && docIds.length === 0;
   useEffect(() => {
     if (hasNothing) endCoverCheck();
   }, [hasNothing]);
-  if (!key || hasNothing) return null;
+  if (docIds.length === 0) return null;
   const Notice = lazyPage(loadNotice);
   return (
     <SceneErrorBoundary label="cover notice" source="control-window">
-      <Notice key={key} docIds={docIds} onDone={endCoverCheck} {...(!own && { pressed: key })} />
+      <Notice key={keys.join()} docIds={docIds} onDone={endCoverCheck} {...(!own && { pressed: keys })} />
     </SceneErrorBoundary>
   );
 }

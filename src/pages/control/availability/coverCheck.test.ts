@@ -7,9 +7,15 @@ test('who presses one key after the other still hears what the own graphic cover
   checkCovers(own, true);
   checkCovers('ticker', true);
   checkCovers('leaderboard', false);
-  expect(latestCoverCheck()).toBe(own);
+  expect(latestCoverCheck()).toEqual([own]);
   checkCovers(own, false);
-  expect(latestCoverCheck()).toBeNull();
+  expect(latestCoverCheck()).toEqual([]);
+});
+
+test('who switches several graphics on in a row hears of each what it lies over', () => {
+  checkCovers('pit-popup', true);
   checkCovers('ticker', true);
-  expect(latestCoverCheck()).toBe('ticker');
+  checkCovers('penalty', true);
+  checkCovers('ticker', false);
+  expect(latestCoverCheck()).toEqual(['pit-popup', 'penalty']);
 });

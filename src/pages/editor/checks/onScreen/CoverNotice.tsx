@@ -18,8 +18,8 @@ const GIVE_UP_MS = 20_000;
 
 interface Props {
   readonly docIds: readonly string[];
-  /** The built-in overlay that was switched on beside them; without it they were. */
-  readonly pressed?: string;
+  /** The built-in overlays that were switched on beside them; without any they were. */
+  readonly pressed?: readonly string[];
   readonly onDone: () => void;
 }
 
@@ -46,11 +46,11 @@ export function CoverNotice({ docIds, pressed, onDone }: Props) {
   return <Notice key={doc.id} doc={doc} pressed={pressed} onDone={onNext} />;
 }
 
-function Notice({ doc, pressed, onDone }: { doc: GraphicDoc; pressed?: string; onDone: () => void }) {
+function Notice({ doc, pressed, onDone }: { doc: GraphicDoc; pressed?: readonly string[]; onDone: () => void }) {
   const t = useTranslate();
   const board = useOnScreen(doc, null);
   const all = coversOnceOn(doc, board);
-  const isAsked = ({ key }: { key: string }) => !pressed || key === pressed;
+  const isAsked = ({ key }: { key: string }) => !pressed || pressed.includes(key);
   const found = { covers: all.covers.filter(isAsked), hiddenBy: all.hiddenBy.filter(isAsked) };
   const hasFound = found.covers.length > 0;
   const tell = useEffectEvent(() => {
