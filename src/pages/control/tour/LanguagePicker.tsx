@@ -1,5 +1,6 @@
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { languageOptions } from '../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Segments } from '../../core/ui/Segments.tsx';
@@ -10,8 +11,10 @@ export function LanguagePicker() {
   const t = useTranslate();
   const { setters } = useSceneControls();
   const language = useLanguage();
-  const hasShow = useTopic('session', hasOutput);
-  if (hasShow) return null;
+  const hasOutputs = useTopic('session', hasOutput);
+  // OBS may be open long before anybody has switched a graphic on.
+  const hasGraphics = useSceneValue(({ features }) => Object.values(features).includes(true));
+  if (hasOutputs && hasGraphics) return null;
   return (
     <div className="tour-language">
       <Segments
