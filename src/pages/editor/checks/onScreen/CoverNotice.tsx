@@ -46,7 +46,11 @@ export function CoverNotice({ docIds, pressed, onDone }: Props) {
   return <Notice key={doc.id} doc={doc} pressed={pressed} onDone={onNext} />;
 }
 
-function Notice({ doc, pressed, onDone }: { doc: GraphicDoc; pressed?: readonly string[]; onDone: () => void }) {
+interface NoticeProps extends Pick<Props, 'pressed' | 'onDone'> {
+  readonly doc: GraphicDoc;
+}
+
+function Notice({ doc, pressed, onDone }: NoticeProps) {
   const t = useTranslate();
   const board = useOnScreen(doc, null);
   const all = coversOnceOn(doc, board);
