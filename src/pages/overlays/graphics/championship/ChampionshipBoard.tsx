@@ -24,8 +24,12 @@ export interface BoardRoom {
   height: number;
 }
 
+type Rows = readonly DriverStandingsRow[];
+
 interface Props {
-  rows: readonly DriverStandingsRow[];
+  rows: Rows;
+  /** Of the tables side by side, this one too: their rows are of one height. */
+  beside: readonly Rows[];
   settings: ChampionshipOverlay;
   pointsOf: (row: DriverStandingsRow) => number;
   isProjected: boolean;
@@ -51,7 +55,8 @@ const driverNameOf = ({ driverName }: { driverName: string }) => driverName;
 
 /** One table in its columns, page by page. */
 export function ChampionshipBoard(props: Props) {
-  const { rows, settings, pointsOf, isProjected, isDrivers, cutLine, isTakeover, mostColumns, room } = props;
+  const { rows, beside, settings, pointsOf, isProjected, isDrivers, cutLine, isTakeover, mostColumns, room } =
+    props;
   const t = useTranslate();
   const classColour = useClassColours();
   const hidesFlags = useHideFlags();
@@ -66,20 +71,24 @@ export function ChampionshipBoard(props: Props) {
   const bands = bubble.enabled
     ? championshipBands({ rows, cutLine, bubbleSize: bubble.bubbleSize, pointsOf })
     : null;
-  const columns = splitColumns(shown, Math.min(mostColumns, columnCount(shown.length, settings, isTakeover)));
-  const lines = boardLines(columns, { cutLine, bands, mode: bubble.mode, expandTop: settings.expandTop });
+  const columnsOf = (some: Rows) =>
+    splitColumns(some, Math.min(mostColumns, columnCount(some.length, settings, isTakeover)));
+  const linesOf = (some: Rows) =>
+    boardLines(columnsOf(some), { cutLine, bands, mode: bubble.mode, expandTop: settings.expandTop });
+  const lines = linesOf(shown);
+  const firstPages = beside.map((others) => linesOf(others.slice(0, pageSize || undefined)));
 
   const home = isTakeover ? 'takeover' : 'over';
-  const columnW = (room.width - GAP[home] * (columns.length - 1)) / columns.length;
+  const columnW = (room.width - GAP[home] * (lines.length - 1)) / lines.length;
   const teams =
     settings.showTeam && columnW >= LEAST_TEAM_COLUMN
       ? [...new Set(rows.map(({ team }) => team.trim()).filter(Boolean))]
       : [];
   // A single column is wider for them, not for larger letters.
-  const typeW = columnW * (teams.length > 0 && columns.length === 1 ? 1 - TEAM_ROOM : 1);
+  const typeW = columnW * (teams.length > 0 && lines.length === 1 ? 1 - TEAM_ROOM : 1);
   const height = room.height - (pages > 1 ? PAGER_H : 0);
   const { pitch, type } = rowSizes(
-    longestColumn(lines),
+    Math.max(...[lines, ...firstPages].map(longestColumn)),
     { width: typeW, height, pitch: PITCH[home] },
     settings.density,
     settings.textScale,
@@ -129,7 +138,7 @@ export function ChampionshipBoard(props: Props) {
   return (
     <div
       ref={root}
-      className={`chb density-${settings.density} columns-${columns.length}`}
+      className={`chb density-${settings.density} columns-${lines.length}`}
       data-home={home}
       style={style}
       data-slot="rowArea"

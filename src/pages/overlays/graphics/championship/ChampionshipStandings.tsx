@@ -100,6 +100,7 @@ export function ChampionshipStandings() {
               // Another table begins with its first page.
               key={table.table}
               rows={board.rows}
+              beside={isSplit ? boards.map((one) => one.rows) : []}
               settings={settings}
               pointsOf={(row: DriverStandingsRow) => pointsShown(row, settings, standings.projected)}
               isProjected={standings.projected}
