@@ -6,7 +6,7 @@ import { Button } from '../../core/ui/Button.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { useLeagueDraft } from '../../core/windows/useLeagueDraft.ts';
 import './onAir.css';
-import { fieldLabel, type OnAirDraft, onAirFields, overrideOf, typedValue } from './onAirFields.ts';
+import { type OnAirDraft, onAirFields, overrideOf, typedLabel, typedValue } from './onAirFields.ts';
 
 const nothing: OnAirDraft = {};
 
@@ -30,10 +30,10 @@ export function OnAirOverrideCard({ custId }: { custId: number }) {
         {onAirFields.map(({ field, maxLength }) => (
           // biome-ignore lint/a11y/noLabelWithoutControl: the text field inside is one.
           <label key={field}>
-            <span>{fieldLabel(t, field)}</span>
+            <span>{typedLabel(t, field)}</span>
             <TextField
               wide
-              label={fieldLabel(t, field)}
+              label={typedLabel(t, field)}
               maxLength={maxLength}
               value={draft[field] ?? ''}
               onChange={(text) =>

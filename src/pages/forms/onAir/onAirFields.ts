@@ -21,6 +21,11 @@ export function fieldLabel(t: Translate, field: OnAirField): string {
   return t(`control.onAir.field.${field}`);
 }
 
+/** Of the field that one types into: a country's name would bring no flag. */
+export function typedLabel(t: Translate, field: OnAirField): string {
+  return field === 'country' ? t('control.onAir.countryCode') : fieldLabel(t, field);
+}
+
 /** What stays of the typed text: countries are codes such as DE or GB-ENG, numbers have no signs. */
 export function typedValue(field: OnAirField, typed: string): string {
   if (field === 'country') return typed.toUpperCase().replace(/[^A-Z-]/g, '');

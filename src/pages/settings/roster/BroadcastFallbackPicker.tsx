@@ -10,6 +10,7 @@ import './rosterTexts.ts';
 import './roster.css';
 
 const carsOf = ({ cars }: StandingsPayload) => cars;
+const overridesOf = (config: SceneConfig) => config.onAirOverrides;
 const extrasOf = (config: SceneConfig) =>
   [
     config.onAirOverrides,
@@ -26,12 +27,15 @@ export function BroadcastFallbackPicker({ Editor }: { Editor: ComponentType<{ cu
   const t = useTranslate();
   const cars = useTopic('standings', carsOf);
   const known = useSceneValue(extrasOf).split(',').map(Number);
+  const overrides = useSceneValue(overridesOf);
   const roster = new Map(rosterRows(useRosterCsv()).map(({ custId, name }) => [custId, name]));
   const [chosen, choose] = useState(0);
   const names = new Map(cars?.map(({ custId, driverName }) => [custId, driverName]));
+  const nameOf = (custId: number) =>
+    names.get(custId) || overrides[custId]?.name || roster.get(custId) || `#${custId}`;
   const drivers = [...new Set([...names.keys(), ...known])]
     .filter((custId) => Number.isSafeInteger(custId) && custId > 0)
-    .map((custId) => ({ custId, label: names.get(custId) || roster.get(custId) || `#${custId}` }));
+    .map((custId) => ({ custId, label: nameOf(custId) }));
   const driver = drivers.find(({ custId }) => custId === chosen) ?? drivers[0];
   // The order changes while somebody types about the first one.
   if (driver && driver.custId !== chosen) choose(driver.custId);
