@@ -41,6 +41,17 @@ test('a row that another page asks for is shown once, also when the settings are
   await expect.poll(lit).toBe('Performance warning');
 });
 
+test('a row that comes only with other settings is said to be missing, until another one is looked for', async () => {
+  const { host, update } = show(
+    <SettingsApp sectionFocus={{ section: 'appearance', row: 'Ends of the plate' }} />,
+  );
+  const said = () => host.querySelector('[role=alert]')?.textContent;
+  await expect.poll(said, { timeout: 8000 }).toContain("“Ends of the plate” isn't here now");
+  update(<SettingsApp sectionFocus={{ section: 'appearance', row: 'Performance warning' }} />);
+  await expect.poll(lit).toBe('Performance warning');
+  expect(said()).toBeUndefined();
+});
+
 test('the settings open where they were left, also after a look at the account', async () => {
   const { host, update } = show(<SettingsApp sectionFocus={{ section: 'league-championship' }} />);
   const tab = () => host.querySelector('[role=tab][aria-selected=true]')?.textContent;

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import type { SectionPageProps } from '../control/sectionPages.ts';
 import { lazyPage } from '../core/page/lazyPage.ts';
 import { useTranslate } from '../core/texts/useTranslate.ts';
+import { Message } from '../core/ui/Message.tsx';
 import { keep, kept } from '../core/ui/useKeptState.ts';
 import type { PageFocus } from '../core/windows/controlNavigation.ts';
 import { LeagueContext } from './LeagueContext.ts';
@@ -27,6 +28,8 @@ export function SettingsApp({ sectionFocus }: SectionPageProps) {
   const [lastFocus, setLastFocus] = useState(sectionFocus);
   /** A new record for each request. */
   const [reveal, setReveal] = useState<{ readonly row: string } | null>(null);
+  /** What was looked for, where it doesn't stand now. */
+  const [missing, setMissing] = useState<string | null>(null);
   if (sectionFocus !== lastFocus) {
     setLastFocus(sectionFocus);
     setPlace(placeOf(sectionFocus?.section) ?? place);
@@ -42,7 +45,12 @@ export function SettingsApp({ sectionFocus }: SectionPageProps) {
   }, [sectionFocus]);
   // In another section the row is looked for anew.
   useEffect(() => {
-    if (reveal) return revealSettingsRow(reveal.row, () => setReveal(null));
+    setMissing(null);
+    if (!reveal) return;
+    return revealSettingsRow(reveal.row, (isFound) => {
+      setReveal(null);
+      if (!isFound) setMissing(reveal.row);
+    });
   }, [reveal, place?.section]);
 
   if (!place) return null;
@@ -59,6 +67,7 @@ export function SettingsApp({ sectionFocus }: SectionPageProps) {
       <SettingsNav current={section.id} onOpen={open} />
       <section className="set-content" data-tour="settings-pane" aria-label={t(section.labelKey)}>
         <h1 className="set-head">{t(section.labelKey)}</h1>
+        {missing && <Message>{t('control.settings.comesWithOthers', { name: missing })}</Message>}
         <div
           key={section.id}
           className="set-body"
