@@ -1,4 +1,4 @@
-import { championshipOverlay } from '#common/domain/scene/championshipOverlay.ts';
+import { championshipOverlay, championshipTableKind } from '#common/domain/scene/championshipOverlay.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { isReplaced } from '../kit/isReplaced.ts';
 import type { FormRow } from '../kit/rows.ts';
@@ -75,7 +75,11 @@ export const standingsRows: readonly FormRow[] = [
     tipKey: 'control.ovf.champ.board.expandTopTip',
     unused,
   }),
-  board.check('classSplit', 'control.ovf.champ.board.classSplit', { unused }),
+  board.check('classSplit', 'control.ovf.champ.board.classSplit', {
+    // Teams have cars in several.
+    show: (config) => championshipTableKind(config.championshipOverlay) !== 'teams',
+    unused,
+  }),
 
   { kind: 'head', textKey: 'control.ovf.champ.board.rowHead' },
   ...numberRows,
