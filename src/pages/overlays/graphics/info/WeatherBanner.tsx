@@ -22,8 +22,8 @@ interface Reading {
   value: string;
 }
 
-/** The readings beside it need the rest of the line. */
-const SKY_W = 280;
+/** Room for what is said in words, px. The temperatures beside it need the rest of the line, also in wide fonts. */
+const words: Readonly<Record<string, number>> = { sky: 235, surface: 175 };
 
 /** The sky, the temperatures and the state of the track. */
 export function WeatherBanner() {
@@ -52,8 +52,8 @@ export function WeatherBanner() {
               <div key={key} className={key === 'sky' ? 'wb-sky' : undefined} data-slot="statCell">
                 <dt data-slot={key === 'sky' ? 'sectionHeading' : 'statLabel'}>{label}</dt>
                 <dd data-slot="statValue">
-                  {key === 'sky' ? (
-                    <FittedText text={value} room={SKY_W} size={isRecap ? 28 : 31} className="" />
+                  {words[key] ? (
+                    <FittedText text={value} room={words[key]} size={isRecap ? 28 : 31} className="" />
                   ) : (
                     value
                   )}
