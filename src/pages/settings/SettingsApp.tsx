@@ -28,8 +28,8 @@ export function SettingsApp({ sectionFocus }: SectionPageProps) {
   const [lastFocus, setLastFocus] = useState(sectionFocus);
   /** A new record for each request. */
   const [reveal, setReveal] = useState<{ readonly row: string } | null>(null);
-  /** What was looked for, where it doesn't stand now. */
-  const [missing, setMissing] = useState<string | null>(null);
+  /** What was looked for in a section that doesn't have it now. */
+  const [missing, setMissing] = useState<{ readonly row: string; readonly in?: string } | null>(null);
   if (sectionFocus !== lastFocus) {
     setLastFocus(sectionFocus);
     setPlace(placeOf(sectionFocus?.section) ?? place);
@@ -45,11 +45,11 @@ export function SettingsApp({ sectionFocus }: SectionPageProps) {
   }, [sectionFocus]);
   // In another section the row is looked for anew.
   useEffect(() => {
-    setMissing(null);
     if (!reveal) return;
+    setMissing(null);
     return revealSettingsRow(reveal.row, (isFound) => {
       setReveal(null);
-      if (!isFound) setMissing(reveal.row);
+      if (!isFound) setMissing({ row: reveal.row, in: place?.section.id });
     });
   }, [reveal, place?.section]);
 
@@ -67,7 +67,9 @@ export function SettingsApp({ sectionFocus }: SectionPageProps) {
       <SettingsNav current={section.id} onOpen={open} />
       <section className="set-content" data-tour="settings-pane" aria-label={t(section.labelKey)}>
         <h1 className="set-head">{t(section.labelKey)}</h1>
-        {missing && <Message>{t('control.settings.comesWithOthers', { name: missing })}</Message>}
+        {missing?.in === section.id && (
+          <Message>{t('control.settings.comesWithOthers', { name: missing.row })}</Message>
+        )}
         <div
           key={section.id}
           className="set-body"
