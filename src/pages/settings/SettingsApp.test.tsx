@@ -46,7 +46,7 @@ test('a row that comes only with other settings is said to be missing, until ano
     <SettingsApp sectionFocus={{ section: 'appearance', row: 'Ends of the plate' }} />,
   );
   const said = () => host.querySelector('[role=alert]')?.textContent;
-  await expect.poll(said, { timeout: 8000 }).toContain("“Ends of the plate” isn't here now");
+  await expect.poll(said, { timeout: 8000 }).toContain('“Ends of the plate” isn’t here now');
   await new Promise((resolve) => setTimeout(resolve, 200));
   expect(said()).toContain('Ends of the plate');
   update(<SettingsApp sectionFocus={{ section: 'appearance', row: 'Performance warning' }} />);

@@ -28,8 +28,10 @@ export function SettingsApp({ sectionFocus }: SectionPageProps) {
   const [lastFocus, setLastFocus] = useState(sectionFocus);
   /** A new record for each request. */
   const [reveal, setReveal] = useState<{ readonly row: string } | null>(null);
-  /** What was looked for in a section that doesn't have it now. */
-  const [missing, setMissing] = useState<{ readonly row: string; readonly in?: string } | null>(null);
+  /** What was looked for in a section that doesn't have it now; said until the operator goes elsewhere. */
+  const [missing, setMissing] = useState<{ readonly row: string; readonly in: SettingsPlace | null } | null>(
+    null,
+  );
   if (sectionFocus !== lastFocus) {
     setLastFocus(sectionFocus);
     setPlace(placeOf(sectionFocus?.section) ?? place);
@@ -49,9 +51,9 @@ export function SettingsApp({ sectionFocus }: SectionPageProps) {
     setMissing(null);
     return revealSettingsRow(reveal.row, (isFound) => {
       setReveal(null);
-      if (!isFound) setMissing({ row: reveal.row, in: place?.section.id });
+      if (!isFound) setMissing({ row: reveal.row, in: place });
     });
-  }, [reveal, place?.section]);
+  }, [reveal, place]);
 
   if (!place) return null;
   const { section, tab = 'drivers' } = place;
@@ -67,7 +69,7 @@ export function SettingsApp({ sectionFocus }: SectionPageProps) {
       <SettingsNav current={section.id} onOpen={open} />
       <section className="set-content" data-tour="settings-pane" aria-label={t(section.labelKey)}>
         <h1 className="set-head">{t(section.labelKey)}</h1>
-        {missing?.in === section.id && (
+        {missing?.in === place && (
           <Message>{t('control.settings.comesWithOthers', { name: missing.row })}</Message>
         )}
         <div

@@ -388,6 +388,9 @@ function resultColumns(
   ];
 }
 
+/** All who drove a car have the same there. */
+const ofCar: ReadonlySet<string> = new Set(['finish', 'class', 'start']);
+
 export function withTyped(
   round: StagedRound,
   typed: readonly TypedText<ResultRow>[],
@@ -402,7 +405,7 @@ export function withTyped(
   const type = ({ row, column, text }: TypedText<ResultRow>) =>
     patches.set(row, { ...patches.get(row), ...typedFields[column]?.(spoken([column, text])) });
   for (const one of typed)
-    if (one.column === 'finish') for (const row of crewOf(round.rows, one.row)) type({ ...one, row });
+    if (ofCar.has(one.column)) for (const row of crewOf(round.rows, one.row)) type({ ...one, row });
   for (const one of typed) type(one);
   const known = withRows(round, patches);
   const added = lines.map((cells, index) => {

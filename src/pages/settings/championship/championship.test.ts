@@ -646,6 +646,8 @@ test('whoever is moved takes along those who drove the same car', () => {
     [4, 'Al Fox'],
     [4, 'Eve Fox'],
   ]);
+  const started = withTyped(staged, [{ row, column: 'start', text: '5' }], []);
+  expect(sharedPlaces(started.rows, false).size, 'they stay one car with another place on the grid').toBe(0);
 });
 
 test.each([
