@@ -84,8 +84,9 @@ test('who joins late gets the latest of each kind, and then only what changes of
   expect(wire.kinds().slice(0, 3)).toEqual(['hello', 'state', 'meta']);
   const before = wire.bytes();
   const health = { status: 'connected', lastTickAgeMs: 9, restarts: 0 } as const;
-  sender.pushMeta({ ...meta, health });
-  sender.pushMeta({ ...meta, health, theme: { ...meta.theme, brand: { ...brand, teamName: 'B' } } });
+  const own = { health, withoutAccount: 'signedOut' } as const;
+  sender.pushMeta({ ...meta, ...own });
+  sender.pushMeta({ ...meta, ...own, theme: { ...meta.theme, brand: { ...brand, teamName: 'B' } } });
   await vi.waitFor(() => expect(metas).toHaveLength(2));
   expect(Object.keys(metas[1] ?? {})).toEqual(['theme']);
   expect(metas[1]?.theme?.brand.teamName).toBe('B');

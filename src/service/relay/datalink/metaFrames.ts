@@ -15,7 +15,9 @@ export const nothingYet: SharedMeta = {};
 
 /** Without what belongs to the sending machine's own pages, or comes in messages of its own. */
 export function sharedMeta(meta: LinkMeta): SharedMeta {
-  const { health: _health, liveryCacheWarm: _warm, dataLink: _link, actingDesk: _desk, ...shared } = meta;
+  const { health: _health, liveryCacheWarm: _warm, dataLink: _link, actingDesk: _desk, ...others } = meta;
+  // Each machine asks the simulator's website with its own account.
+  const { withoutAccount: _account, ...shared } = others;
   return shared;
 }
 
