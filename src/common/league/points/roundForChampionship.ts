@@ -15,10 +15,8 @@ export function roundForChampionship(
   const carOf = carOfRow(cars);
   const entered = new Map(config.entries.map(({ custId, carClass }) => [custId, carClass]));
   const isOneForSimulator = round.rows.every(({ carClass }) => !carClass);
-  // Laps led in class are counted by the simulator's classes, not by those that the operator puts in their place.
-  const isOwnRace =
-    config.points.scoreByClass && !isOneForSimulator && cars.every((car) => car.iracingClassId === undefined);
-  const inClasses = (isOwnRace && raceStats.classLeaders) || undefined;
+  const isOwnRace = config.points.scoreByClass && !isOneForSimulator;
+  const inClasses = isOwnRace ? leadersInClass({ cars, raceStats }) : undefined;
   const teamed = withEnteredTeams(config, round.rows);
   const entryOf = carEntries(config, round.rows, 'carClass');
   const rows = withLaps(teamed, { cars, raceStats }, inClasses).map((row) => ({
@@ -32,6 +30,11 @@ export function roundForChampionship(
     // The simulator knows no places in classes that only the entries tell apart.
     rows: isOneForSimulator && !isOne ? withClassPlaces(rows) : rows,
   };
+}
+
+/** They are counted by the simulator's classes: undefined where the operator has put others in their place. */
+export function leadersInClass({ cars, raceStats }: Pick<SimState, 'cars' | 'raceStats'>) {
+  return cars.every((car) => car.iracingClassId === undefined) ? raceStats.classLeaders : undefined;
 }
 
 /** With the laps that their cars have run and led. */

@@ -11,7 +11,11 @@ import {
   roundFromFinish,
   scoredField,
 } from '#common/league/points/liveRound.ts';
-import { roundForChampionship, withLaps } from '#common/league/points/roundForChampionship.ts';
+import {
+  leadersInClass,
+  roundForChampionship,
+  withLaps,
+} from '#common/league/points/roundForChampionship.ts';
 import type { ChampionshipRound, ChampionshipStore } from '#common/league/points/types.ts';
 import { isStandingsEntrant } from '#common/race/raceStates.ts';
 import type { PendingFinish } from '../../race/store/pendingFinishStore.ts';
@@ -58,12 +62,11 @@ export function finishToHandOver(
   const scored = new Map(rows.map((row) => [row.custId, row]));
   const hasClasses = new Set(rows.map(({ carClass }) => carClass)).size > 1;
   const { driverBests, raceStats } = runtime.hub.publisher.latestState() ?? {};
-  const { classLeaders } = (!championship && raceStats) || {};
+  const classLeaders = !championship && raceStats && leadersInClass({ cars, raceStats });
   const none = rows.map((row) => ({ ...row, lapsLed: 0 }));
   const ledInClass =
-    raceStats && classLeaders
-      ? new Map(withLaps(none, { cars, raceStats }, classLeaders).map((row) => [row.custId, row.lapsLed]))
-      : null;
+    classLeaders &&
+    new Map(withLaps(none, { cars, raceStats }, classLeaders).map((row) => [row.custId, row.lapsLed]));
   const finish = roundFromFinish(cars.filter(isStandingsEntrant), label, subSessionId, capturedAt, {
     drivers: driverBests,
   });

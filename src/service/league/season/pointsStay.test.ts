@@ -92,6 +92,12 @@ const cases: Record<string, Case> = {
     leaders: [led(0, 20)],
     classLeaders: [led(0, 20), led(3, 4), led(5, 14)],
   },
+  'classes that the operator has put in place of the simulator’s': {
+    cars: inClasses(field, [2, 3, 5]).map((car) => ({ ...car, iracingClassId: 7 })),
+    points: { scoreByClass: true, mostLapsLedPoints: 2 },
+    leaders: [led(0, 20)],
+    classLeaders: [led(0, 20), led(5, 14)],
+  },
   'classes that only the entries know': {
     cars: field,
     points: { scoreByClass: true, qualifyingPoints: [3, 2, 1] },
