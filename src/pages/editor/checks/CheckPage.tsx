@@ -5,9 +5,8 @@ import { reloadDesigns } from '../graphic/designs.ts';
 import { shownRace } from '../graphic/shownRace.ts';
 import { usePreviewRace } from '../preview/race/usePreviewRace.ts';
 import { changedGraphic } from './changedGraphic.ts';
-import { meetsOthers, placed } from './onScreen/coversOnceOn.ts';
+import { coversOnceOn } from './onScreen/coversOnceOn.ts';
 import { OverlayRuler } from './onScreen/OverlayRuler.tsx';
-import { coveredBy } from './onScreen/overlap.ts';
 import { useOnScreen } from './onScreen/useOnScreen.ts';
 import { runPreflight } from './preflight.ts';
 import { usualCases } from './stress/cases.ts';
@@ -92,11 +91,8 @@ export function CheckPage() {
 
 function PlaceCheck({ graphic, onKnown }: Placing) {
   const board = useOnScreen(graphic, null);
-  const { isMeasured, config, others, overlays } = board;
   useEffect(() => {
-    if (!isMeasured) return;
-    const covered = meetsOthers(graphic, config) ? coveredBy(placed(graphic, board, null), others) : [];
-    onKnown(covered.map(({ key }) => key));
-  }, [graphic, onKnown, isMeasured, board, config, others]);
-  return <OverlayRuler keys={overlays} />;
+    if (board.isMeasured) onKnown(coversOnceOn(graphic, board).covers.map(({ key }) => key));
+  }, [graphic, onKnown, board]);
+  return <OverlayRuler keys={board.overlays} />;
 }

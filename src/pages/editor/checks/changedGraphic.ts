@@ -1,4 +1,5 @@
 // The small changes that people make to a ready graphic, each as the editors make it.
+import { defaultCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { GraphicElement } from '#common/document/format/elements.ts';
 import { car } from '#common/templates/kit/data.ts';
@@ -30,7 +31,6 @@ const columns = [
   car('row', 'placesGained'),
   car('row', 'lapsCompleted'),
 ];
-const picture = { w: 1920, h: 1080 };
 
 const changes: Readonly<Record<string, (pick: Pick, texts: TextRuler) => Edit>> = {
   caption: (pick) => (doc) => {
@@ -59,7 +59,7 @@ const changes: Readonly<Record<string, (pick: Pick, texts: TextRuler) => Edit>> 
   moved: (pick) => (doc) => {
     const [bounds, preset] = [contentBounds(doc), pick(placePresets)];
     if (!bounds || !preset) return doc;
-    const { x, y } = presetTarget(bounds, picture, preset, placeMargin(picture, false));
+    const { x, y } = presetTarget(bounds, defaultCanvas, preset, placeMargin(defaultCanvas, false));
     return moveGraphic(doc, { x: x - bounds.x, y: y - bounds.y });
   },
 };

@@ -86,7 +86,8 @@ export function hardRace(race: Race, { entries, cars: count = Infinity }: Field)
       team: team ?? car.team,
       carNumber: number ?? car.carNumber,
       ...(carClass && {
-        ...{ className: carClass, classId: FIRST_CLASS + classIndex },
+        className: carClass,
+        classId: FIRST_CLASS + classIndex,
         classColor: classColors[classIndex % classColors.length] ?? '',
       }),
     };

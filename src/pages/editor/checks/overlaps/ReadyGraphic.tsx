@@ -18,7 +18,7 @@ export function ReadyGraphic({ overlayKey }: { overlayKey: string }) {
   const graphic = useMemo(() => {
     const template = findTemplate(id);
     if (!template) throw new Error(`No ready graphic "${id}"`);
-    return createOverlayFromTemplate(template, id, language ?? 'en');
+    return createOverlayFromTemplate(template, id, language);
   }, [id, language]);
   const fires = useAllFired(graphic);
   const race = useStillRace(graphic, id);
