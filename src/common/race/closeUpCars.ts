@@ -81,9 +81,9 @@ function intervalsTo({ ahead, classAhead }: Neighbours, car: SimCar, apart: Apar
 
 /** Where a whole class is gone, the new winner can be laps behind the old one, and has no gap to him. */
 function behindNewWinner(car: SimCar, winner: SimCar, apart: Apart): Partial<FinishRecord> {
-  // Where everybody else has retired, too, the new winner has come to no line.
+  // A winner who has retired has laps to compare with only once the results are official.
   if (car.carIdx === winner.carIdx)
-    return winner.finish?.status === 'retired' ? {} : { lapsDown: 0, gapToWinnerSec: 0 };
+    return winner.finish?.lapsDown == null ? {} : { lapsDown: 0, gapToWinnerSec: 0 };
   const ofWinner = winner.finish?.lapsDown ?? 0;
   const lapsDown = car.finish?.lapsDown == null ? null : car.finish.lapsDown - ofWinner;
   const [gap, winnerGap] = [car.finish?.gapToWinnerSec ?? null, winner.finish?.gapToWinnerSec ?? null];

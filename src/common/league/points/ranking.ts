@@ -24,7 +24,7 @@ export function rankByTieBreak(
   custIds: readonly number[],
   totals: ReadonlyMap<number, SeasonTotals>,
   tieBreak: readonly TieBreak[],
-  compareIds = idOrder([]),
+  compareIds: IdOrder,
 ): number[] {
   return custIds.toSorted((idA, idB) => {
     const a = totals.get(idA);

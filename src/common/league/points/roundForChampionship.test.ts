@@ -178,9 +178,12 @@ it('gives the points that the finished race will give', () => {
   expect(pointsOf(store, finished, leaders)).toEqual([26, 21, 0, 0]);
 });
 
+const outOfRace = { status: 'retired', source: 'official' } as const;
 it.each<[string, Partial<FinishRecord>, Partial<FinishRecord>]>([
   ['a lap down', { status: 'finished', lapsDown: 1 }, { status: 'finished', lapsDown: 6 }],
   ['retired, as all others', { status: 'retired', lapsDown: null }, { status: 'retired', lapsDown: null }],
+  ['officially retired', { ...outOfRace, lapsDown: 1 }, { status: 'finished', lapsDown: 6 }],
+  ['officially retired, as all others', { ...outOfRace, lapsDown: 1 }, { ...outOfRace, lapsDown: 6 }],
 ])('who inherits the win of a disqualified car keeps his own laps: %s', (_, ...finishes) => {
   const records = [{ status: 'finished', lapsDown: 0 }, ...finishes] as FinishRecord[];
   const cars = records.map((finish, index) =>

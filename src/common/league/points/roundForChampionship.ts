@@ -67,7 +67,9 @@ function lapsAtFinish(cars: readonly SimCar[]): ReadonlyMap<number, number> {
   const finished = cars.filter(({ finish }) => finish?.status === 'finished');
   // A disqualified car may have gone farther than the one that has won.
   const counted = finished.filter(({ finish }) => finish?.lapsDown !== null);
-  const winnerLaps = (counted.length > 0 ? counted : finished).map(
+  // Official results tell how far back retired cars were, too: in a class it can be all.
+  const official = cars.filter(({ finish }) => finish?.source === 'official' && finish.lapsDown !== null);
+  const winnerLaps = ([counted, official].find(({ length }) => length > 0) ?? finished).map(
     ({ finish, lapsCompleted }) => lapsCompleted + (finish?.lapsDown ?? 0),
   );
   const distance = Math.max(0, ...winnerLaps);
