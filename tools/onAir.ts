@@ -104,7 +104,7 @@ if (Number(values.count) > 0) {
   for (let left = Number(values.count), seed = Number(values.seed); left > 0; left--, seed++)
     compared += countRace(seed, noteExample);
   console.log(`${values.count} races counted, compared ${compared} times`);
-  process.exit(summary());
+  process.exit(summary() || Number(compared === 0));
 }
 
 const language = values.language as SceneConfig['language'];

@@ -14,17 +14,15 @@ const weekends = ['oval', 'road', 'endurance', 'club', 'oval heats', 'road heats
 const fields = [12, 20, 26, 40, 60];
 /** "#" is a car; a replay and an absence last a while. */
 const happenings = [
-  ...[
-    'replay',
-    'away',
-    '!yellow',
-    '!black # 20',
-    '!black # D',
-    '!black # L1',
-    '!clear #',
-    '!dq #',
-    '!remove #',
-  ],
+  'replay',
+  'away',
+  '!yellow',
+  '!black # 20',
+  '!black # D',
+  '!black # L1',
+  '!clear #',
+  '!dq #',
+  '!remove #',
 ];
 const mishaps: readonly MishapKind[] = [
   ...(['spin', 'contact', 'wall', 'off', 'stopped', 'breakdown', 'tow', 'mistake'] as const),

@@ -290,12 +290,7 @@ export class OwnCount {
   }
 
   #compareReport(told: SimState, order: readonly Racer[], tell: Tell): void {
-    const frozen: FrozenReport = {
-      ...told,
-      status: 'final',
-      seriesName: null,
-      cautionCount: told.cautionCount,
-    };
+    const frozen: FrozenReport = { ...told, status: 'final', seriesName: null };
     const report = buildRaceReport(frozen, {
       ...{ official: null, raceControlLog: [], language: 'en', gapDecimals: 1, imperial: false },
       nameOf: (name) => name,

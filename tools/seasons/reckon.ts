@@ -1,5 +1,6 @@
 // A season as its steward reckons it, from what happened and from the rules alone.
 import type { BonusKind, PointsRules } from '#common/league/points/types.ts';
+import { sum } from '#common/lib/sum.ts';
 import type { League, LeagueCar, Person } from './randomLeague.ts';
 import type { Result } from './randomRace.ts';
 
@@ -42,7 +43,6 @@ export interface Earlier {
 }
 
 const exact = (points: number) => Math.round(points * 1e6) / 1e6;
-const sum = (values: readonly number[]) => values.reduce((all, value) => all + value, 0);
 
 export function reckonSeason(
   rounds: readonly Round[],

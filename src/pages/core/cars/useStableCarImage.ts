@@ -19,8 +19,11 @@ export function useStableCarImage(src: string | null, carKey: string): string | 
       return;
     }
     const image = new Image();
-    image.onload = () => setShown({ key: carKey, src });
     let stopWaiting: (() => void) | undefined;
+    image.onload = () => {
+      stopWaiting?.();
+      setShown({ key: carKey, src });
+    };
     image.onerror = () => {
       setShown({ key: carKey, src: null });
       stopWaiting ??= onServiceBack(() => {
