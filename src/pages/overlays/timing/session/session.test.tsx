@@ -389,6 +389,11 @@ test('the badge tells of a replay that plays, then for four seconds that the pic
   expect(await after('playing', 600)).toBe('REPLAY');
   await set({}, { subSessionId: session.subSessionId + 1 });
   expect(badge(), 'the next session begins behind it').toBe('REPLAY');
+  await after('live', 5000);
+  await after('paused', 300);
+  await set({}, { subSessionId: session.subSessionId + 2 });
+  expect(badge(), 'a jump into the next session').toBe('');
+  expect(await after('live', 600)).toBe('');
 });
 
 test('the cars around follow the camera once it stays, and make way for a caution', async () => {

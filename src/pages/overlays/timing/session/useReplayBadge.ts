@@ -14,7 +14,6 @@ export function useReplayBadge(): ReplayBadgeState {
   const [badge, setBadge] = useState<ReplayBadgeState>('hidden');
   const last = useRef<ReplayState | null>(null);
   const hasPlayed = useRef(false);
-  const pending = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   const apply = useEffectEvent((state: ReplayState) => {
     const isFirst = last.current === null;
@@ -31,8 +30,8 @@ export function useReplayBadge(): ReplayBadgeState {
   });
   useEffect(() => {
     if (!replay) return;
-    pending.current = setTimeout(() => apply(replay), DEBOUNCE_MS);
-    return () => clearTimeout(pending.current);
+    const settled = setTimeout(() => apply(replay), DEBOUNCE_MS);
+    return () => clearTimeout(settled);
   }, [replay]);
   useEffect(() => {
     if (badge !== 'live') return;
@@ -40,11 +39,6 @@ export function useReplayBadge(): ReplayBadgeState {
     return () => clearTimeout(end);
   }, [badge]);
   // A replay goes on while the next session begins.
-  useSessionReset(() => {
-    clearTimeout(pending.current);
-    last.current = null;
-    hasPlayed.current = false;
-    if (replay) apply(replay);
-  });
+  useSessionReset(() => setBadge((shown) => (shown === 'live' ? 'hidden' : shown)));
   return badge;
 }
