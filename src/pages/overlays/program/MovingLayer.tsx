@@ -1,5 +1,4 @@
 import { type ReactNode, use, useMemo, useRef, useState } from 'react';
-import { isOverlayOn } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { LayerGoneContext, LayerOffContext, PartsLeaveContext } from '../../core/frame/LayerOffContext.ts';
 import { ShowingOverlaysContext } from '../../core/frame/ShowingOverlaysContext.ts';
@@ -26,7 +25,7 @@ export function MovingLayer({ overlayKey, isGraphic, shown, keep = false, childr
   // What somebody has designed as the way out of a graphic goes before what holds for all overlays.
   const partsLeave = !shown && isGraphic && (own ?? { mode: 'cut' }).mode === 'cut';
   const gone = useLayerMotion(layer, shown, own ?? usual, partsLeave);
-  const before = useSceneBefore(overlayKey);
+  const before = useSceneBefore(shown);
   const scene = use(SceneConfigOverrideContext);
   if (gone && !keep) return null;
   return (
@@ -46,11 +45,11 @@ export function MovingLayer({ overlayKey, isGraphic, shown, keep = false, childr
 }
 
 /**
- * The configuration while the overlay was last on; null while it is. It leaves as it stood: what leaves with it would
+ * The configuration while the overlay was last shown; null while it is. It leaves as it stood: what leaves with it would
  * change its words on the way.
  */
-function useSceneBefore(key: string): SceneConfig | null {
-  const now = useSceneValue((config) => (isOverlayOn(config, key) ? config : null));
+function useSceneBefore(shown: boolean): SceneConfig | null {
+  const now = useSceneValue((config) => (shown ? config : null));
   const [last, setLast] = useState(now);
   if (now && now !== last) setLast(now);
   return now ? null : last;

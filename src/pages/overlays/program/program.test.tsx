@@ -81,6 +81,25 @@ test('what leaves together with others says the same until it is gone', async ()
   expect(frameOf('status')?.textContent).toBe(said);
 });
 
+test('what the operator has only looked at leaves as it was seen, not as it was last on air', async () => {
+  open('#/program?control=1');
+  const page = (previewKey: string | null) => (
+    <LayoutEditContext value={{ ...idleLayoutEdit, previewKey }}>
+      <Program />
+    </LayoutEditContext>
+  );
+  configure({ features: { leaderboard: true, status: true } });
+  const { update } = show(page(null));
+  await vi.waitFor(() => expect(frameOf('status')?.textContent).not.toBe(''), 5000);
+  const onAir = frameOf('status')?.textContent;
+  configure({ defaultTransition: { mode: 'fade', ms: 60_000, ease: 'linear', from: 'left' }, features: {} });
+  update(page('status'));
+  const said = frameOf('status')?.textContent;
+  expect(said).not.toBe(onAir);
+  update(page(null));
+  expect(frameOf('status')?.textContent).toBe(said);
+});
+
 test.each(['fade', 'scale', 'flip'] as const)('nothing is there at once: %s', (mode) => {
   const defaultTransition = { mode, ms: 60_000, ease: 'linear', from: 'left' } as const;
   show(<Program />);
