@@ -184,7 +184,8 @@ function followDriver(raw: RawCar, memory: CarMemory, tick: CarTick): void {
   const atLap = lapsDone + 1;
   // Boxes lie before the line on some tracks, behind it on others. Of several who sit down there only the first has driven.
   const lap = (raw.pct ?? memory.pct) > 0.5 ? atLap : lapsDone;
-  if (memory.leftOn?.lap !== lap) memory.leftOn = { who: before, lap };
+  // On the grid nobody has driven yet.
+  if (tick.isRunning && memory.leftOn?.lap !== lap) memory.leftOn = { who: before, lap };
   noteDriverChange(tick.endurance, {
     carIdx: now.carIdx,
     carNumber: now.carNumber,

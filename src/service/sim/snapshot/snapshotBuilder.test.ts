@@ -196,6 +196,18 @@ test('laps that were driven while the simulator was away are none of a driver wh
   ]);
 });
 
+test('who leaves the car on the grid has not driven its first lap', () => {
+  const { run, greenAt } = runner({ teamRacing: true });
+  const drive = ({ who, laps }: RawCar, time: number) => ({
+    ...(time < greenAt && { pct: 0.98 }),
+    ...(who.carIdx === 1 && time > greenAt - 3 && { who: { ...who, custId: 900, driverName: 'Second' } }),
+    ...(laps && { lastSec: 30 }),
+  });
+  const state = run(greenAt - 5, greenAt + 35, drive);
+  expect(carOf(state, 1)).not.toHaveProperty('lastLapByTeamMate');
+  expect(state.driverBests.filter(({ carIdx }) => carIdx === 1)).toMatchObject([{ driverName: 'Second' }]);
+});
+
 test('a lap through the pits says who has driven, but is marked, and counts only until there is a whole one', () => {
   const { run } = runner();
   // In more and more rain the whole ones are slower.
