@@ -8,6 +8,10 @@ export function isOverlayOn({ features }: Config<'features'>, key: string): bool
   return features[key] === true;
 }
 
+export function isAnyOverlayOn({ features }: Config<'features'>): boolean {
+  return Object.values(features).includes(true);
+}
+
 /** Whether a settings family also governs the published designs that stand in for its overlays. */
 export function studioApplyOn({ studioApply }: Config<'studioApply'>, family: string): boolean {
   return studioApply[family] === true;

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { starterGraphics } from '#common/domain/overlays/lookup.ts';
-import { isOverlayOn } from '#common/domain/scene/features.ts';
+import { isAnyOverlayOn, isOverlayOn } from '#common/domain/scene/features.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneConfig } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -25,7 +25,7 @@ export function FirstRunSteps({ journey }: { journey: FirstRunJourney }) {
   const t = useTranslate();
   const { markDone, dismiss } = useFirstRunJourney();
   const isConnected = useObsProgramCount() > 0;
-  const isAnyOn = useSceneValue(({ features }) => Object.values(features).some(Boolean));
+  const isAnyOn = useSceneValue(isAnyOverlayOn);
   const isAnySeen = useSeenOverlays().size > 0;
   useEffect(() => {
     if (isConnected) markDone('obs');

@@ -1,3 +1,4 @@
+import { isAnyOverlayOn } from '#common/domain/scene/features.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { isSameMachine } from '../../core/server/mayChange.ts';
@@ -32,7 +33,7 @@ export function OnAirLamp({ strip, edited }: Props) {
   const isHeld = useSceneValue((config) => config.overlaysHidden);
   const { lostLink: lost, frozen, waitingForSim, bannerKey, sender = '' } = useConnection();
   const isStill = strip && frozen && !waitingForSim;
-  const isAnyOn = useSceneValue(({ features }) => Object.values(features).some(Boolean));
+  const isAnyOn = useSceneValue(isAnyOverlayOn);
   const isEditedSeen = seen.has(edited ?? '');
   const isUnseen = useTopic('session', hasOutput) === false;
   const detail = () => {

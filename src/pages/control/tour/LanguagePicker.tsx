@@ -1,3 +1,4 @@
+import { isAnyOverlayOn } from '#common/domain/scene/features.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -13,7 +14,7 @@ export function LanguagePicker() {
   const language = useLanguage();
   const hasOutputs = useTopic('session', hasOutput);
   // OBS may be open long before anybody has switched a graphic on.
-  const hasGraphics = useSceneValue(({ features }) => Object.values(features).includes(true));
+  const hasGraphics = useSceneValue(isAnyOverlayOn);
   if (hasOutputs && hasGraphics) return null;
   return (
     <div className="tour-language">

@@ -1,5 +1,6 @@
 // What the publish menu shows for the open look, wherever looks are edited.
 import { useEffect, useRef, useState } from 'react';
+import { isAnyOverlayOn } from '#common/domain/scene/features.ts';
 import { themeList } from '#common/domain/themes/registry.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -50,7 +51,7 @@ export function usePublishLook(
   // What is wrong with the look itself stands among the blockers.
   const findings = (report?.findings ?? []).filter(({ check }) => check !== 'theme');
   const { tiles, status } = useTiles(look);
-  const isShown = useSceneValue(({ features }) => Object.values(features).includes(true));
+  const isShown = useSceneValue(isAnyOverlayOn);
 
   const blockers = target
     ? lookBlockers({ look, target, isSetupRead: setup !== null, t })

@@ -1,3 +1,4 @@
+import { isAnyOverlayOn } from '#common/domain/scene/features.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
@@ -13,7 +14,7 @@ export function FirstSteps() {
   const t = useTranslate();
   const address = useObsAddresses().addressOf('/program');
   const { width, height } = useSceneValue(({ outputResolution }) => outputResolution);
-  const isAnyOn = useSceneValue(({ features }) => Object.values(features).some(Boolean));
+  const isAnyOn = useSceneValue(isAnyOverlayOn);
   const hasViewers = useTopic('session', hasOutput);
   if (hasViewers === undefined || (isAnyOn && hasViewers)) return null;
   return (
