@@ -19,6 +19,7 @@ import { differences, readLayers } from './afresh/layers.ts';
 import { madeUpChampionship } from './madeUpChampionship.ts';
 import { followRace } from './onAir/followRace.ts';
 import { lotOf, picker } from './shows/lot.ts';
+import { languages } from './shows/randomShow.ts';
 
 const { values } = parseArgs({
   options: {
@@ -70,7 +71,7 @@ const drawn = <T>(all: readonly [T, ...T[]]): T => (lot ? picker(lot)(all) : all
 const event = values.event ?? drawn(['oval', 'road', 'endurance', 'club', 'heats', 'road-heats']);
 const theme = (values.theme ?? drawn(['qor-broadcast', ...themeList.map(({ id }) => id)])) as ThemeId;
 const from = values.from ?? drawn(['green', ...moments]);
-const language = values.language ?? drawn(['en', 'de', 'es', 'pt-BR']);
+const language = values.language ?? drawn(languages);
 const profileDir = mkdtempSync(join(process.env.QOR_QA_ROOT ?? tmpdir(), 'qor-profile-'));
 const port = values.port ? Number(values.port) : await freePort();
 const start = (moment: string, settings?: object) =>

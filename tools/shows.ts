@@ -26,7 +26,7 @@ const { values } = parseArgs({
     shows: { type: 'string', default: '10' },
     /** Other numbers give other shows. */
     seed: { type: 'string', default: '1' },
-    /** Draws this one alone, by the number that its picture has. */
+    /** Draws this one alone, by the number that its picture has; one that stands still comes with those beside it. */
     only: { type: 'string' },
     races: { type: 'string' },
     themes: { type: 'string' },
@@ -53,13 +53,13 @@ const races = [
 ] as const;
 /** From a handful to more than any tower holds. */
 const fields = [7, 12, 20, 26, 34, 50, 64];
+const [onlyRace, seed = values.seed, onlyTurn] = values.only?.split('-') ?? [];
 const jobs = races
   .map((race, index) => ({ race, index }))
   .filter(({ race, index }) => {
-    const wanted = values.only ? [values.only.split('-')[0]] : values.races?.split(',');
+    const wanted = onlyRace ? [onlyRace] : values.races?.split(',');
     return !wanted || wanted.includes(String(index)) || wanted.includes(race[0]);
   });
-const seed = values.only?.split('-')[1] ?? values.seed;
 const themes = values.themes?.split(',') ?? themeList.map(({ id }) => id);
 const graphics = values.graphics?.split(',').filter(isOverlayKey);
 /** So long the race runs on between two shows. */
@@ -72,7 +72,7 @@ mkdirSync(values.out, { recursive: true });
 const browser = await openBrowser();
 let found = 0;
 try {
-  if (values.still) await drawStill();
+  if (values.still || onlyRace === 'still') await drawStill();
   else
     await Promise.all(
       Array.from({ length: Math.min(jobs.length, Number(values.pages)) }, async () => {
@@ -119,9 +119,8 @@ async function playRace({ race: [event, start], index }: (typeof jobs)[number]):
     await page.waitForSelector('[data-slot="row"]', { timeout: ROWS_MS }).catch(() => null);
     // What can't be pressed isn't known to lie over anything.
     await page.addStyleTag({ content: '* { pointer-events: auto !important } html { height: 1080px }' });
-    for (let turn = 0; turn < Number(values.shows); turn++) {
+    for (const turn of onlyTurn ? [Number(onlyTurn)] : Array(Number(values.shows)).keys()) {
       const id = `${index}-${seed}-${turn}`;
-      if (values.only && values.only !== id) continue;
       const showLot = lotOf(1000 * Number(seed) + 100 * index + turn);
       const show = randomShow(showLot, themes as ThemeId[], graphics);
       const { overrides, lines, calls } = randomMoment(showLot, numbers);
@@ -170,7 +169,9 @@ async function drawStill(): Promise<void> {
       sceneConfig: { language },
     },
   });
-  const batches = Array.from({ length: Math.ceil(Number(values.shows) / AT_A_TIME) }, (_, index) => index);
+  const batches = onlyTurn
+    ? [Number(onlyTurn)]
+    : [...Array(Math.ceil(Number(values.shows) / AT_A_TIME)).keys()];
   try {
     await Promise.all(
       Array.from({ length: Math.min(batches.length, Number(values.pages)) }, async () => {

@@ -65,6 +65,8 @@ export function changesOf(hands: Hands): Changes {
             : [],
         ),
       ),
+      ...(keys.includes('grid') && { grid: { active: on } }),
+      ...(keys.includes('race-info') && { raceInfo: { active: on } }),
     });
   const others = [0, 3, 9].map((index) => mockDriver(index).custId);
   let turn = 0;
@@ -146,7 +148,7 @@ export function changesOf(hands: Hands): Changes {
 /** They take as long as the race needs for them. */
 const waitsForRace = /^(none|green|end|cooldown|nextEvent)$/;
 /** They come seldom: after each of them most of what stood is new. */
-const begins = /^(restart-.*|cutOff|shrink|grow|nextSession|qor-.*|reload)$/;
+const begins = /^(restart-.*|cutOff|shrink|grow|nextSession|reload)$/;
 const BEGINS = 0.12;
 const MOST_AT_ONCE = 5;
 const AT_ONCE = 0.3;

@@ -103,9 +103,8 @@ export async function playOwnShows({
         await editor.waitForFunction(() => globalThis.checkGraphic !== undefined);
         const numbers = Array.from({ length: cars }, (_, car) => mockDriver(car).carNumber);
         let before: readonly GraphicDoc[] = [];
-        for (let turn = 0; turn < shows; turn++) {
+        for (const turn of only ? [Number(only.split('-')[2])] : Array(shows).keys()) {
           const id = `${index}-${seed}-${turn}`;
-          if (only && only !== id) continue;
           const lot = lotOf(100_000 * seed + 1000 * index + turn);
           const show = randomShow(lot, themes, around);
           const { overrides, lines, calls } = randomMoment(lot, numbers);
@@ -206,7 +205,7 @@ async function lookAt(
   { theme, scene }: Show,
 ): Promise<readonly Trouble[]> {
   const keys = new Map<string, GraphicDoc>(docs.map((doc) => [graphicKey(doc.id), doc]));
-  const meeting = (await overlaps(program)).filter(
+  const meeting = (await surely(program, (page) => overlaps(page))).filter(
     ({ overlay, text }) => keys.has(overlay) || keys.has(text),
   );
   const troubles: Trouble[] = [];

@@ -4,6 +4,7 @@ import type { Browser } from 'playwright-core';
 import { PROGRAM_ORDER } from '#common/domain/overlays/programOrder.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import type { ThemeId } from '#common/domain/themes/registry.ts';
+import { MAX_DRIVERS } from '../../src/service/sim/mock/drivers.ts';
 import { photograph } from '../checks/seenTexts.ts';
 import type { Seen } from '../combinations/faultIn.ts';
 import { openPictures } from '../overlaps/openPictures.ts';
@@ -22,7 +23,6 @@ export interface StillShow {
 
 const situations = ['normal', 'caution', 'fullest', 'qualifying', 'multiclass', 'large-field'];
 const fields = [4, 9, 14, 22, 34, 60];
-const MOST_DRIVERS = 64;
 
 /** `language`: of the system, which has one for all. */
 export async function openStillShows(browser: Browser, url: string, language: Language) {
@@ -47,7 +47,7 @@ export async function openStillShows(browser: Browser, url: string, language: La
     }));
     const situation = pick(situations);
     const entryOf = entriesOf(names, lot);
-    const entries = Array.from({ length: MOST_DRIVERS }, (_, index) => entryOf(index) ?? {});
+    const entries = Array.from({ length: MAX_DRIVERS }, (_, index) => entryOf(index) ?? {});
     await pictures.draw(
       theme,
       shows.map(({ graphics, scene }) => ({ overlays: graphics, settings: { ...scene, language } })),
