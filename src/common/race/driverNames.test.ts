@@ -56,8 +56,8 @@ test.each([
   ],
   [
     'crews sorted by surname',
-    ['Weiß, Max / van Dam, Bo', 'Stone, Lee', 'Ann Ek & Jo Ek'],
-    ['Max Weiß / Bo van Dam', 'Lee Stone', 'Ann Ek / Jo Ek'],
+    ['Weiß, Max / van Dam, Bo', 'Stone, Lee & Ek, Jo', 'R&D Racing'],
+    ['Max Weiß / Bo van Dam', 'Lee Stone & Jo Ek', 'R&D Racing'],
   ],
   ['crews', ['Max Weiß, Bo Li', 'Ann Ek, Jo Ek, Al Ek'], ['Max Weiß, Bo Li', 'Ann Ek, Jo Ek, Al Ek']],
 ])('names in a list, %s', (_, list, spoken) => {

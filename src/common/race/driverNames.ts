@@ -88,7 +88,9 @@ export function spokenNames(list: readonly string[]): (names: string) => string 
     const parts = turned(name);
     return parts ? `${parts.first} ${parts.last}` : name;
   };
-  return (names) => (isSorted ? names.split(betweenNames).map(spoken).join(' / ') : names);
+  // "R&D Racing" stays as it is written.
+  const withSigns = new RegExp(`(${betweenNames.source})`);
+  return (names) => (isSorted ? names.split(withSigns).map(spoken).join('') : names);
 }
 
 /** "Q" for `"Quote" O'Neil`: some write nicknames in quotation marks. Empty for signs alone. */
