@@ -18,6 +18,7 @@ import { isNonRace, isRaceFinished, isRaceLive, isRacing } from '#common/race/ra
 import { hasStagePlan } from '#common/race/stages.ts';
 import { crewCamsOf, isCamUsable } from '../../core/cameras/crewCams.ts';
 import { popupLabelKey } from '../../forms/quick/popupLabelKey.ts';
+import { isSuperSpeedway } from '../../logic/race/draftPacks.ts';
 import { yazrekShouldShow } from '../../logic/race/yazrekFreshness.ts';
 import { type AvailabilityContext, historyOverlays } from './availabilityContext.ts';
 import { type BlockCode, type BlockReason, blockedBy } from './reasons.ts';
@@ -267,8 +268,8 @@ function raceStateBlockCode(
       return isShown ? null : 'qualifyingOnly';
     }
     case 'draft-packs': {
-      const isLongOval = context.trackType.trim().toLowerCase() === 'super speedway';
-      if (!config.draftPacks.showOnAllTracks && !isLongOval) return 'superspeedwayOnly';
+      if (!config.draftPacks.showOnAllTracks && !isSuperSpeedway(context.trackType))
+        return 'superspeedwayOnly';
       if (!isRacing(sessionKind, racePhase)) return 'raceOnly';
       return context.flag && isCautionFlag(context.flag) ? 'cautionHidden' : null;
     }

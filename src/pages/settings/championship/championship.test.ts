@@ -364,6 +364,12 @@ test('a disqualified car leaves another one with the same number alone, and so d
   ]);
   const back = withCarRuled(out, out[0] as ResultRow, false);
   expect(back.map(({ finishPos }) => finishPos)).toEqual([1, 2, 3, 4]);
+  const byClass = readResults('pos,class,car,start\n1,GT3,7,1\n1,GT4,7,1');
+  const ruled = withCarRuled(byClass, byClass[0] as ResultRow, true);
+  expect(
+    ruled.map(({ dsq }) => dsq),
+    'each class has a first place and a pole',
+  ).toEqual([true, false]);
 });
 
 test('cars behind a disqualified one can move up, within their class, too', () => {

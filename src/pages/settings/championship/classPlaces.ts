@@ -31,7 +31,7 @@ export function withDisqualifiedLast(rows: readonly CapturedFinishRow[]): Captur
  * also when one of them has been moved to the place of the other.
  */
 const carOf = (row: CapturedFinishRow) =>
-  row.carNumber ? `${row.finishPos} ${row.carNumber} ${row.startPos || row.carClass}` : row;
+  row.carNumber ? [row.finishPos, row.carNumber, row.startPos, row.carClass].join() : row;
 const isSameCar = (one: CapturedFinishRow, other: CapturedFinishRow) => carOf(one) === carOf(other);
 
 /** Whoever is moved to another place takes those along who drove the car with him. */
