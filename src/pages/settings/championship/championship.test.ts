@@ -627,6 +627,8 @@ test.each([
 });
 
 test('a crew shares one place, also in a list without cars', () => {
+  const told = readResults('pos,class,car,driver,start\n1,GT3,7,Ann Lee,3\n1,,7,Zora Lee,\n2,GT3,8,Cid Ek,1');
+  expect(sharedPlaces(told, false).size, 'the grid and the class stand in one of its rows').toBe(0);
   const { config } = addDrivers(empty, readResults('car,driver\n7,Ann Lee\n7,Zora Lee\n8,Cid Ek'));
   const rows = withCrewsApart(config.entries, readResults('pos,driver\n1,Ann Lee / Zora Lee\n2,Cid Ek'));
   expect(rows.map(({ driverName }) => driverName)).toEqual(['Ann Lee', 'Zora Lee', 'Cid Ek']);

@@ -27,12 +27,16 @@ export function withDisqualifiedLast(rows: readonly CapturedFinishRow[]): Captur
 }
 
 /**
- * The same for all who shared a car: they have its place, too, and its box on the grid. Two cars may have the same number,
- * also when one of them has been moved to the place of the other.
+ * Drivers who share a car share its place, too, its class and its box on the grid, as far as those are told of each. Two cars
+ * may have the same number, also when one of them has been moved to the place of the other.
  */
-const carOf = (row: CapturedFinishRow) =>
-  row.carNumber ? [row.finishPos, row.carNumber, row.startPos, row.carClass].join() : row;
-const isSameCar = (one: CapturedFinishRow, other: CapturedFinishRow) => carOf(one) === carOf(other);
+function isSameCar(one: CapturedFinishRow, other: CapturedFinishRow): boolean {
+  if (one === other) return true;
+  const isAlike = (field: 'carClass' | 'startPos') =>
+    !one[field] || !other[field] || one[field] === other[field];
+  const isNumberAlike = one.carNumber !== '' && one.carNumber === other.carNumber;
+  return isNumberAlike && one.finishPos === other.finishPos && isAlike('carClass') && isAlike('startPos');
+}
 
 /** Whoever is moved to another place takes those along who drove the car with him. */
 export function crewOf<Row extends CapturedFinishRow>(rows: readonly Row[], driver: Row): Row[] {
@@ -82,7 +86,8 @@ export function sharedPlaces(
     rows.filter(({ finishPos }) => finishPos > 0),
     placeOf,
   );
-  const hasTwoCars = (ofPlace: readonly CapturedFinishRow[]) => new Set(ofPlace.map(carOf)).size > 1;
+  const hasTwoCars = (ofPlace: readonly CapturedFinishRow[]) =>
+    ofPlace.some((row) => crewOf(ofPlace, row).length < ofPlace.length);
   return new Set([...placed.values()].filter(hasTwoCars).flat());
 }
 
@@ -111,7 +116,7 @@ function placesApart(
 ): [CapturedFinishRow, number][] {
   // The list still has the old order: of two on one place the later one comes first, whichever way the other was moved.
   const inOrder = field.toReversed().sort((a, b) => a.finishPos - b.finishPos);
-  const cars = [...Map.groupBy(inOrder, carOf).values()];
+  const cars = [...Map.groupBy(inOrder, (row) => inOrder.find((one) => isSameCar(one, row))).values()];
   const wanted = cars.map(([row]) => row?.finishPos ?? 0);
   const last = Math.max(...wanted);
   const taken = new Set(wanted);
