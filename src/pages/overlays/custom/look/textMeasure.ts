@@ -25,6 +25,8 @@ export interface ShrunkText {
   overflows: boolean;
   /** How narrow its letters must then be for one line to hold them without spacing, as a part of their width. */
   narrowing?: number;
+  /** How wide the line is then, px. */
+  narrowed?: number;
 }
 
 /** Null for a text that fits at the size of its style. */
@@ -46,8 +48,9 @@ export function shrinkText(
   if (measured + extra <= width) return null;
   const size = (width - extra) / (measured / base + AIR);
   if (size >= least) return { fontSize: Math.min(base, tenthBelow(size)), overflows: false };
-  const narrowing = Math.min(1, (width - AIR * least) / ((measured * least) / base + Math.min(0, extra)));
-  return { fontSize: least, overflows: true, narrowing };
+  const usual = (measured * least) / base + Math.min(0, extra);
+  const narrowing = Math.min(1, (width - AIR * least) / usual);
+  return { fontSize: least, overflows: true, narrowing, narrowed: usual * narrowing };
 }
 
 /** Spacing behind the last letter moves a centred text aside; its box makes up for that. */

@@ -46,7 +46,7 @@ export function placeText(
   const widths = breakLines(parts, breaks ? room : Number.POSITIVE_INFINITY, { scale: size / base, spacing });
   const seen = widths.slice(0, maxLines);
   const isNarrowed = (shrunk?.narrowing ?? 0) >= NARROWEST_LETTERS;
-  const w = isNarrowed ? room : Math.max(...seen);
+  const w = (isNarrowed && shrunk?.narrowed) || Math.max(...seen);
   const h = (seen.length - 1) * (style.lineHeight || size * LINE_FACTOR) + size;
   const { top, right, bottom, left } = borderWidths(style) ?? evenSides();
   const x = frame.x + left + padding + (frame.w - left - right - 2 * padding - w) * shares[align];
