@@ -388,7 +388,7 @@ function resultColumns(
   ];
 }
 
-/** All who drove a car have the same there. */
+/** All who drove a car have the same there, but for those who are in classes of their own. */
 const ofCar: ReadonlySet<string> = new Set(['finish', 'class', 'start']);
 
 export function withTyped(
@@ -405,7 +405,9 @@ export function withTyped(
   const type = ({ row, column, text }: TypedText<ResultRow>) =>
     patches.set(row, { ...patches.get(row), ...typedFields[column]?.(spoken([column, text])) });
   for (const one of typed)
-    if (ofCar.has(one.column)) for (const row of crewOf(round.rows, one.row)) type({ ...one, row });
+    if (ofCar.has(one.column))
+      for (const row of crewOf(round.rows, one.row))
+        if (one.column !== 'class' || row.carClass === one.row.carClass) type({ ...one, row });
   for (const one of typed) type(one);
   const known = withRows(round, patches);
   const added = lines.map((cells, index) => {

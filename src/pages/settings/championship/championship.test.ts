@@ -364,12 +364,26 @@ test('a disqualified car leaves another one with the same number alone, and so d
   ]);
   const back = withCarRuled(out, out[0] as ResultRow, false);
   expect(back.map(({ finishPos }) => finishPos)).toEqual([1, 2, 3, 4]);
-  const byClass = readResults('pos,class,car,start\n1,GT3,7,1\n1,GT4,7,1');
+  const byClass = readResults('pos,class,car,start\n1,GT3,7,1\n1,GT4,7,1\n2,GT3,8,2\n2,GT4,9,2');
   const ruled = withCarRuled(byClass, byClass[0] as ResultRow, true);
   expect(
     ruled.map(({ dsq }) => dsq),
     'each class has a first place and a pole',
-  ).toEqual([true, false]);
+  ).toEqual([true, false, false, false]);
+});
+
+test('drivers of two classes who share a car have one place, and are out together', () => {
+  const staged = stageRound(
+    empty,
+    '',
+    readResults('pos,class,car,driver,start\n1,Pro,7,Ann Lee,2\n1,Am,7,Bo Li,2\n2,Pro,8,Cid Ek,1'),
+  );
+  const [row] = staged.rows;
+  if (!row) return expect.unreachable();
+  expect(sharedPlaces(staged.rows, false).size).toBe(0);
+  expect(withCarRuled(staged.rows, row, true).map(({ dsq }) => dsq)).toEqual([true, true, false]);
+  const typed = withTyped(staged, [{ row, column: 'class', text: 'Gold' }], [], true);
+  expect(typed.rows.map(({ carClass }) => carClass)).toEqual(['Gold', 'Am', 'Pro']);
 });
 
 test('cars behind a disqualified one can move up, within their class, too', () => {

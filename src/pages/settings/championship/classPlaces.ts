@@ -26,20 +26,34 @@ export function withDisqualifiedLast(rows: readonly CapturedFinishRow[]): Captur
   );
 }
 
+type IsSameCar = (one: CapturedFinishRow, other: CapturedFinishRow) => boolean;
+
 /**
  * Drivers who share a car share its place, too, its class and its box on the grid, as far as those are told of each. Two cars
  * may have the same number, also when one of them has been moved to the place of the other.
  */
-function isSameCar(one: CapturedFinishRow, other: CapturedFinishRow): boolean {
-  if (one === other) return true;
-  const isAlike = (field: 'carClass' | 'startPos') =>
-    !one[field] || !other[field] || one[field] === other[field];
-  const isNumberAlike = one.carNumber !== '' && one.carNumber === other.carNumber;
-  return isNumberAlike && one.finishPos === other.finishPos && isAlike('carClass') && isAlike('startPos');
+function sameCarIn(rows: readonly CapturedFinishRow[]): IsSameCar {
+  const started = Map.groupBy(rows, ({ startPos }) => startPos);
+  started.delete(0);
+  /** Some lists count the grid of each class from 1. */
+  const hasGrids = [...started.values()].some(
+    (ofBox) => new Set(ofBox.map(({ carNumber }) => carNumber)).size > 1,
+  );
+  return (one, other) => {
+    if (one === other) return true;
+    const isAlike = (field: 'carClass' | 'startPos') =>
+      !one[field] || !other[field] || one[field] === other[field];
+    const isNumberAlike = one.carNumber !== '' && one.carNumber === other.carNumber;
+    // A professional and an amateur can share a car, and each be in a class of his own.
+    const isSameBox = !hasGrids && one.startPos > 0 && one.startPos === other.startPos;
+    const isOfClass = isSameBox || isAlike('carClass');
+    return isNumberAlike && one.finishPos === other.finishPos && isOfClass && isAlike('startPos');
+  };
 }
 
 /** Whoever is moved to another place takes those along who drove the car with him. */
 export function crewOf<Row extends CapturedFinishRow>(rows: readonly Row[], driver: Row): Row[] {
+  const isSameCar = sameCarIn(rows);
   return rows.filter((row) => isSameCar(row, driver));
 }
 
@@ -50,6 +64,7 @@ export function withCarRuled(
   isOut: boolean,
 ): CapturedFinishRow[] {
   if (!isOut) return withPardon(rows, ruled);
+  const isSameCar = sameCarIn(rows);
   return rows.map((row) => (isSameCar(row, ruled) ? { ...row, dsq: true } : row));
 }
 
@@ -59,6 +74,7 @@ export function withPardon(
   pardoned: CapturedFinishRow,
 ): CapturedFinishRow[] {
   const { heldPlace, finishPos: lastPlace } = pardoned;
+  const isSameCar = sameCarIn(rows);
   const isBack = (row: CapturedFinishRow) => row.dsq && isSameCar(row, pardoned);
   if (!heldPlace) return rows.map((row) => (isBack(row) ? { ...row, dsq: false } : row));
   const stillOut = rows.filter((row) => row.dsq && !isBack(row) && (row.heldPlace ?? heldPlace) < heldPlace);
@@ -86,8 +102,9 @@ export function sharedPlaces(
     rows.filter(({ finishPos }) => finishPos > 0),
     placeOf,
   );
+  const isSameCar = sameCarIn(rows);
   const hasTwoCars = (ofPlace: readonly CapturedFinishRow[]) =>
-    ofPlace.some((row) => crewOf(ofPlace, row).length < ofPlace.length);
+    ofPlace.some((row) => ofPlace.some((other) => !isSameCar(row, other)));
   return new Set([...placed.values()].filter(hasTwoCars).flat());
 }
 
@@ -116,6 +133,7 @@ function placesApart(
 ): [CapturedFinishRow, number][] {
   // The list still has the old order: of two on one place the later one comes first, whichever way the other was moved.
   const inOrder = field.toReversed().sort((a, b) => a.finishPos - b.finishPos);
+  const isSameCar = sameCarIn(all);
   const cars = [...Map.groupBy(inOrder, (row) => inOrder.find((one) => isSameCar(one, row))).values()];
   const wanted = cars.map(([row]) => row?.finishPos ?? 0);
   const last = Math.max(...wanted);
