@@ -57,8 +57,11 @@ export function carEntries(
     const isNumbered = hasNumbers && carNumber.trim() !== '';
     const entered = own.find(ofCar) ?? own[0] ?? (isNumbered ? known.findLast(replaced) : undefined);
     if (entered) found.set(key, entered);
+    // Where each class counts its places from 1, two cars with the same number can have the same place.
+    for (const entry of own.filter(ofCar).reverse())
+      if (entry.carClass) found.set(`${key} ${entry.carClass}`, entry);
   }
-  return (row) => found.get(carKey(row));
+  return (row) => found.get(`${carKey(row)} ${row.carClass}`) ?? found.get(carKey(row));
 }
 
 /** The team of a driver: that of the entry list, else the one that he last raced for. */

@@ -372,6 +372,15 @@ test('a disqualified car leaves another one with the same number alone, and so d
   ).toEqual([true, false, false, false]);
 });
 
+test('cars with the same number and place in their classes drive for the teams that entered them', () => {
+  const { config } = addDrivers(
+    empty,
+    readResults('car,driver,class,team\n7,Ann Lee,GT3,Hill\n7,Bo Li,GT4,Reef'),
+  );
+  const raced = results('pos,class,car,driver\n1,GT3,7,Ann Lee\n1,GT4,7,Bo Li', { config, rounds: [] });
+  expect(raced.rounds[0]?.rows.map(({ team }) => team)).toEqual(['Hill', 'Reef']);
+});
+
 test('drivers of two classes who share a car have one place, and are out together', () => {
   const staged = stageRound(
     empty,
