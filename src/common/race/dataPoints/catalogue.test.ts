@@ -454,12 +454,22 @@ test('a value needs no other topics than those it is said to change with', () =>
   const { listRow, derived, triggers, placeChanges, liveData } = everything;
   const caution = { ...everything, liveData: liveData && { ...liveData, flag: 'caution' as const } };
   const selector: CarSelector = { type: 'focused' };
-  for (const moment of [everything, caution]) {
+  const withCar = (changes: Partial<StandingsCar>, sessionKind: SessionPayload['sessionKind']) => ({
+    ...everything,
+    session: { ...session, sessionKind },
+    standings: { cars: [leader, { ...car, ...changes }] },
+  });
+  const qualifying = withCar({ startPosition: null }, 'qualifying');
+  const driverChange = withCar(
+    { lastLapByTeamMate: true, sectorTimes: [31, 21], lastLapSectors: [30, 20, 10] },
+    'race',
+  );
+  for (const moment of [everything, caution, qualifying, driverChange]) {
     for (const point of dataPointCatalogue) {
       const topics = bindingTopics({ scope: point.scope, field: point.key, selector });
       const known = Object.fromEntries(topics.map((topic) => [topic, moment[topic as keyof BindingContext]]));
       const value = resolve(point, { ...known, listRow, derived, triggers, placeChanges });
-      const name = `${point.scope}.${point.key} under ${moment.liveData?.flag}`;
+      const name = `${point.scope}.${point.key} under ${moment.liveData?.flag} in ${moment.session?.sessionKind}`;
       expect(value, name).toEqual(resolve(point, moment));
     }
   }
