@@ -114,7 +114,8 @@ export function ChampionshipOverview(props: Props) {
     if (standings.every(({ points }) => points === 0)) return fail('noPoints');
     const label = t('control.champ.panel.carriedLabel');
     const names = { label, recordedAt: new Date().toISOString() };
-    const step = () => editor.change((now) => carryStandings(now, standings, names));
+    const step = () =>
+      editor.change((now) => carryStandings(now, withCrewsApart(now.config.entries, standings), names));
     if (!rounds.some(({ roundId }) => roundId === CARRIED_ROUND)) return step();
     ask({
       title: t('control.champ.panel.confirmReplaceCarried', { label }),
@@ -192,7 +193,7 @@ export function ChampionshipOverview(props: Props) {
             editor={editor}
             onFile={async (file) => {
               const rows = await read(file, readResults, 'noDrivers');
-              if (rows) editor.change((now) => addDrivers(now, rows));
+              if (rows) editor.change((now) => addDrivers(now, withCrewsApart(now.config.entries, rows)));
             }}
           />
         </NestedSection>

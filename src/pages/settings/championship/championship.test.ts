@@ -636,6 +636,7 @@ test.each([
     { 'Ann Lee': 25, 'Zora Lee': 25, 'Cid Ek': 18 },
   ],
   ['they are entered as one', '7,Ann Lee / Z. Lee\n8,Cid Ek', { 'Ann Lee / Z. Lee': 25, 'Cid Ek': 18 }],
+  ['nobody is entered yet', '', { 'Ann Lee': 25, 'Z. Lee': 25, 'Cid Ek': 18 }],
 ])('a row that names the whole crew of a car: %s', (_, list, points) => {
   const { config, rounds } = addDrivers(empty, readResults(`car,driver\n${list}`));
   const rows = withCrewsApart(
@@ -647,6 +648,31 @@ test.each([
   expect(Object.fromEntries(drivers.map((driver) => [driver.displayName, driver.confirmedPoints]))).toEqual(
     points,
   );
+});
+
+test.each(['Kim Lee Jr.', 'Smith & Jones Racing', 'R&D', 'Ann Lee / Zora Lee | TTR'])(
+  '%s in a new championship',
+  (name) => {
+    const rows = withCrewsApart([], readResults(`pos,car,driver\n1,7,${name}`));
+    expect(rows).toHaveLength(name.includes('/') ? 2 : 1);
+  },
+);
+
+test('a crew in standings from elsewhere counts for each of its drivers, and once for its team', () => {
+  const standings = withCrewsApart(
+    [],
+    readStandings('car,driver,team,points\n7,Ann Lee / Zora Lee,Red,90\n8,Cid Ek,Red,50'),
+  );
+  const { config, rounds } = carryStandings(empty, standings, names);
+  const { drivers, teams } = championshipStandings(config, rounds, null, new Map());
+  expect(
+    drivers.map(({ displayName, team, confirmedPoints }) => [displayName, team, confirmedPoints]),
+  ).toEqual([
+    ['Ann Lee', 'Red', 90],
+    ['Zora Lee', 'Red', 90],
+    ['Cid Ek', 'Red', 50],
+  ]);
+  expect(teams.map(({ confirmedPoints }) => confirmedPoints)).toEqual([140]);
 });
 
 test('a crew shares one place, also in a list without cars', () => {

@@ -31,23 +31,36 @@ export function asNamed(
   });
 }
 
-/** Many lists name the whole crew in the row of its car. Where its drivers are entered one by one, each has the result. */
-export function withCrewsApart(
+/**
+ * Many lists name the whole crew in the row of its car. Each of its drivers has the result, as in the running race, unless
+ * the championship has them as one.
+ */
+export function withCrewsApart<Row extends NamedDriver>(
   entries: readonly ChampionshipEntry[],
-  rows: readonly ResultRow[],
-): readonly ResultRow[] {
-  const people = entries.filter(({ displayName }) => !betweenNames.test(displayName));
-  const entryOf = (driver: ResultRow) => findEntries(people, [{ ...driver, byName: true }])[0];
+  rows: readonly Row[],
+): readonly Row[] {
+  const [crews, people] = [true, false].map((isCrew) =>
+    entries.filter(({ displayName }) => betweenNames.test(displayName) === isCrew),
+  );
+  const entryOf = (among: typeof crews, driver: Row) =>
+    findEntries(among ?? [], [{ ...driver, byName: true }])[0];
   return rows.flatMap((row) => {
     const names = row.driverName.split(betweenNames).filter(Boolean);
     if (names.length < 2) return row;
     const crew = names.map((driverName) => ({ ...row, driverName, custId: 0 }));
-    const [entered] = crew.flatMap((driver) => entryOf(driver) ?? []);
-    if (!entered) return row;
+    const [entered] = crew.flatMap((driver) => entryOf(people, driver) ?? []);
+    // Without a number nothing would say that they share a car.
+    const isNew = row.carNumber !== '' && row.custId === 0 && !entryOf(crews, row) && isCrewOfPeople(row);
+    if (!entered && !isNew) return row;
     // By their car's number they are known to share one place.
-    const carNumber = row.carNumber || entered.carNumber;
+    const carNumber = row.carNumber || entered?.carNumber || '';
     return crew.map((driver) => ({ ...driver, carNumber }));
   });
+}
+
+/** "Smith & Jones Racing" and "R&D" are teams. */
+function isCrewOfPeople({ driverName }: NamedDriver): boolean {
+  return driverName.includes('/') || driverName.split(betweenNames).every((name) => /\S\s+\S/.test(name));
 }
 
 /** Rows with names that nobody has entered, as far as somebody else could be meant. */

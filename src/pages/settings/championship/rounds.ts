@@ -293,15 +293,20 @@ export function carryStandings(
 ): ChampionshipStore {
   const known = withKnownIds(championship, standings);
   const { entries, ids } = enterDrivers(known.config.entries, standings);
-  const rows = standings.map(
-    ({ team, carClass, points, wins }, index): RoundRow => ({
-      ...{ custId: ids[index] ?? 0, team, finishPos: 0, classPos: 0 },
+  /** Drivers who have shared a car all the time count once for their team. */
+  const crews = new Set<string>();
+  const rows = standings.map(({ carNumber, team, carClass, points, wins }, index): RoundRow => {
+    const crew = JSON.stringify([carNumber, team, carClass, points]);
+    const isCounted = carNumber !== '' && crews.has(crew);
+    crews.add(crew);
+    return {
+      ...{ custId: ids[index] ?? 0, team: isCounted ? '' : team, finishPos: 0, classPos: 0 },
       ...newRow,
       ...(carClass && { carClass }),
       pointsOverride: points,
       ...(wins > 0 && { earlierWins: wins }),
-    }),
-  );
+    };
+  });
   return withRound(
     { ...known, config: { ...known.config, entries } },
     { roundId: CARRIED_ROUND, ...names, seasonRound: 0, playoffStage: null, pointsOff: true, rows },
