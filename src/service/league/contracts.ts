@@ -20,6 +20,8 @@ import type { LiveEvent, LiveRoundEvent, SeasonOnAir, SeasonRules } from './seas
 type Overrides = SceneConfig['onAirOverrides'];
 /** Which session it is, and whether drivers share cars there. */
 export type TeamSession = Pick<SimState, 'subSessionId' | 'sessionNum' | 'teamRacing' | 'maxDriversPerCar'>;
+/** By driver the others who have driven his car in this event, the last one first. */
+export type Crews = ReadonlyMap<number, readonly number[]>;
 export type LeagueStubs = ReadonlyMap<number, LeagueStub>;
 export type DriverProfiles = Readonly<Record<number, DriverProfile>>;
 
@@ -175,20 +177,19 @@ export interface LeagueServices extends RaceOwners {
   rosterIdentity?(custId: number, rosters: Rosters, stubs: LeagueStubs, overrides: Overrides): DriverOnAir;
   /** The same as things stand; empty on a machine that another one tells of the race. */
   driverOnAir?(custId: number): DriverOnAir;
-  /** `before`: who has driven a driver's car before him, the last one first. */
   carNumberSources?(
     stubs: LeagueStubs,
     overrides: Overrides,
     cars: readonly SimCar[],
-    before: ReadonlyMap<number, readonly number[]>,
+    crews: Crews,
   ): NumberSources;
   resolveTeamDrivers?(cars: SimCar[], session: TeamSession): SimCar[];
 
   // At every state again.
 
-  applyClassOverrides?(cars: SimCar[], racePhase: RacePhase): SimCar[];
+  applyClassOverrides?(cars: SimCar[], racePhase: RacePhase, crews: Crews): SimCar[];
   /** For result tables, in which the classes don't change while the rosters stay. */
-  applyResultClasses?(rows: ResultRow[]): ResultRow[];
+  applyResultClasses?(rows: ResultRow[], crews: Crews): ResultRow[];
   /** The country of a driver in a result row. */
   countryResolver?(sources: {
     cars: readonly SimCar[];

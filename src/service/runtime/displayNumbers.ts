@@ -2,7 +2,7 @@
 import type { NumberClash } from '#common/domain/bridge/roster.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import type { LeagueServices, LeagueStubs } from '../league/contracts.ts';
+import type { Crews, LeagueServices, LeagueStubs } from '../league/contracts.ts';
 import type { HubMeta } from '../race/hubMeta.ts';
 import { KNOWN_SIM_NUMBERS } from './constants.ts';
 
@@ -12,7 +12,7 @@ export interface DisplayNumberWatch {
     cars: readonly SimCar[],
     stubs: LeagueStubs,
     overrides: SceneConfig['onAirOverrides'],
-    subSessionId: number,
+    crews: Crews,
   ): void;
   /** By member id, as the simulator gave them last. */
   readonly simNumbers: ReadonlyMap<number, string>;
@@ -26,41 +26,21 @@ export function watchDisplayNumbers(
 ): DisplayNumberWatch {
   const simNumbers = new Map<number, string>();
   let clashes: readonly NumberClash[] = [];
-  const followCrews = crewMemory();
 
   return {
     simNumbers,
     clashes: () => clashes,
-    update(cars, stubs, overrides, subSessionId) {
+    update(cars, stubs, overrides, crews) {
       if (!carNumberSources) return;
       for (const { custId, carNumber } of cars)
         if (custId > 0 && carNumber) simNumbers.set(custId, carNumber);
       if (simNumbers.size > KNOWN_SIM_NUMBERS) simNumbers.clear();
-      const before = followCrews(cars, subSessionId);
 
       const isWished = stubs.size > 0 || Object.keys(overrides).length > 0;
-      const numbers = isWished ? carNumberSources(stubs, overrides, cars, before) : null;
+      const numbers = isWished ? carNumberSources(stubs, overrides, cars, crews) : null;
       clashes = numbers?.clashes ?? [];
       const { byCust = {}, bySim = {} } = numbers ?? {};
       publish(Object.keys(byCust).length > 0 ? { byCust, bySim } : null);
     },
-  };
-}
-
-/** Answers who has driven a driver's car before him in this event, the last one first. */
-function crewMemory() {
-  let event: number | null = null;
-  const crews = new Map<string, readonly number[]>();
-  return (cars: readonly SimCar[], subSessionId: number): ReadonlyMap<number, readonly number[]> => {
-    if (event !== subSessionId) crews.clear();
-    event = subSessionId;
-    const before = new Map<number, readonly number[]>();
-    for (const { custId, carNumber } of cars) {
-      if (custId <= 0 || !carNumber) continue;
-      const others = (crews.get(carNumber) ?? []).filter((id) => id !== custId);
-      crews.set(carNumber, [custId, ...others]);
-      if (others.length > 0) before.set(custId, others);
-    }
-    return before;
   };
 }

@@ -19,6 +19,7 @@ import { keepChanges } from '../lib/keepChanges.ts';
 import { keepRecord } from '../lib/keepRecord.ts';
 import type { SettingsStore } from '../settings/store.ts';
 import { createCrewNames } from './crewNames.ts';
+import { createCrewMemory } from './crews.ts';
 import { type DisplayNumberWatch, watchDisplayNumbers } from './displayNumbers.ts';
 import type { EntryList } from './entryList.ts';
 import { createResultDrivers } from './resultDrivers.ts';
@@ -65,7 +66,8 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
   const displayNumbers = watchDisplayNumbers(league, (numbers) =>
     hub.setRuntimeMeta({ displayNumbers: numbers }),
   );
-  const fillResults = createResultDrivers(league);
+  const memory = createCrewMemory();
+  const fillResults = createResultDrivers(league, () => memory.crews);
   const nameCrews = createCrewNames(driverOnAir);
   let lastLeagueId = settings.getProfiles().leagueId;
   const keepSources = keepRecord<Sources>();
@@ -141,6 +143,7 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
   function layNamesOver(given: SimCar[], sources: Sources): SimCar[] {
     const { profiles, stubs, championship, leagueId, rosters, overrides } = sources;
     drivers = racingDrivers(given, driverBests);
+    memory.follow(given, sources, driverBests);
     let cars = given;
     if (sources.showsProfiles) cars = league.applyProfiles?.(cars, profiles, stubs) ?? cars;
     cars = league.applyChampionshipEntries?.(cars, stubs, championship, leagueId) ?? cars;
@@ -151,7 +154,7 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
         stubs,
         withCorrections(overrides, entriesIn(championship, leagueId, drivers)),
       ) ?? cars;
-    displayNumbers.update(cars, stubs, overrides, sources.subSessionId);
+    displayNumbers.update(cars, stubs, overrides, memory.crews);
     return league.resolveTeamDrivers?.(cars, sources) ?? cars;
   }
 
@@ -179,7 +182,7 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
       const sources = currentSources(cleaned, entries);
       driverBests = cleaned.driverBests;
       const named = nameDrivers(cleaned.cars, sources);
-      const cars = league.applyClassOverrides?.(named, cleaned.racePhase) ?? named;
+      const cars = league.applyClassOverrides?.(named, cleaned.racePhase, memory.crews) ?? named;
       return { cleaned, state: fillResults(nameCrews(withCars(cleaned, cars), raw, sources), sources) };
     },
   };

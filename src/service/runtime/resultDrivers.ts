@@ -2,21 +2,21 @@
 import type { ResultRow } from '#common/domain/live/raceRecords.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import { mapSame } from '#common/lib/mapSame.ts';
-import type { DriverOnAir, LeagueServices } from '../league/contracts.ts';
+import type { Crews, DriverOnAir, LeagueServices } from '../league/contracts.ts';
 
 type Resolver = NonNullable<LeagueServices['countryResolver']>;
 type Results = Pick<SimState, 'sessionResults' | 'roundResults'>;
 export type CountrySources = Omit<Parameters<Resolver>[0], 'cars'>;
 
 /** Does its work anew only when the results or the sources are other objects. */
-export function createResultDrivers({
-  countryResolver,
-  applyResultClasses = (rows) => rows,
-  driverOnAir = () => ({}),
-}: Pick<LeagueServices, 'countryResolver' | 'applyResultClasses' | 'driverOnAir'>): (
-  state: SimState,
-  sources: CountrySources,
-) => SimState {
+export function createResultDrivers(
+  {
+    countryResolver,
+    applyResultClasses = (rows) => rows,
+    driverOnAir = () => ({}),
+  }: Pick<LeagueServices, 'countryResolver' | 'applyResultClasses' | 'driverOnAir'>,
+  crews: () => Crews,
+): (state: SimState, sources: CountrySources) => SimState {
   let last: { sources: CountrySources; given: Results; filled: Results } | null = null;
 
   return (state, sources) => {
@@ -33,7 +33,7 @@ export function createResultDrivers({
         row.custId
           ? filledRow(row, driving.get(row.custId) ?? driverOnAir(row.custId), countryOf?.(row.custId))
           : row;
-      const fillRows = (rows: ResultRow[]) => applyResultClasses(mapSame(rows, fillRow));
+      const fillRows = (rows: ResultRow[]) => applyResultClasses(mapSame(rows, fillRow), crews());
       const filled = {
         sessionResults: fill(sessionResults, fillRows),
         roundResults: fill(roundResults, fillRows),

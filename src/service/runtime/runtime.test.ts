@@ -15,6 +15,7 @@ import { carNumberSources } from '../league/identity/carNumberSources.ts';
 import type { DataLinkReceiver, LinkEvents, LinkUpMessage } from '../relay/contracts.ts';
 import type { SourceStatus } from '../sim/types.ts';
 import { adjacentInOrder, adjacentOnTrack } from './adjacentCars.ts';
+import { createCrewMemory } from './crews.ts';
 import { watchDisplayNumbers } from './displayNumbers.ts';
 import { createGoLive } from './goLive.ts';
 import { watchStaleOverlays } from './staleOverlays.ts';
@@ -67,17 +68,26 @@ test('lays names, numbers and classes over the field in their order, and keeps t
 test('a car keeps its number on air when another of its drivers takes over, unless he has one', () => {
   const publish = vi.fn();
   const { update } = watchDisplayNumbers({ carNumberSources }, publish);
-  const drive = (custId: number, numbers: Record<number, string>, event = 5) => {
+  const memory = createCrewMemory();
+  const drive = (custId: number, numbers: Record<number, string>, session = {}) => {
     const overrides = Object.fromEntries(
       Object.entries(numbers).map(([id, number]) => [id, { number, setAt: '' }]),
     );
-    update([{ custId, carNumber: '7' } as SimCar], new Map(), overrides, event);
+    const cars = [{ carIdx: 3, custId, carNumber: '7' } as SimCar];
+    const team = { subSessionId: 5, sessionNum: 2, teamRacing: true, maxDriversPerCar: 2, ...session };
+    memory.follow(cars, team, []);
+    update(cars, new Map(), overrides, memory.crews);
     return publish.mock.lastCall?.[0].bySim[7];
   };
   expect(drive(1, { 1: '99' })).toBe('99');
   expect(drive(2, { 1: '99' })).toBe('99');
   expect(drive(2, { 1: '99', 2: '50' })).toBe('50');
-  expect(drive(2, { 1: '99' }, 6)).toBeUndefined();
+  expect(drive(2, { 1: '99' }, { subSessionId: 6 })).toBeUndefined();
+
+  // Where nobody shares a car, the next one with its number has another.
+  const alone = { teamRacing: false, maxDriversPerCar: 1 };
+  expect(drive(1, { 1: '99' }, alone)).toBe('99');
+  expect(drive(2, { 1: '99' }, alone)).toBeUndefined();
 });
 
 test('a new roster and a driver who takes over are named in the next state, and nobody is asked in between', async () => {

@@ -4,17 +4,24 @@ import type { SimCar } from '#common/domain/live/simState.ts';
 import { nameKey } from '#common/league/points/findEntries.ts';
 import { carsApart } from '#common/race/carsApart.ts';
 import { classCounter } from '#common/race/classCounter.ts';
+import type { Crews } from '../contracts.ts';
 import { OTHER_CARS_COLOUR, SIM_DEFAULT_CLASS_COLOUR } from './constants.ts';
 import type { DriverClass, RosterClassCatalogue } from './rosterClasses.ts';
 
 type Classes = Pick<RosterClassCatalogue, 'byCustId' | 'byClassName'>;
+const noCrews: Crews = new Map();
 
 /**
  * Puts the cars into the league's classes and divisions and counts their places there. Drivers that the league doesn't
  * list are in its class, too, when the simulator's has the same name. The same list when none is in one.
  */
-export function applyClassOverrides(cars: SimCar[], classes: Classes, racePhase: RacePhase): SimCar[] {
-  const groupOf = (car: SimCar) => groupIn(classes, car);
+export function applyClassOverrides(
+  cars: SimCar[],
+  classes: Classes,
+  racePhase: RacePhase,
+  crews = noCrews,
+): SimCar[] {
+  const groupOf = (car: SimCar) => groupIn(classes, car, crews);
   const differs = (car: SimCar) => {
     const { classId = car.classId, division = car.division } = groupOf(car);
     return classId !== car.classId || division !== car.division;
@@ -61,12 +68,13 @@ export function applyClassOverrides(cars: SimCar[], classes: Classes, racePhase:
 }
 
 /** The same for a table of results: its classes are those of the cars on track. */
-export function applyResultClasses(rows: ResultRow[], classes: Classes): ResultRow[] {
-  const isMoved = (row: ResultRow) => (groupIn(classes, row).classId ?? row.classId) !== row.classId;
+export function applyResultClasses(rows: ResultRow[], classes: Classes, crews = noCrews): ResultRow[] {
+  const groupOf = (row: ResultRow) => groupIn(classes, row, crews);
+  const isMoved = (row: ResultRow) => (groupOf(row).classId ?? row.classId) !== row.classId;
   if (classes.byCustId.size === 0 || !rows.some(isMoved)) return rows;
   const colours = coloursInRace(rows);
   const copies = rows.map((row): ResultRow => {
-    const { classId = row.classId, className = row.className, classColor } = groupIn(classes, row);
+    const { classId = row.classId, className = row.className, classColor } = groupOf(row);
     const colour = colours.get(nameKey(className)) ?? classColor ?? row.classColor;
     return isMoved(row)
       ? { ...row, iracingClassId: row.classId, classId, className, classColor: colour }
@@ -75,15 +83,18 @@ export function applyResultClasses(rows: ResultRow[], classes: Classes): ResultR
   const placeInClass = classCounter();
   const placed = copies.filter(({ position }) => isPlaced(position)).sort((a, b) => a.position - b.position);
   for (const row of placed) row.classPosition = placeInClass(row.classId);
-  recolourOthers(copies.filter((row) => groupIn(classes, row).classId === undefined));
+  recolourOthers(copies.filter((row) => groupOf(row).classId === undefined));
   return copies;
 }
 
+/** A shared car stays where it is while somebody drives it whom the league doesn't list. */
 function groupIn(
   { byCustId, byClassName }: Classes,
   { custId = 0, className }: Pick<ResultRow, 'custId' | 'className'>,
+  crews: Crews,
 ): DriverClass {
-  const listed = byCustId.get(custId);
+  const ofCrew = () => crews.get(custId)?.find((id) => byCustId.has(id)) ?? 0;
+  const listed = byCustId.get(custId) ?? byCustId.get(ofCrew());
   return listed?.classId ? listed : { ...byClassName.get(nameKey(className)), ...listed };
 }
 

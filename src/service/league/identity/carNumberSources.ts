@@ -2,7 +2,7 @@ import type { NumberClash } from '#common/domain/bridge/roster.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { normaliseCarNumber } from '#common/race/carNumber.ts';
-import type { LeagueStubs, NumberSources } from '../contracts.ts';
+import type { Crews, LeagueStubs, NumberSources } from '../contracts.ts';
 
 interface Wish {
   number: string;
@@ -16,14 +16,14 @@ interface Entrant {
 }
 
 /**
- * The numbers that league and operator want, as far as no two cars then show the same. `before`: who has driven a
- * driver's car before him, the last one first. He shows their number while he has none of his own.
+ * The numbers that league and operator want, as far as no two cars then show the same. Who shares a car
+ * with others shows their number while he has none of his own.
  */
 export function carNumberSources(
   stubs: LeagueStubs,
   overrides: SceneConfig['onAirOverrides'],
   cars: readonly SimCar[],
-  before: ReadonlyMap<number, readonly number[]> = new Map(),
+  crews: Crews = new Map(),
 ): NumberSources {
   const wishes = new Map<number, Wish>();
   const wish = (custId: number, asked: string | undefined, from: Wish['from']) => {
@@ -32,7 +32,7 @@ export function carNumberSources(
   };
   for (const [custId, { stubCarNumber }] of stubs) wish(custId, stubCarNumber, 'hub');
   for (const [custId, { number }] of Object.entries(overrides)) wish(Number(custId), number, 'override');
-  for (const [custId, others] of before) {
+  for (const [custId, others] of crews) {
     const theirs = others.map((id) => wishes.get(id)).find(Boolean);
     if (theirs && !wishes.has(custId)) wishes.set(custId, theirs);
   }

@@ -44,6 +44,22 @@ test('a league’s classes keep their ids when others come, and tell teams that 
   ]);
 });
 
+test('a shared car stays in its class while somebody drives it whom the league doesn’t list', () => {
+  const league = classColours([
+    { custId: 1, carClass: 'Pro' },
+    { custId: 2, carClass: 'Am' },
+  ]);
+  const crews = new Map([
+    [9, [1]],
+    [2, [1]],
+  ]);
+  const classesOf = (rows: readonly { className: string }[]) => rows.map(({ className }) => className);
+  const cars = [car(9), car(2), car(8)];
+  expect(classesOf(applyClassOverrides(cars, league, 'racing', crews))).toEqual(['Pro', 'Am', 'Stock']);
+  const rows = cars as unknown as ResultRow[];
+  expect(classesOf(applyResultClasses(rows, league, crews))).toEqual(['Pro', 'Am', 'Stock']);
+});
+
 test('counts places and gaps in the league’s classes, and leaves cars without a place out', () => {
   const league = classColours([
     ...[1, 3, 4].map((custId) => ({ custId, carClass: 'Pro', division: custId === 1 ? undefined : 'West' })),

@@ -62,8 +62,9 @@ export function identityPart({ settings, links, log }: RoomDeps): LeaguePart {
         const nameOf = (custId: number) => runtime?.driverOnAir(custId).driverName;
         return resolveTeamDrivers(cars, { isTeamSession: isTeams, roster, seen: sightings.seen, nameOf });
       },
-      applyClassOverrides: (cars, racePhase) => applyClassOverrides(cars, currentClasses(), racePhase),
-      applyResultClasses: (rows) => applyResultClasses(rows, currentClasses()),
+      applyClassOverrides: (cars, racePhase, crews) =>
+        applyClassOverrides(cars, currentClasses(), racePhase, crews),
+      applyResultClasses: (rows, crews) => applyResultClasses(rows, currentClasses(), crews),
       countryResolver,
       identityChanges,
     },
