@@ -35,6 +35,7 @@ test.for([
   ],
   ['three inverted', [2, 1, 0, 3, 4], {}, { invert: 3, detected: true, matchesGrid: true }],
   ['three inverted, another one last', [2, 1, 0, 4, 5, 3], {}, { invert: 3, detected: true, outOfPlace: 3 }],
+  ['five inverted, one of them last', [4, 3, 1, 0, 5, 2], {}, { invert: 5, detected: true }],
   ['all inverted', [5, 4, 3, 2, 1, 0], {}, { invert: 'all', detected: true }],
   ['no inversion fits', [3, 0, 1, 2], {}, { invert: 0, matchesGrid: false, outOfPlace: 4 }],
   ['set by hand', [0, 1], { invert: { ...auto, heat: 2 } }, { invert: 2, outOfPlace: 2, confirmed: false }],

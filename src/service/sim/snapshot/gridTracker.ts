@@ -144,12 +144,14 @@ function chooseInvert(
   return { count, fromApi: false, detected: count > 0 };
 }
 
-/** Further back somebody may have been sent to the end of the grid: the rest is turned round all the same. */
+/** Somebody may have been sent to the end of the grid, from further back or from among them: the rest is turned round all the same. */
 function invertedFront(standing: readonly number[], base: readonly number[]): number {
   const count = base.indexOf(standing[0] ?? -1) + 1;
   const expected = base.slice(0, count).reverse();
-  const front = expected.filter((carIdx) => standing.includes(carIdx));
-  return front.length >= CLEARLY_INVERTED && front.every((carIdx, i) => carIdx === standing[i]) ? count : 0;
+  const present = expected.filter((carIdx) => standing.includes(carIdx));
+  let turned = 0;
+  for (const carIdx of present) if (carIdx === standing[turned]) turned += 1;
+  return turned >= CLEARLY_INVERTED && turned * 2 > present.length ? count : 0;
 }
 
 function checkGrid(
