@@ -276,12 +276,12 @@ function visitOf(history: LeagueHistory, race: LeagueHistoryRace, raceIdx: numbe
   };
 }
 
-/** The marked one, else the one with the best time. */
+/** The marked one, else the one with the best time. Nothing counts of who was disqualified, as with the lap record. */
 function fastestOf(history: LeagueHistory, raceIdx: number): LeagueHistoryResult | null {
-  const starts = resultsOfRace(history, raceIdx).filter(isStart);
-  const timed = starts.filter((result) => result.bestLapMs);
+  const counted = resultsOfRace(history, raceIdx).filter(isClassified);
+  const timed = counted.filter((result) => result.bestLapMs);
   const [best] = timed.sort((a, b) => (a.bestLapMs ?? 0) - (b.bestLapMs ?? 0));
-  return starts.find((result) => result.fastestLap) ?? best ?? null;
+  return counted.find((result) => result.fastestLap) ?? best ?? null;
 }
 
 function driverOf(history: LeagueHistory, { custId, carNumber }: LeagueHistoryResult): HistoryDriver {

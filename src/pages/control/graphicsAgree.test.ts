@@ -187,7 +187,7 @@ const tellers: Readonly<Record<keyof Told, Readonly<Record<string, Teller>>>> = 
     'Norvane, time': norvane(true),
     'strip, time': (car, cars) => hlbMetricText(car, 'gap', { ...race, gained: new Map(), field: cars }),
     'driver card of Norvane': (car, cars) => {
-      const hero = norvaneDriverCardModel(car, cars, false).hero;
+      const hero = norvaneDriverCardModel(car, cars).hero;
       return hero && /^TO /.test(hero.label) ? hero.value : '';
     },
   },
@@ -450,7 +450,7 @@ test('in qualifying every graphic measures to the pole of the class, however man
       statValue('gap', { car, net: null }, { cars, isNonRace: true, gapDecimals: 3 } as never),
     'beside the tower': (car) =>
       popoutCellText(car, 'gap', { gapsOf: row, gapDecimals: 3 } as unknown as Popout),
-    'driver card of Norvane': (car) => norvaneDriverCardModel(car, cars, true).hero?.value ?? '',
+    'driver card of Norvane': (car) => norvaneDriverCardModel(car, cars, 'qualifying').hero?.value ?? '',
     podium: (car) => {
       const best = podiumGroups(orderByBestLap(cars, false)).find(({ classId }) => classId === car.classId);
       const index = best?.cars.findIndex(({ carIdx }) => carIdx === car.carIdx) ?? -1;

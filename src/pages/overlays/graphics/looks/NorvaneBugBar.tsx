@@ -48,7 +48,8 @@ export function NorvaneBugBar() {
 
 function BugLap({ session }: { session: SessionPayload }) {
   const leadersLap = useTopic('standings', ({ cars }) => cars.find(({ position }) => position === 1)?.lap);
-  const { lap, laps, clock } = lapClock(session, leadersLap ?? null);
+  const mode = useSceneValue((config) => config.sessionCountdownMode);
+  const { lap, laps, clock } = lapClock(session, leadersLap ?? null, mode);
   if (lap !== null) {
     return (
       <span className="nv-bug-lap">

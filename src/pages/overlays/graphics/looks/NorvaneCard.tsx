@@ -43,7 +43,7 @@ export function NorvaneCard({ car }: { car: StandingsCar }) {
   const session = useTopic(
     'session',
     (live) => ({
-      isQualifying: live.sessionKind === 'qualifying',
+      kind: live.sessionKind,
       isPoleOpen: isPoleOpen(live),
       teams: live.theme?.teamTable,
     }),
@@ -60,7 +60,7 @@ export function NorvaneCard({ car }: { car: StandingsCar }) {
   const model = norvaneDriverCardModel(
     withOwnLaps(carByIdx(field, car.carIdx) ?? car),
     field,
-    session?.isQualifying,
+    session?.kind,
     session?.isPoleOpen,
   );
   const photo = has('photo') ? headshotUrl(car.custId, profile?.photoHash) : null;

@@ -41,20 +41,27 @@ test('the Norvane card has one figure for each moment', () => {
   });
   const field = [last, pole];
   const heroOf = (one: StandingsCar, isQualifying: boolean) =>
-    norvaneDriverCardModel(one, field, isQualifying).hero;
+    norvaneDriverCardModel(one, field, isQualifying ? 'qualifying' : 'race').hero;
   expect([heroOf(pole, true), heroOf(last, true), heroOf(pole, false), heroOf(last, false)]).toEqual([
     { label: 'POLE POSITION', value: '1:27.000' },
     { label: 'TO POLE', value: '+1.250' },
     { label: 'LEADING BY', value: '+4.500' },
     { label: 'TO LEADER', value: '+4.500' },
   ]);
-  expect(norvaneDriverCardModel(pole, field, true, true).hero?.label).toBe('PROVISIONAL POLE');
+  expect(norvaneDriverCardModel(pole, field, 'qualifying', true).hero?.label).toBe('PROVISIONAL POLE');
+  // Who has driven fewer laps in practice isn't lapped, and one in the garage keeps his time.
+  const parked = { ...last, lapsCompleted: 0, trackLoc: 'not-in-world' } as const;
+  const practice = [{ ...pole, lapsCompleted: 30 }, parked];
+  expect(practice.map((one) => norvaneDriverCardModel(one, practice, 'practice').hero?.value)).toEqual([
+    '+4.500',
+    '+4.500',
+  ]);
   // Another class has a pole of its own; a lapped car has laps, and one that is out nothing.
   const slower = car({ carIdx: 3, classId: 99, position: 12, bestLapTimeSec: 95, gapToLeaderSec: 208 });
   const lapped = { ...slower, finish: { status: 'finished', lapsDown: 2 } } as StandingsCar;
   const mixed = [...field, slower];
   const heroIn = (one: StandingsCar, isQualifying: boolean, isPoleOpen = false) =>
-    norvaneDriverCardModel(one, mixed, isQualifying, isPoleOpen).hero;
+    norvaneDriverCardModel(one, mixed, isQualifying ? 'qualifying' : 'race', isPoleOpen).hero;
   expect(heroIn(slower, true)).toEqual({ label: 'CLASS POLE', value: '1:35.000' });
   expect(heroIn(slower, true, true)?.label).toBe('BEST IN CLASS');
   const behind = { ...slower, carIdx: 4, bestLapTimeSec: 95.5 };
@@ -62,11 +69,11 @@ test('the Norvane card has one figure for each moment', () => {
   expect(heroIn(lapped, false)).toEqual({ label: 'TO WINNER', value: '+2 LAPS' });
   expect(heroIn({ ...slower, trackLoc: 'not-in-world' }, false)).toBeNull();
   const published = (patch: Partial<StandingsCar>) => shownCars([{ ...last, ...patch }], true)[0] ?? last;
-  const disqualified = norvaneDriverCardModel(published({ carFlag: 'dsq' }), field, false);
+  const disqualified = norvaneDriverCardModel(published({ carFlag: 'dsq' }), field);
   expect([disqualified.pos, disqualified.hero]).toEqual([null, null]);
-  const [grid] = norvaneDriverCardModel(last, field, false).cells;
+  const [grid] = norvaneDriverCardModel(last, field).cells;
   expect(grid?.value).toEqual({ text: 'P14', gain: 3 });
-  const cells = norvaneDriverCardModel(published({ bestLapFromQual: true }), field, false).cells;
+  const cells = norvaneDriverCardModel(published({ bestLapFromQual: true }), field).cells;
   expect(cells.map(({ part }) => part)).not.toContain('bestLap');
 });
 

@@ -1,11 +1,11 @@
 // What the Norvane driver's card says. Its words are fixed.
-import { isPlaced } from '#common/domain/enums.ts';
+import { isPlaced, type SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { NorvaneCardPart } from '#common/domain/scene/norvane/cards.ts';
 import { fastestCar, fastestCarsOfClasses, runningOrder } from '#common/race/carTables.ts';
 import { coDrivers } from '#common/race/driverNames.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
-import { isHome } from '#common/race/raceStates.ts';
+import { isHome, isNonRace } from '#common/race/raceStates.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { nvLapText } from '../../kit/norvane/nvText.ts';
@@ -30,10 +30,11 @@ const SHOOTOUT_PLACES = 10;
 export function norvaneDriverCardModel(
   car: StandingsCar,
   field: readonly StandingsCar[],
-  isQualifying = false,
+  kind: SessionKind = 'race',
   /** Laps can still take the pole. */
   isPoleOpen = false,
 ): NorvaneCardModel {
+  const isQualifying = kind === 'qualifying';
   const place = car.position;
   const pos = isPlaced(place) ? place : null;
   const [coDriver] = coDrivers(car);
@@ -56,7 +57,9 @@ export function norvaneDriverCardModel(
     line2:
       [car.team?.trim(), carMakeFromPath(car.carPath)?.name.toUpperCase()].filter(Boolean).join(' · ') ||
       null,
-    hero: isQualifying ? heroOfQualifying(car, best, field, isPoleOpen) : heroOfRace(car, pos, field),
+    hero: isQualifying
+      ? heroOfQualifying(car, best, field, isPoleOpen)
+      : heroOfRace(car, pos, field, isNonRace(kind)),
     cells: cells.filter((cell) => cell !== null),
   };
 }
@@ -85,15 +88,17 @@ function heroOfQualifying(
     : { label: isPoleOpen ? label.open : label.held, value: nvLapText(best) };
 }
 
+/** In practice the best laps are compared, however many laps each has driven. */
 function heroOfRace(
   car: StandingsCar,
   pos: number | null,
   field: readonly StandingsCar[],
+  isPractice: boolean,
 ): NorvaneCardModel['hero'] {
   const isFirst = pos === 1;
   const measured = isFirst ? runningOrder(field)[1] : car;
   if (pos === null || !measured) return null;
-  const { gapLapsDown, gapSec, notRunning } = rowGaps(measured, field, 'field', false);
+  const { gapLapsDown, gapSec, notRunning } = rowGaps(measured, field, 'field', isPractice);
   if (notRunning || gapSec === null || (isFirst && gapSec <= 0)) return null;
   const laps = `+${gapLapsDown} ${gapLapsDown === 1 ? 'LAP' : 'LAPS'}`;
   const label = isHome(measured)

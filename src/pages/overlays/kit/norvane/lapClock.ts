@@ -1,22 +1,34 @@
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { clockText } from '#common/lib/timeText.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
+import { type CountdownMode, countdownKind } from '../../../logic/race/countdown.ts';
 import { raceLap } from '../../../logic/race/lapDisplay.ts';
 
 export interface LapClock {
-  /** Null in a race without a distance. */
+  /** Null while the session runs by the clock. */
   lap: number | null;
   laps: number | null;
   /** Time left. */
   clock: string | null;
 }
 
-/** `leadersLap`: the lap that the leader is on. */
-export function lapClock(session: SessionPayload, leadersLap: number | null): LapClock {
-  const { sessionLapsTotal: lapsTotal, sessionTimeRemainingSec } = session;
-  const { lap, total } = raceLap(session, leadersLap);
-  return {
-    lap: lapsTotal === null ? null : lap,
-    laps: total,
-    clock: sessionTimeRemainingSec === null ? null : clockText(sessionTimeRemainingSec) || null,
-  };
+/**
+ * `leadersLap`: the lap that the leader is on. A race of 45 minutes, but at most 100 laps, is on no lap "of 100"; outside
+ * races everybody counts his own.
+ */
+export function lapClock(
+  session: SessionPayload,
+  leadersLap: number | null,
+  mode: CountdownMode = 'auto',
+): LapClock {
+  const { sessionLapsTotal, sessionTimeRemainingSec: sec } = session;
+  const by = countdownKind({
+    mode,
+    binding: session.countdownBinding,
+    hasTime: sec !== null,
+    hasLaps: sessionLapsTotal !== null && !isNonRace(session.sessionKind),
+    isTimed: session.isTimedSession,
+  });
+  const { lap, total } = by === 'laps' ? raceLap(session, leadersLap) : { lap: null, total: null };
+  return { lap, laps: total, clock: sec === null ? null : clockText(sec) || null };
 }

@@ -42,6 +42,12 @@ test('laps count up to the distance; a timed race has a clock alone', () => {
     laps: null,
     clock: '1:05',
   });
+  // Where both limits hold, the one that ends the session counts; the laps of qualifying are everybody's own.
+  const both = { ...laps, sessionTimeRemainingSec: 65, countdownBinding: 'time' } as const;
+  expect(lapClock(session(both), 12).lap).toBeNull();
+  expect(lapClock(session(both), 12, 'laps').lap).toBe(40);
+  const qualifying = { ...both, countdownBinding: 'laps', sessionKind: 'qualifying' } as const;
+  expect(lapClock(session(qualifying), 12)).toEqual({ lap: null, laps: null, clock: '1:05' });
 });
 
 test('contour rings are closed curves with a point for each step', () => {

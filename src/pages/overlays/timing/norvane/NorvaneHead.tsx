@@ -40,7 +40,8 @@ export function NorvaneHead({ session, leader, isFinal, isOn }: Props) {
 }
 
 function Lap({ session, leader, isFinal }: Omit<Props, 'isOn'>) {
-  const { lap, laps, clock } = lapClock(session, leader?.lap ?? null);
+  const mode = useSceneValue((config) => config.sessionCountdownMode);
+  const { lap, laps, clock } = lapClock(session, leader?.lap ?? null, mode);
   if (lap === null && clock === null) return null;
   return (
     <div className="twA-lap" data-slot="progress">

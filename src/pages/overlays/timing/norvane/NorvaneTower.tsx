@@ -56,7 +56,7 @@ export function NorvaneTower() {
   const fastestIdx = useTopic('liveData', (live) => live.fastestLap?.carIdx) ?? null;
   const inReplay = useTopic('director', ({ replay }) => replay.state !== 'live') ?? false;
   const { session, kind, phase, field, focusedIdx } = view;
-  const flag = norvaneFlagMode(view.flag, isTimedFinalLap(session));
+  const flag = norvaneFlagMode(view.flag, isTimedFinalLap(session), view.isRace);
   const raceFlag = useRaceFlag();
   const flashes = usePositionChanges(field, tower.flashMs, kind === 'qualifying');
   const deltas = usePositionDeltas(field, flashes);

@@ -79,7 +79,7 @@ function useCard({ isOn, announces, cue, sample }: PenaltyLookProps): Card | nul
   const feed = useTopic('session', ({ raceControl }) => raceControl, equal);
   const announcement = useTopic('session', (session) => session.announcement?.trim()) ?? '';
   const leadersLap = useTopic('standings', ({ cars }) => leadingCar(cars)?.lap ?? null) ?? null;
-  const lap = useTopic('session', (session) => lapClock(session, leadersLap).lap) ?? null;
+  const lap = useTopic('session', (session) => lapClock(session, leadersLap, 'laps').lap) ?? null;
   const post = usePost(feed, isOn);
 
   const penaltyCard = (key: string, penalty: PenaltyRecord): Card => ({

@@ -2,9 +2,10 @@ import type { SimFlag } from '#common/domain/enums.ts';
 
 export type NorvaneFlagMode = 'sc' | 'fin' | 'green';
 
-/** What the strip below the head of the Norvane tower tells. */
-export function norvaneFlagMode(flag: SimFlag, timedFinalLap: boolean): NorvaneFlagMode {
+/** What the strip below the head of the Norvane tower tells. Only a race has a final lap that all drive together. */
+export function norvaneFlagMode(flag: SimFlag, timedFinalLap: boolean, isRace: boolean): NorvaneFlagMode {
   if (flag === 'caution') return 'sc';
+  if (!isRace) return 'green';
   return flag === 'white' || (flag === 'green' && timedFinalLap) ? 'fin' : 'green';
 }
 

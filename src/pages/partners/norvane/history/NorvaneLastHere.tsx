@@ -220,7 +220,7 @@ function Visit({ visit, index, has, isTight }: VisitProps) {
     <li className="nv-lh-visit nv-bd-row" style={{ '--row': index } as CSSProperties} data-slot="row">
       <div>
         <FittedText
-          text={race.round === null ? seasonName : `${seasonName} · R${race.round}`}
+          text={[seasonName, race.round !== null && `R${race.round}`].filter(Boolean).join(' · ')}
           room={210}
           size={16}
         />
