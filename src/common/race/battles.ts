@@ -71,19 +71,37 @@ export function findBattleGroups(
     .sort((a, b) => firstPosition(a) - firstPosition(b));
 }
 
+/** Towed or retired: its gaps grow for as long as the others drive on. */
+export function hasLeftRace({ finish, outOfWorldSec }: StandingsCar): boolean {
+  return finish ? finish.status === 'retired' : outOfWorldSec !== undefined;
+}
+
 /** The focused car and the nearer one of its neighbours in class, however far away; ahead on a tie. */
 export function closestClassBattle(
   cars: readonly StandingsCar[],
   carIdx: number | null | undefined,
 ): BattlePair | null {
-  const focused = carByIdx(cars, carIdx);
-  if (!focused) return null;
+  return classRivals(cars, carByIdx(cars, carIdx), hasLeftRace)[0] ?? null;
+}
+
+/**
+ * A car with the next one ahead of it and the next one behind it in its class, the closer pair first; ahead on a tie.
+ * `cars`: the whole field, whose gaps add up over those that are out.
+ */
+export function classRivals(
+  cars: readonly StandingsCar[],
+  focused: StandingsCar | null,
+  isOut: (car: StandingsCar) => boolean,
+): BattlePair[] {
+  if (!focused || !isPlaced(focused.position) || isOut(focused)) return [];
   const ofClass = cars
-    .filter((car) => car.classId === focused.classId)
+    .filter((car) => car.classId === focused.classId && isPlaced(car.position))
     .sort((a, b) => a.position - b.position);
   const place = ofClass.indexOf(focused);
-  const pairs = [battlePair(ofClass[place - 1], focused), battlePair(focused, ofClass[place + 1])];
-  return pairs.filter((pair) => pair !== null).sort((a, b) => a.gap - b.gap)[0] ?? null;
+  const ahead = ofClass.findLastIndex((car, index) => index < place && !isOut(car));
+  const behind = ofClass.findIndex((car, index) => index > place && !isOut(car));
+  const pairs = [pairOf(ofClass, ahead, place), pairOf(ofClass, place, behind)];
+  return pairs.filter((pair) => pair !== null).sort((a, b) => a.gap - b.gap);
 }
 
 interface Runner {
@@ -124,8 +142,10 @@ function firstPosition({ cars }: BattleGroup): number {
   return cars[0]?.car.position ?? 0;
 }
 
-/** Null while one is missing or the gap isn't known. */
-function battlePair(leader: StandingsCar | undefined, chaser: StandingsCar | undefined): BattlePair | null {
-  const gap = chaser?.classIntervalSec ?? null;
-  return leader && chaser && gap !== null ? { leader, chaser, gap } : null;
+/** With the gaps of all that are between the two. Null where there is no such car, or a gap isn't known. */
+function pairOf(ofClass: readonly StandingsCar[], from: number, to: number): BattlePair | null {
+  const [leader, chaser] = [ofClass[from], ofClass[to]];
+  const gaps = ofClass.slice(from + 1, to + 1).map((car) => car.classIntervalSec);
+  if (!leader || !chaser || gaps.includes(null)) return null;
+  return { leader, chaser, gap: gaps.reduce<number>((sum, gap) => sum + (gap ?? 0), 0) };
 }

@@ -1,7 +1,7 @@
 // The fight of the followed car with the nearest car of its class.
-import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { type BattlePair, canFight } from '#common/race/battles.ts';
+import { type BattlePair, canFight, classRivals } from '#common/race/battles.ts';
+import { carByIdx } from '#common/race/carTables.ts';
 import { isHome } from '#common/race/raceStates.ts';
 
 /** `anyOrder`: a pair keeps its key when its cars swap places. */
@@ -47,28 +47,9 @@ export function focusedCarBattle(
   currentPairKey: string | null,
   { engage, release, anyOrder, isOut = () => false, accepts = () => true, begins = () => true }: BattleRules,
 ): BattlePair | null {
-  const focused = cars.find((car) => car.carIdx === focusedCarIdx);
-  if (!focused || !isPlaced(focused.position) || isOut(focused)) return null;
-  const ofClass = cars
-    .filter((car) => car.classId === focused.classId && isPlaced(car.position))
-    .sort((a, b) => a.position - b.position);
-  const place = ofClass.indexOf(focused);
-  const ahead = ofClass.findLastIndex((car, index) => index < place && !isOut(car));
-  const behind = ofClass.findIndex((car, index) => index > place && !isOut(car));
-  const pairs = [pairOf(ofClass, ahead, place), pairOf(ofClass, place, behind)]
-    .filter((pair) => pair !== null)
-    .filter(accepts)
-    .sort((a, b) => a.gap - b.gap);
+  const pairs = classRivals(cars, carByIdx(cars, focusedCarIdx), isOut).filter(accepts);
   const current = pairs.find(
     (pair) => battlePairKey(pair, anyOrder) === currentPairKey && pair.gap <= release,
   );
   return current ?? pairs.find((pair) => pair.gap <= engage && begins(pair)) ?? null;
-}
-
-/** With the gaps of all that are between the two. Null where there is no such car, or a gap isn't known. */
-function pairOf(ofClass: readonly StandingsCar[], from: number, to: number): BattlePair | null {
-  const [leader, chaser] = [ofClass[from], ofClass[to]];
-  const gaps = ofClass.slice(from + 1, to + 1).map((car) => car.classIntervalSec);
-  if (!leader || !chaser || gaps.includes(null)) return null;
-  return { leader, chaser, gap: gaps.reduce<number>((sum, gap) => sum + (gap ?? 0), 0) };
 }

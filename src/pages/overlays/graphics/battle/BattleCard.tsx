@@ -46,7 +46,7 @@ export function BattleCard() {
             <Pane car={pair.leader} rival={pair.chaser} side="left" />
             <div className="air-head battle-between">
               <span className="air-say">{t('overlay.leaderboard.gap')}</span>
-              <BattleGap gap={pair.gap} />
+              <BattleGap pair={pair} />
             </div>
             <Pane car={pair.chaser} rival={pair.leader} side="right" />
           </div>

@@ -51,7 +51,8 @@ export function BattleGraphic() {
 const NAME_PX = 268;
 const NAME_SIZE = 29;
 
-function BattleRows({ pair: { leader, chaser, gap } }: { pair: BattlePair }) {
+function BattleRows({ pair }: { pair: BattlePair }) {
+  const { leader, chaser, gap } = pair;
   const chosenName = useOverlayName('battle');
   const row = (car: StandingsCar) => (
     <BattleRow car={car}>
@@ -76,7 +77,7 @@ function BattleRows({ pair: { leader, chaser, gap } }: { pair: BattlePair }) {
           </div>
           {row(chaser)}
         </div>
-        <BattleGap gap={gap} />
+        <BattleGap pair={pair} />
       </div>
     </div>
   );

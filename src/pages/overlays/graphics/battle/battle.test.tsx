@@ -21,15 +21,23 @@ import { isShotOfPair } from './useBattleStory.ts';
 type Live = { [T in 'session' | 'director' | 'liveData']?: Partial<TopicPayloads[T]> };
 
 /** Three cars of a class; the second is in the picture. Its gaps are those to the car ahead and to the one behind. */
-function field(ahead: number, behind: number, second: Partial<StandingsCar> = {}): StandingsCar[] {
+function field(
+  ahead: number,
+  behind: number,
+  second: Partial<StandingsCar> = {},
+  third: Partial<StandingsCar> = {},
+): StandingsCar[] {
   return [
     simCar(0),
     simCar(1, { classIntervalSec: ahead, ...second }),
-    simCar(2, { classIntervalSec: behind }),
+    simCar(2, { classIntervalSec: behind, ...third }),
   ];
 }
 
-function battle(cars: StandingsCar[], { live = {}, called = false, theme = 'qor-broadcast' } = {}) {
+function battle(
+  cars: StandingsCar[],
+  { live = {}, called = false, theme = 'qor-broadcast', sceneConfig = defaultSceneConfig } = {},
+) {
   const { session, director, liveData }: Live = live;
   const payloads = {
     standings: { cars },
@@ -39,7 +47,7 @@ function battle(cars: StandingsCar[], { live = {}, called = false, theme = 'qor-
   };
   return (
     <ThemeIdOverrideContext value={theme}>
-      <SceneConfigOverrideContext value={defaultSceneConfig}>
+      <SceneConfigOverrideContext value={sceneConfig}>
         <LiveDataOverrideContext value={payloads}>
           <FrameCueContext value={{ ...idleCue, on: called }}>
             <BattleGraphic />
@@ -73,8 +81,9 @@ test.each<[string, StandingsCar[], Live, byItself: string, called: string]>([
     field(0.4, 3, { finish: { ...finish, classIntervalSec: 1, source: 'official' } }),
     {},
     '',
-    '1 2 0.4',
+    '1 2 0.400',
   ],
+  ['a race that the car behind has left', field(9, 3, {}, { outOfWorldSec: 3 }), {}, '', '1 2 9.0'],
   ['a picture without a car', field(0.4, 0.9), { director: { focusedCarIdx: null } }, '', ''],
   ['a driver who has left', field(0.4, 0.9).toSpliced(1, 1), {}, '', ''],
 ])('in %s', (_, cars, live, byItself, called) => {
@@ -100,6 +109,15 @@ test('a fight goes on until its second car is home, and no other begins behind o
   expect(seen(host)).toBe('1 2 0.4');
   update(battle([{ ...first, ...isHome }, { ...second, ...isHome }, third]));
   await vi.waitFor(() => expect(seen(host)).toBe(''));
+});
+
+test('among the cars that the director follows, gaps count over the others between them', () => {
+  const cars = [...field(0.4, 0.5), simCar(3, { classIntervalSec: 0.3 })];
+  const selection = { classIds: [], carNumbers: ['4'], teams: [], driverNames: [] };
+  const autoDirector = { enabled: true, filterOverlays: true, selection };
+  const sceneConfig = mergeSceneConfig(defaultSceneConfig, { autoDirector });
+  expect(seen(show(battle(cars, { sceneConfig })).host)).toBe('');
+  expect(seen(show(battle(cars, { sceneConfig, called: true })).host)).toBe('2 4 0.8');
 });
 
 test('whoever is disqualified in a fight has no place to fight for', () => {

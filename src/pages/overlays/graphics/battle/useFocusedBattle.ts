@@ -2,7 +2,7 @@ import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import { isUnderCaution } from '#common/domain/enums.ts';
 import { battleThresholds } from '#common/domain/scene/battleCard.ts';
-import { type BattlePair, closestClassBattle } from '#common/race/battles.ts';
+import { type BattlePair, closestClassBattle, hasLeftRace } from '#common/race/battles.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { demoCars, demoFocusedIdx } from '../../../core/live/demoField.ts';
@@ -42,18 +42,23 @@ export function useFocusedBattle({
   const director = useSceneValue((config) => (directedOnly ? config.autoDirector : null));
   const [shownKey, setShownKey] = useState<string | null>(null);
 
-  const rules = isCalled
-    ? { engage: anyGap, release: anyGap, ...(!isLive && { accepts: isInOrder }) }
-    : { ...thresholds, ...racingForPlace };
+  const rules = isCalled ? calledFor : { ...thresholds, ...racingForPlace };
   const live = useTopic(
     'standings',
-    ({ cars }) =>
-      (isRaceOn || isCalled) && !isKept
-        ? focusedCarBattle(filterOverlayCars(cars, director, focusedIdx), focusedIdx, shownKey, {
-            ...rules,
-            anyOrder,
-          })
-        : null,
+    ({ cars }) => {
+      if (!(isRaceOn || isCalled) || isKept) return null;
+      // The others stay in the field: gaps add up over them, and nobody fights past one of them.
+      const followed = new Set(filterOverlayCars(cars, director, focusedIdx));
+      return focusedCarBattle(cars, focusedIdx, shownKey, {
+        ...rules,
+        anyOrder,
+        isOut: (car) => rules.isOut(car) || (isCalled && !followed.has(car)),
+        accepts: (pair) =>
+          followed.has(pair.leader) &&
+          followed.has(pair.chaser) &&
+          (isCalled ? isLive || isInOrder(pair) : racingForPlace.accepts(pair)),
+      });
+    },
     equal,
   );
   const pair = live ?? (forced ? samplePair : null);
@@ -62,7 +67,12 @@ export function useFocusedBattle({
   return pair;
 }
 
-const anyGap = Number.POSITIVE_INFINITY;
+/** However far away the rival is. */
+const calledFor = {
+  engage: Number.POSITIVE_INFINITY,
+  release: Number.POSITIVE_INFINITY,
+  isOut: hasLeftRace,
+};
 
 /** What the graphic shows while its place is chosen. */
 const samplePair = closestClassBattle(demoCars, demoFocusedIdx);
