@@ -1,8 +1,7 @@
 import './tachometer.css';
 import { useId } from 'react';
-import { formatFixed } from '../../core/texts/locale.ts';
 import { useFormatLocale, useTranslate } from '../../core/texts/useTranslate.ts';
-import { REDLINE_FRACTION, rpmFraction } from './rpm.ts';
+import { REDLINE_FRACTION, type Rpm, rpmFraction, rpmText } from './rpm.ts';
 
 /** The dial in its own units: degrees run clockwise from the right, from lower left over the top to lower right. */
 const centre = 60;
@@ -12,7 +11,7 @@ const sweep = 270;
 const ticks = Array.from({ length: 9 }, (_, index) => index / 8);
 
 interface Props {
-  rpm: number;
+  rpm: Rpm;
   /** The highest engine speed seen. */
   peak: number;
 }
@@ -47,7 +46,7 @@ export function Tachometer({ rpm, peak }: Props) {
         <circle className="tach-hub" cx={centre} cy={centre} r={5} />
       </svg>
       <p>
-        <b className="air-big">{formatFixed(locale, rpm)}</b>
+        <b className="air-big">{rpmText(rpm, locale)}</b>
         <span className="air-note">{t('overlay.units.rpm')}</span>
       </p>
     </div>

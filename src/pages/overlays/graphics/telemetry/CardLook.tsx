@@ -57,5 +57,5 @@ function Meta(readout: Readout) {
 }
 
 function isTime(sec: number | null | undefined): sec is number {
-  return typeof sec === 'number';
+  return typeof sec === 'number' && sec > 0;
 }

@@ -1,6 +1,5 @@
-import { formatFixed } from '../../../core/texts/locale.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
-import { REDLINE_FRACTION, rpmFraction } from '../../kit/rpm.ts';
+import { REDLINE_FRACTION, rpmFraction, rpmText } from '../../kit/rpm.ts';
 import { Identity } from './readoutPieces.tsx';
 import { gearText } from './readoutTexts.ts';
 import type { Readout } from './useReadout.ts';
@@ -33,7 +32,9 @@ export function HudLook({ car, rpm, peakRpm, gear, speed }: Readout) {
           {gearText(gear)}
         </b>
         <p>
-          <b className="air-big">{formatFixed(locale, rpm)}</b>
+          <b className="air-big" data-none={rpm === null ? '' : undefined}>
+            {rpmText(rpm, locale)}
+          </b>
           <small>{t('overlay.units.rpm')}</small>
         </p>
       </div>

@@ -1,5 +1,5 @@
 import { type ReactNode, useId } from 'react';
-import { REDLINE_FRACTION, rpmFraction } from '../../kit/rpm.ts';
+import { REDLINE_FRACTION, type Rpm, rpmFraction } from '../../kit/rpm.ts';
 import { type Dial, dialArc, dialPoint } from './dial.ts';
 
 const dial: Dial = { centre: { x: 80, y: 74 }, start: 150, sweep: 240 };
@@ -10,7 +10,7 @@ const ticks = Array.from({ length: 41 }, (_, index) => ({
 }));
 
 interface Props {
-  rpm: number;
+  rpm: Rpm;
   peak: number;
   /** What stands inside. */
   children: ReactNode;

@@ -1,12 +1,12 @@
 import { surnameApart } from '#common/race/driverNames.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
-import { formatFixed } from '../../../core/texts/locale.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
+import { rpmText } from '../../kit/rpm.ts';
 import { TyreChip } from '../../kit/TyreChip.tsx';
 import { LETTERS_BY_NAME, useClassWord } from '../../kit/useClassWord.ts';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
@@ -35,7 +35,7 @@ export function SweepLook(readout: Readout) {
             </>
           )}
           <small className="air-num tele-rpm">
-            {formatFixed(locale, rpm)} {t('overlay.units.rpm')}
+            {rpmText(rpm, locale)} {t('overlay.units.rpm')}
           </small>
         </SweepDial>
         <p className="tele-gear">

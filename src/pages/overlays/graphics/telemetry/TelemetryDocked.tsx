@@ -9,7 +9,6 @@ import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { formatFixed } from '../../../core/texts/locale.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
 import { useFormatLocale, useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { carInterval } from '../../../logic/race/gapText.ts';
@@ -21,7 +20,7 @@ import { NO_CLASS, useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { LastLap } from '../../kit/LastLap.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
-import { REDLINE_FRACTION, rpmFraction } from '../../kit/rpm.ts';
+import { REDLINE_FRACTION, rpmFraction, rpmText } from '../../kit/rpm.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { gearText, isBestLap, lapDeltaText } from './readoutTexts.ts';
 import { placeSuffix } from './segments.ts';
@@ -142,7 +141,7 @@ function Speed({ speed }: Readout) {
 
 function EngineSpeed({ rpm, isStacked = false }: Readout & { isStacked?: boolean }) {
   const t = useTranslate();
-  const value = formatFixed(useFormatLocale(), rpm);
+  const value = rpmText(rpm, useFormatLocale());
   const unit = t('overlay.units.rpm');
   if (!isStacked) {
     return (

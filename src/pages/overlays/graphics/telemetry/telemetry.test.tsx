@@ -58,6 +58,15 @@ test('an engine that idles as the page opens is not in the red', () => {
   expect(host.querySelector('[data-redline]')).toBeNull();
 });
 
+test.each<[string, Partial<StandingsCar>]>([
+  ['a simulator that tells only the speed', { speedKph: 200 }],
+  ['a car that was towed', { trackLoc: 'not-in-world', gear: -1, rpm: -1 }],
+])('of %s there is neither a gear nor an engine speed', (_, car) => {
+  const { host } = show(onAir(<TelemetryReadout />, [simCar(0, car)], { config: telemetry('hud') }));
+  expect(slot(host, 'gear')).toBe('—');
+  expect(host.querySelector('.tele-figures')?.textContent).toMatch(/—rpm$/i);
+});
+
 test.each([
   [92.1, 'BEST'],
   [92.5, '+0.420'],

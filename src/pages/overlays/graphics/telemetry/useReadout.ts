@@ -12,6 +12,7 @@ import { formatSpeed, type Measure } from '../../../core/texts/units.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
+import type { Rpm } from '../../kit/rpm.ts';
 
 /** What the instruments of the followed car say. */
 export interface Readout {
@@ -24,10 +25,11 @@ export interface Readout {
   /** Of lap times; gaps have their own. */
   readonly decimals: number;
   readonly gapDecimals: number;
-  readonly rpm: number;
+  /** Null, as the gear, where the simulator doesn't tell it, and of a car that isn't on the track. */
+  readonly rpm: Rpm;
   /** The highest engine speed seen in this session, of whatever car. */
   readonly peakRpm: number;
-  readonly gear: number;
+  readonly gear: number | null;
   /** Null for a car that stands. */
   readonly speed: Measure | null;
   /** The last lap against the driver's best one. */
@@ -59,8 +61,9 @@ export function useReadout(): Readout | null {
     equal,
   );
   const isImperial = useSceneValue(({ units }) => units === 'imperial');
-  const rpm = car?.rpm ?? 0;
-  const peakRpm = usePeak(rpm);
+  const isThere = car !== undefined && car.trackLoc !== 'not-in-world';
+  const rpm = isThere ? car.rpm : null;
+  const peakRpm = usePeak(rpm ?? 0);
   if (!car) return null;
 
   const { speedKph } = car;
@@ -72,7 +75,7 @@ export function useReadout(): Readout | null {
     won: (isRace && placesGained([car], 'race', phase, false).get(car.carIdx)) || 0,
     rpm,
     peakRpm,
-    gear: car.gear ?? 0,
+    gear: isThere ? car.gear : null,
     speed: speedKph && Math.round(speedKph) > 0 ? formatSpeed(speedKph, isImperial, t('units.kph')) : null,
     deltaSec: lastToBestSec(car),
   };
