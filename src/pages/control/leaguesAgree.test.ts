@@ -210,6 +210,12 @@ test('every graphic, list and page tells the same of a league, and what its rule
         }))
         .sort((a, b) => a.custId - b.custId);
     expect(rowsOf(before), about('before the race')).toEqual(rowsOf(counted));
+    const order = counted.drivers.map(({ custId }) => custId);
+    expect(
+      before.drivers.map(({ custId }) => custId),
+      about('order before the race'),
+    ).toEqual(order);
+    expect(championshipOrderCustIds(standings, { order: 'confirmed' }), about('its list')).toEqual(order);
     expect(
       standingsBlock(counted, null, 0)?.rows.map(({ rank, custId, points }) => [rank, custId, points]) ?? [],
       about('the page of the league'),

@@ -10,6 +10,7 @@ import type {
   ChampionshipRound,
   DriverStandingsRow,
   LiveCars,
+  StandingsStage,
   StandingsTable,
 } from './types.ts';
 
@@ -45,38 +46,49 @@ export function buildPlayoffStandings(
   const confirmed = walkOver(rounds);
   const projected = liveRound && isPlayoffRound(liveRound) ? walkOver(withLive) : confirmed;
 
-  const { alive, currentStage, finished } = projected.walk;
-  const stage = playoff.stages[currentStage];
-  const cutLine = finished ? 1 : (stage?.advanceCount ?? null);
+  const stageOf = ({ currentStage, finished }: PlayoffWalk): StandingsStage => {
+    const stage = playoff.stages[currentStage];
+    return {
+      phase: finished ? 'complete' : 'playoff',
+      currentStage,
+      currentStageLabel: stage?.label ?? null,
+      cutLine: finished ? 1 : (stage?.advanceCount ?? null),
+    };
+  };
+  const stateOf = ({ points, alive }: PlayoffWalk, custId: number) => ({
+    advancing: points.has(custId) ? alive.has(custId) : null,
+    eliminated: !alive.has(custId),
+  });
+  const stage = stageOf(projected.walk);
+  const { cutLine } = stage;
   const identityOf = driverIdentities(config, withLive, liveCars);
   const rows = projected.order.map((custId): DriverStandingsRow => {
     const confirmedRank = confirmed.ranks.get(custId) ?? 0;
     const rank = projected.ranks.get(custId) ?? 0;
-    const isSeed = projected.walk.points.has(custId);
-    const isAlive = alive.has(custId);
-    const identity = identityOf(custId);
+    const state = stateOf(projected.walk, custId);
+    const figures = seasonFigures(season.get(custId), identityOf(custId).stats);
     return {
       rank,
-      ...identity,
+      ...identityOf(custId),
       confirmedPoints: confirmed.walk.points.get(custId) ?? 0,
       projectedPoints: projected.walk.points.get(custId) ?? 0,
       confirmedRank,
       projectedRank: rank,
       moverDelta: confirmedRank - rank,
-      ...seasonFigures(season.get(custId), identity.stats),
-      aboveCut: isAlive && (cutLine === null || rank <= cutLine),
-      advancing: isSeed ? isAlive : null,
-      eliminated: !isAlive,
+      ...figures,
+      ...(liveRound && {
+        beforeRace: { ...figures, ...stateOf(confirmed.walk, custId), index: confirmedRank - 1 },
+      }),
+      aboveCut: !state.eliminated && (cutLine === null || rank <= cutLine),
+      ...state,
     };
   });
 
   return {
     name: config.name,
-    phase: finished ? 'complete' : 'playoff',
-    currentStage,
-    currentStageLabel: stage?.label ?? null,
-    cutLine,
+    ...stage,
     projected: liveRound !== null,
+    ...(liveRound && { beforeRace: stageOf(confirmed.walk) }),
     drivers: rows,
     ...sideTables(config, rounds, withLive),
   };

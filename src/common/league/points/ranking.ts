@@ -1,5 +1,5 @@
 // Puts drivers, teams and cars in the order of a table and gives them their ranks.
-import type { ChampionshipEntry, TieBreak } from './types.ts';
+import type { ChampionshipEntry, DriverStandingsRow, TieBreak } from './types.ts';
 
 /** What a season came to for one driver. */
 export interface SeasonTotals {
@@ -94,4 +94,12 @@ export function rankInOrder<Key>(order: Key[], sharedTotal?: (key: Key) => numbe
     } else ranks.set(key, index + 1);
   });
   return { order, ranks, tied };
+}
+
+/** Puts rows as the table has them without the race that is being run. */
+export function byPlaceBeforeRace(
+  { beforeRace: a }: Pick<DriverStandingsRow, 'beforeRace'>,
+  { beforeRace: b }: Pick<DriverStandingsRow, 'beforeRace'>,
+): number {
+  return (a?.index ?? 0) - (b?.index ?? 0);
 }

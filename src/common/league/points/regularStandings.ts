@@ -41,6 +41,7 @@ export function buildStandings(
   const confirmed = tableOf(drivers, rounds);
   const projected = isProjected ? tableOf(withNew, withLive) : confirmed;
 
+  const places = new Map(confirmed.order.map((custId, index) => [custId, index]));
   const cutLine = cutLineOf(config);
   const rows = projected.order.map((custId): DriverStandingsRow => {
     const confirmedRank = confirmed.ranks.get(custId) ?? 0;
@@ -54,7 +55,12 @@ export function buildStandings(
       projectedRank: rank,
       moverDelta: confirmedRank > 0 ? confirmedRank - rank : 0,
       ...seasonFigures(projected.totals.get(custId)),
-      ...(isProjected && { beforeRace: seasonFigures(confirmed.totals.get(custId)) }),
+      ...(isProjected && {
+        beforeRace: {
+          ...seasonFigures(confirmed.totals.get(custId)),
+          index: places.get(custId) ?? confirmed.order.length,
+        },
+      }),
       aboveCut: cutLine === null || rank <= cutLine,
       advancing: null,
       eliminated: false,

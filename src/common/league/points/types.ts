@@ -222,7 +222,15 @@ export interface DriverStandingsRow extends StandingsPlace, SeasonFigures {
   eliminated: boolean;
   classRank?: number;
   /** Without the race that is being run; only while there is one. */
-  beforeRace?: SeasonFigures;
+  beforeRace?: RowBeforeRace;
+}
+
+export interface RowBeforeRace extends SeasonFigures {
+  /** From the top of the table, also among those who share a rank; from 0. */
+  index: number;
+  /** In a playoff. */
+  advancing?: boolean | null;
+  eliminated?: boolean;
 }
 
 export interface TeamStandingsRow extends StandingsPlace {
@@ -243,13 +251,19 @@ export interface CupCarRow extends StandingsPlace {
   rounds: number[];
 }
 
-export interface StandingsTable {
-  name: string;
+/** How far a championship has come. */
+export interface StandingsStage {
   phase: ChampionshipPhase;
   currentStage: number | null;
   currentStageLabel: string | null;
   cutLine: number | null;
+}
+
+export interface StandingsTable extends StandingsStage {
+  name: string;
   projected: boolean;
+  /** Of a playoff, without the race that is being run. */
+  beforeRace?: StandingsStage;
   drivers: DriverStandingsRow[];
   teams: TeamStandingsRow[];
   cars?: { name: string; rounds: { roundId: string; label: string }[]; rows: CupCarRow[] };

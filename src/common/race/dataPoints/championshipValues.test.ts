@@ -89,10 +89,10 @@ test('who is out is told the points to the last driver inside, without the noise
 });
 
 test.each([
-  [{}, [7, 8, 3]],
-  [{ order: 'projected' }, [3, 7, 8, 9]],
-  [{ fromRank: 2.7 }, [8, 3]],
-  [{ fromRank: 0 }, [7, 8, 3]],
+  [{}, [8, 7, 3]],
+  [{ order: 'projected' }, [3, 8, 7, 9]],
+  [{ fromRank: 2.7 }, [7, 3]],
+  [{ fromRank: 0 }, [8, 7, 3]],
   [{ carClass: 'GT3', fromRank: 2 }, [3]],
 ] as const)('%j gives the drivers %j', (list, custIds) => {
   const standings = table([

@@ -3,6 +3,7 @@ import type { BoundValue } from '../../domain/data/binding.ts';
 import type { ChampionshipListSource } from '../../domain/data/listSource.ts';
 import type { ChampionshipPayload } from '../../domain/live/payloads.ts';
 import { withClassRanks } from '../../league/points/classRanks.ts';
+import { byPlaceBeforeRace } from '../../league/points/ranking.ts';
 import { exactPoints } from '../../league/points/roundScore.ts';
 import { rowAtCut } from '../../league/points/rowAtCut.ts';
 import type { DriverStandingsRow } from '../../league/points/types.ts';
@@ -43,13 +44,16 @@ export function championshipOrderCustIds(
 ): number[] {
   const rankOf = (row: DriverStandingsRow) =>
     positiveOrNull(order === 'projected' ? row.projectedRank : row.confirmedRank);
-  const ranked = (standings?.drivers ?? []).flatMap((row) => {
+  // Those who share a rank stand as in the table.
+  const drivers = standings?.drivers ?? [];
+  const known = order === 'projected' ? drivers : drivers.toSorted(byPlaceBeforeRace);
+  const ranked = known.flatMap((row) => {
     const rank = rankOf(row);
     return rank !== null && (!carClass || classOf(row) === carClass) ? [{ rank, custId: row.custId }] : [];
   });
   const skipped = Math.max(0, Math.floor(finiteOrNull(fromRank) ?? 1) - 1);
   return ranked
-    .sort((a, b) => a.rank - b.rank || a.custId - b.custId)
+    .sort((a, b) => a.rank - b.rank)
     .slice(skipped)
     .map(({ custId }) => custId);
 }

@@ -17,6 +17,7 @@ import {
 import type {
   CupCarRow,
   DriverStandingsRow,
+  StandingsStage,
   StandingsTable,
   TeamStandingsRow,
 } from '#common/league/points/types.ts';
@@ -61,7 +62,9 @@ const driver: FieldsOf<DriverStandingsRow> = {
   advancing: orNull(off),
   eliminated: off,
   classRank: optional(count),
-  beforeRace: optional(record(season)),
+  beforeRace: optional(
+    record({ ...season, index: count, advancing: optional(orNull(off)), eliminated: optional(off) }),
+  ),
 };
 const team: FieldsOf<TeamStandingsRow> = {
   ...place,
@@ -79,13 +82,17 @@ const cupCar: FieldsOf<CupCarRow> = {
   rounds: list(points),
 };
 
-const table = record({
-  name: words,
+const stage: FieldsOf<StandingsStage> = {
   phase: oneOf(['regular', 'playoff', 'complete']),
   currentStage: orNull(count),
   currentStageLabel: orNull(words),
   cutLine: orNull(count),
+};
+const table = record({
+  name: words,
+  ...stage,
   projected: off,
+  beforeRace: optional(record(stage)),
   drivers: list(record(driver), { max: MAX_ROWS }),
   teams: list(record(team), { max: MAX_ROWS }),
   cars: optional(

@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest';
-import type { DriverStandingsRow, StandingsTable } from '#common/league/points/types.ts';
+import { defaultChampionshipConfig } from '#common/domain/league/points.ts';
+import { championshipStandings } from '#common/league/points/standings.ts';
+import type { ChampionshipRound, DriverStandingsRow, StandingsTable } from '#common/league/points/types.ts';
+import { raceRound } from '../../../../../tests/lib/raceRound.ts';
 import { championshipBands } from '../../../logic/race/championshipBubble.ts';
 import { columnCount, splitColumns } from './boardLayout.ts';
 import { boardLines } from './boardLines.ts';
@@ -8,6 +11,7 @@ import {
   moverShown,
   pointsShown,
   selectChampionshipTable,
+  shownStandings,
   splitClasses,
   standingsBeforeRace,
   standingsOnAir,
@@ -110,6 +114,32 @@ test('points of before the race stand in their own order', () => {
       [101, 3, undefined, false, 0],
     ],
   );
+});
+
+test('the race that is being run decides nothing in a playoff whose points don’t move', () => {
+  const config = defaultChampionshipConfig();
+  const stage = (label: string, roundCount: number) => ({
+    label,
+    roundCount,
+    advanceCount: 2,
+    resetToBase: true,
+  });
+  const stages = [stage('Semi-final', 1), stage('Final', 2)];
+  const playoff = { ...config.playoff, enabled: true, playoffSize: 4, seedBasePoints: 100, stages };
+  const season = raceRound([1, 2, 3, 4, 5]);
+  const final = (order: number[]) => raceRound(order, {}, { playoffStage: 1, seasonRound: null });
+  const rounds = [season, { ...final([4, 3, 2, 1]), playoffStage: 0 }];
+  for (const raced of [rounds, [...rounds, final([3, 4])]]) {
+    const tableOf = (live: ChampionshipRound | null) =>
+      shownStandings(championshipStandings({ ...config, playoff }, raced, live, new Map()), {
+        pointsMode: 'confirmed',
+      });
+    const told = ({ drivers, teams: _, ...table }: StandingsTable) => ({
+      ...table,
+      drivers: drivers.map(({ projectedPoints: _, ...row }) => row),
+    });
+    expect(told(tableOf(final([4, 3, 2, 1])))).toEqual(told(tableOf(null)));
+  }
 });
 
 test('a title is decided only once its last race counts for good, and then nobody goes further', () => {

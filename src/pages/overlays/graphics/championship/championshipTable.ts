@@ -2,12 +2,14 @@
 import type { ChampionshipPayload } from '#common/domain/live/payloads.ts';
 import { type ChampionshipOverlay, championshipTableKind } from '#common/domain/scene/championshipOverlay.ts';
 import { withClassRanks } from '#common/league/points/classRanks.ts';
+import { byPlaceBeforeRace } from '#common/league/points/ranking.ts';
 import type {
   CupCarRow,
   DriverStandingsRow,
   StandingsTable,
   TeamStandingsRow,
 } from '#common/league/points/types.ts';
+import { compareCarNumbers } from '#common/race/carNumber.ts';
 
 export type Standings = StandingsTable & { external?: true };
 
@@ -34,29 +36,32 @@ export function shownStandings(
   standings: Standings,
   { pointsMode }: Pick<ChampionshipOverlay, 'pointsMode'>,
 ): Standings {
-  const onAir = standingsOnAir(standings);
-  return pointsMode === 'confirmed' ? standingsBeforeRace(onAir) : onAir;
+  return standingsOnAir(pointsMode === 'confirmed' ? standingsBeforeRace(standings) : standings);
 }
 
 /** The table as it was before the race that is being run: points that don't move stand in the order that they give. */
 export function standingsBeforeRace(standings: Standings): Standings {
   if (!standings.projected) return standings;
-  const { cutLine, cars } = standings;
+  const { beforeRace: stage, cars, ...table } = standings;
+  const { cutLine } = stage ?? table;
   // Those who share a rank don't change places with the race.
-  const known = standings.drivers.toSorted((a, b) => a.custId - b.custId);
-  const rows = inConfirmedOrder(known).map(({ beforeRace, ...row }) => ({
-    ...row,
-    ...beforeRace,
-    aboveCut: cutLine === null || row.rank <= cutLine,
-  }));
+  const known = standings.drivers.toSorted(byPlaceBeforeRace);
+  const rows = inConfirmedOrder(known).map(({ beforeRace, ...row }) => {
+    const { index: _, ...figures } = beforeRace ?? { index: 0 };
+    const before = { ...row, ...figures };
+    return { ...before, aboveCut: !before.eliminated && (cutLine === null || row.rank <= cutLine) };
+  });
   const hasClassRanks = rows.some(({ classRank }) => classRank);
   const drivers = hasClassRanks ? withClassRanks(rows) : rows;
+  const teams = standings.teams.toSorted((a, b) => (a.teamKey < b.teamKey ? -1 : 1));
+  const crews = cars?.rows.toSorted((a, b) => compareCarNumbers(a.carNumber, b.carNumber)) ?? [];
   return {
-    ...standings,
+    ...table,
+    ...stage,
     projected: false,
     drivers,
-    teams: inConfirmedOrder(standings.teams),
-    ...(cars && { cars: { ...cars, rows: inConfirmedOrder(cars.rows) } }),
+    teams: inConfirmedOrder(teams),
+    ...(cars && { cars: { ...cars, rows: inConfirmedOrder(crews) } }),
   };
 }
 
