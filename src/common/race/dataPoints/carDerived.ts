@@ -37,7 +37,8 @@ export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> =
     const focused = carByIdx(carsOf(context), context.director?.focusedCarIdx);
     const nonRace = isNonRace(context.session?.sessionKind ?? 'unknown');
     const decimals = inGapDecimals(nonRace, gapDecimals(context.session?.sceneConfig ?? defaultSceneConfig));
-    if (isNotRunning(car, nonRace)) return null;
+    // From itself to itself there is none to tell: a list around the followed car would say "+0.0" in its middle.
+    if (isNotRunning(car, nonRace) || focused?.carIdx === car.carIdx) return null;
     return (focused && leaderGapDeltaText(car, focused, decimals)) || null;
   },
   lastLapTimeSec: (car, context) => lapsOwner(car, context).lastLapTimeSec,

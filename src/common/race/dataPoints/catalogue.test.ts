@@ -20,6 +20,8 @@ import { resolveDataPoint } from './resolveDataPoint.ts';
 
 /** Pictures that only pages can find: there an image element asks for them itself. */
 const fromPagesOnly = ['makeLogo', 'numberPlate'];
+/** The followed car is no way off from itself. */
+const ofOthersOnly = ['relativeGap'];
 
 const car = simCar(1, {
   carNumber: '7',
@@ -445,7 +447,7 @@ test('every point has a value of its type while everything is known', () => {
   for (const point of dataPointCatalogue) {
     const context = point.key === 'secSincePlaceLost' ? fellBack : everything;
     const value = resolve(point, context);
-    if (fromPagesOnly.includes(point.key)) expect(value, point.key).toBeNull();
+    if ([...fromPagesOnly, ...ofOthersOnly].includes(point.key)) expect(value, point.key).toBeNull();
     else expectValueOf(point, value);
   }
 });

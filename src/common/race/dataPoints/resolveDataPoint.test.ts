@@ -225,6 +225,7 @@ test.each<Case>([
   ['relativeGap', { rowCar: cars[3] }, '+0.6'],
   ['relativeGap', { rowCar: cars[0] }, '-10.0'],
   ['relativeGap', { rowCar: cars[4] }, null],
+  ['relativeGap', { rowCar: cars[2] }, null],
   ['isFastestLapHolder', { rowCar: cars[3] }, false],
   ['battleRole', { rowCar: cars[3] }, 'attacking'],
   ['battleRole', { rowCar: cars[1] }, null],

@@ -17,17 +17,24 @@ const loadNotice = () => import('../../editor/checks/onScreen/CoverNotice.tsx').
 export function CoverWatch() {
   const keys = useSyncExternalStore(onCoverCheck, latestCoverCheck);
   const ownOn = useSceneValue(ownGraphicsOn, equal);
-  const [own] = keys.flatMap((key) => graphicIdOfKey(key) ?? []);
-  const docIds = own ? [own] : keys.length > 0 ? ownOn : [];
+  const own = keys.filter((key) => graphicIdOfKey(key) !== null).slice(0, 1);
+  const asked = own.length > 0 ? own : keys;
+  const ownIds = own.flatMap((key) => graphicIdOfKey(key) ?? []);
+  const docIds = ownIds.length > 0 || keys.length === 0 ? ownIds : ownOn;
   const hasNothing = keys.length > 0 && docIds.length === 0;
   useEffect(() => {
-    if (hasNothing) endCoverCheck();
+    if (hasNothing) endCoverCheck(latestCoverCheck());
   }, [hasNothing]);
   if (docIds.length === 0) return null;
   const Notice = lazyPage(loadNotice);
   return (
     <SceneErrorBoundary label="cover notice" source="control-window">
-      <Notice key={keys.join()} docIds={docIds} onDone={endCoverCheck} {...(!own && { pressed: keys })} />
+      <Notice
+        key={asked.join()}
+        docIds={docIds}
+        onDone={() => endCoverCheck(asked)}
+        {...(own.length === 0 && { pressed: keys })}
+      />
     </SceneErrorBoundary>
   );
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
-import { checkCovers, latestCoverCheck } from './coverCheck.ts';
+import { checkCovers, endCoverCheck, latestCoverCheck } from './coverCheck.ts';
 
 test('who presses one key after the other still hears what the own graphic covers, until it is off again', () => {
   const own = graphicKey('mine');
@@ -10,6 +10,16 @@ test('who presses one key after the other still hears what the own graphic cover
   expect(latestCoverCheck()).toEqual([own]);
   checkCovers(own, false);
   expect(latestCoverCheck()).toEqual([]);
+});
+
+test('two own graphics are looked at one after the other', () => {
+  const [first, second] = [graphicKey('one'), graphicKey('two')];
+  checkCovers(first, true);
+  checkCovers(second, true);
+  expect(latestCoverCheck()).toEqual([first, second]);
+  endCoverCheck([first]);
+  expect(latestCoverCheck()).toEqual([second]);
+  endCoverCheck([second]);
 });
 
 test('who switches several graphics on in a row hears of each what it lies over', () => {

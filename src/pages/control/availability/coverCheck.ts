@@ -6,18 +6,20 @@ let checked: readonly string[] = [];
 const changes = listeners<void>();
 
 export const onCoverCheck = changes.subscribe;
-/** One own graphic, or all built-in ones that were pressed one after the other. */
+/** Own graphics, which are looked at one by one, or the built-in ones that were pressed one after the other. */
 export const latestCoverCheck = () => checked;
 
-/** An own graphic goes first: what is switched on meanwhile is found with it. */
+/** Own graphics go first: what is switched on meanwhile is found with them. */
 export function checkCovers(key: string, isOn: boolean): void {
   const others = checked.filter((other) => other !== key);
   if (!isOn) follow(others);
-  else if (isOwn(key)) follow([key]);
+  else if (isOwn(key)) follow([...others.filter(isOwn), key]);
   else if (!checked.some(isOwn)) follow([...others, key]);
 }
 
-export const endCoverCheck = () => follow([]);
+export function endCoverCheck(of: readonly string[]): void {
+  follow(checked.filter((key) => !of.includes(key)));
+}
 
 const isOwn = (key: string) => graphicIdOfKey(key) !== null;
 

@@ -69,6 +69,25 @@ test.each(['fade', 'wipe'] as const)(
   },
 );
 
+test('a wipe that was taken back opens on from where it stood', () => {
+  const defaultTransition = { mode: 'wipe', ms: 60_000, ease: 'linear', from: 'left' } as const;
+  show(<Program />);
+  configure({ defaultTransition, features: { status: true } });
+  const layer = () => layers().find((one) => keyOf(one) === 'status');
+  const clipAt = (part: number) => {
+    for (const animation of layer()?.getAnimations() ?? [])
+      animation.currentTime = part * Number(animation.effect?.getComputedTiming().endTime);
+    return getComputedStyle(layer() as Element).clipPath;
+  };
+  const half = clipAt(0.5);
+  configure({ defaultTransition, features: {} });
+  configure({ defaultTransition, features: { status: true } });
+  const openPx = [0, 0.4, 0.6, 0.99].map((part) => Number(/100% - ([\d.]+)px/.exec(clipAt(part))?.[1]));
+  expect(clipAt(0)).toBe(half);
+  expect(openPx).toEqual(openPx.toSorted((a, b) => a - b));
+  expect(new Set(openPx).size).toBe(4);
+});
+
 const frameOf = (key: string) => document.querySelector<HTMLElement>(`[data-overlay="${key}"]`);
 
 test('what leaves together with others says the same until it is gone', async () => {

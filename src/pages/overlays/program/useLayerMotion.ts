@@ -57,9 +57,11 @@ export function useLayerMotion(
       return;
     }
     const { initial, animate, exit, timing } = motion;
-    // What a wipe has not opened yet stays closed.
+    // What a wipe has not opened yet stays closed, until it is called back and opens on from there.
     const away = from?.clipPath ? { ...exit, clipPath: from.clipPath } : exit;
-    const steps = shown ? [from ?? initial, animate] : [from ?? animate, away];
+    const isCut = from?.clipPath !== undefined && from.clipPath !== 'none';
+    const back = isCut ? { ...animate, clipPath: 'var(--tr-open)' } : animate;
+    const steps = shown ? [from ?? initial, back] : [from ?? animate, away];
     // The style sheet fades a shape in, which steps of ours would prevent.
     const animation = element.animate(isShape ? [{}, {}] : steps, { ...timing, fill: 'both' });
     running.current = animation;
