@@ -1,5 +1,6 @@
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
+import { serviceNow } from '../../../../core/live/serviceClock.ts';
 import { useSceneControls } from '../../../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
@@ -93,7 +94,7 @@ export function RaceRecapCard() {
       reason={t('control.jask.tower.recapAlways')}
       onFire={() => {
         if (!isOn) actions.setFeatureManual('race-recap', true);
-        set(Date.now());
+        set(serviceNow());
       }}
       onClear={recap.fire === null ? null : () => set(null)}
     />
