@@ -39,21 +39,25 @@ export interface RowGaps {
   notRunning: boolean;
 }
 
-/** Outside races each class has its own pole, so cars listed by class are measured to it. */
+/**
+ * Outside races each class has its own pole, so cars listed by class are measured to it. `above`: the car in the row above,
+ * where the list leaves out those between the two.
+ */
 export function rowGaps(
   car: StandingsCar,
   cars: readonly StandingsCar[],
   listedAs: ListedAs,
   isNonRace: boolean,
+  above?: StandingsCar,
 ): RowGaps {
   const ofClass = classOrders(cars).get(car.classId) ?? [];
   const toClass = listedAs === 'class' || (listedAs === 'classes' && isNonRace);
   const leader = toClass ? (ofClass[0] ?? null) : raceLeader(cars);
   const order = listOf(car, cars, listedAs);
-  const ahead = carAhead(order, car);
+  const ahead = above ?? carAhead(order, car);
   const notRunning = isNotRunning(car, isNonRace);
   const gapSec = toClass ? leader && classGap(cars, leader, car) : gapToLeader(car);
-  const intSec = intervalInList(car, cars, listedAs);
+  const intSec = above ? secondsBehind(above, car, cars, listedAs) : intervalInList(car, cars, listedAs);
   const lapsTo = (other: StandingsCar | null, sec: number | null) =>
     isNonRace ? 0 : ((other && lapsBehind(other, car, { isNonRace })) ?? lapsInGap(sec, leader));
   const gap = { lapsDown: lapsTo(leader, gapSec), sec: gapSec };
@@ -79,6 +83,17 @@ export function intervalInList(
 ): number | null {
   const measured = listedAs === 'field' ? car.intervalSec : car.classIntervalSec;
   return measured ?? behindNext(car, listOf(car, cars, listedAs));
+}
+
+function secondsBehind(
+  above: StandingsCar,
+  car: StandingsCar,
+  cars: readonly StandingsCar[],
+  listedAs: ListedAs,
+): number | null {
+  if (listedAs !== 'field') return classGap(cars, above, car);
+  const [gap, gapAbove] = [gapToLeader(car), gapToLeader(above)];
+  return gap === null || gapAbove === null || gap < gapAbove ? null : gap - gapAbove;
 }
 
 function listOf({ classId }: StandingsCar, cars: readonly StandingsCar[], listedAs: ListedAs) {

@@ -16,7 +16,7 @@ import { FittedText } from '../../kit/FittedText.tsx';
 import { teamColour } from '../../kit/norvane/teamColour.ts';
 import { useCardParts } from '../../kit/norvane/useCardParts.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
-import { carsAfterGap } from '../tower/carsAfterGap.ts';
+import { listedRows } from '../tower/listedRows.ts';
 import { norvaneFlagMode } from '../tower/norvaneFlag.ts';
 import { TowerRowMoves } from '../tower/TowerRowMoves.tsx';
 import { TowerTakeovers } from '../tower/TowerTakeovers.tsx';
@@ -67,7 +67,8 @@ export function NorvaneTower() {
   if (!session || cars.length === 0) return null;
 
   const moment = { kind, phase, gapMode: tower.swapGapInt };
-  const rows = cars.map((car) => norvaneRow(car, order, moment));
+  const { isAfterGap, gapsOf } = listedRows(cars, field, 'field', kind !== 'race');
+  const rows = cars.map((car) => norvaneRow(car, order, moment, gapsOf(car)));
   const mayFight = isOn('battle') && isRaceLive(kind, phase) && view.flag !== 'red';
   const fastest = carByIdx(field, fastestIdx);
   const heights = norvaneHeights(
@@ -78,10 +79,6 @@ export function NorvaneTower() {
   const scale = norvaneScale(rowCount, isOn);
   const tracks = norvaneTracks(isOn);
   const namePx = norvaneNamePx(scale, isOn);
-  const afterGap = carsAfterGap(
-    rows.map(({ car }) => car),
-    false,
-  );
   const colourOf = (car: StandingsCar) => teamColour(session.theme?.teamTable, car, view.isMulticlass);
   return (
     <section
@@ -132,7 +129,7 @@ export function NorvaneTower() {
                   driverName={car.driverName}
                   isLeader={car.position === 1}
                   isWinner={isHome(car)}
-                  isAfterGap={afterGap.has(car.carIdx)}
+                  isAfterGap={isAfterGap(car)}
                   isFastest={car.carIdx === fastestIdx}
                   change={flashes.get(car.carIdx) ?? null}
                   delta={deltas.get(car.carIdx) ?? null}

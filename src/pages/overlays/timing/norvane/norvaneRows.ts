@@ -28,11 +28,11 @@ export function norvaneRow(
   car: StandingsCar,
   order: readonly StandingsCar[],
   { kind, phase, gapMode }: NorvaneMoment,
+  { gapSec, intSec, notRunning } = rowGaps(car, order, 'field', kind !== 'race'),
 ): NorvaneRow {
   // In other sessions a car without a place simply has no time yet.
   const isRace = kind === 'race';
   const hasPlace = isPlaced(car.position);
-  const { gapSec, intSec, notRunning } = rowGaps(car, order, 'field', !isRace);
   const sec = gapMode ? gapSec : intSec;
   return {
     car,

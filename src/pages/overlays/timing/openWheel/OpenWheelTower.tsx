@@ -7,7 +7,6 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals } from '#common/domain/scene/features.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import { isRacing, pitsAreNews } from '#common/race/raceStates.ts';
-import { rowGaps } from '#common/race/rowGaps.ts';
 import { useDriverCode } from '../../../core/drivers/useDriverCode.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useFlagKnown, useTopic } from '../../../core/live/topicHooks.ts';
@@ -23,7 +22,7 @@ import { useTowerPopout } from '../../../logic/tower/useTowerPopout.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { useHasMakes } from '../../kit/useHasMakes.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
-import { carsAfterGap } from '../tower/carsAfterGap.ts';
+import { listedRows } from '../tower/listedRows.ts';
 import { OpenWheelRow } from '../tower/OpenWheelRow.tsx';
 import {
   isOpenWheelPopped,
@@ -101,9 +100,11 @@ export function OpenWheelTower() {
   const { heightPx: logoPx, scalePct } = tower.owHeaderLogo;
   const room = towerRoom(logoPx + HEAD_PX, maxRows, box);
   const { slots, heightPx } = towerSlots(order, state, focusedIdx, room);
-  const afterGap = carsAfterGap(
+  const { isAfterGap, gapsOf } = listedRows(
     slots.map(({ car }) => car),
-    false,
+    field,
+    'field',
+    !isRace,
   );
   const rowPhase = isRace
     ? state.kind === 'race-winner' && isRacing(kind, phase)
@@ -122,7 +123,7 @@ export function OpenWheelTower() {
   const row = (car: StandingsCar, index: number) => {
     const options = {
       ...timingOptions,
-      gaps: rowGaps(car, field, 'field', !isRace),
+      gaps: gapsOf(car),
       pitLive: pitsAreNews(car, kind, phase),
       gained: gained.get(car.carIdx) ?? null,
     };
@@ -132,7 +133,7 @@ export function OpenWheelTower() {
         index={index}
         name={hasNameFormat ? name(car) : codeOf(car.driverName)}
         leader={car.position === 1}
-        isAfterGap={afterGap.has(car.carIdx)}
+        isAfterGap={isAfterGap(car)}
         focused={tower.followHighlight !== 'off' && car.carIdx === focusedIdx}
         timing={openWheelPopoutTiming(car, stat, options)}
         showTyre={showTyre}

@@ -71,17 +71,19 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
   const head = usePylonHead(view, session, settings, isLatched && !session.resultsOfficial);
   const { wipe, cue, videos, onFail } = usePylonWipe(view, session, head, settings, reduced);
 
-  const look = useTowerRows(view);
+  const cars = hasClassView(themeId) ? orderByClassAppearance(view.rows.cars) : view.rows.cars;
+  const cyclePageMs = useSceneValue(({ leaderboard }) => leaderboard.cyclePageMs);
+  const panes = usePylonPanes({ cars, settings, cyclePageMs, reduced, results });
+  const { top, lower, paneClass } = panes;
+  const shown = { ...view, rows: { ...view.rows, cars: [...top, ...lower] } };
+
+  const look = useTowerRows(shown);
   const inClass = usePlacesInClass();
   const pylonRows = usePylonRows(view, look, head.leader, settings);
-  const popout = usePopoutColumn(view, look, themeId, noColumns);
+  const popout = usePopoutColumn(shown, look, themeId, noColumns);
 
-  const cars = hasClassView(themeId) ? orderByClassAppearance(view.rows.cars) : view.rows.cars;
-  const { cyclePageMs } = look.tower;
-  const panes = usePylonPanes({ cars, settings, cyclePageMs, reduced, results });
   const width = pylonWidth(themeId, settings.towerStyle, box?.w);
   const placement = (box?.x ?? 0) > 960 ? 'left' : 'right';
-  const { top, lower, paneClass } = panes;
   const beside = { top, lower, paneClass, placement } as const;
   const hasClassTags = hasClassView(themeId) && isMulticlass;
   const valuePx = valueWidth(pylonRows.mode, settings);

@@ -53,8 +53,9 @@ export function selectRows(
 
   const view = viewOf(ordered, tower, moment);
   const classCount = new Set(view.cars.map((car) => car.classId)).size;
+  const rows = tower.maxRows || DEFAULT_ROWS;
   // The heading of a class takes the place of a row, so that the tower keeps its height.
-  const maxRows = Math.max(classCount, (tower.maxRows || DEFAULT_ROWS) - (grouped ? classCount : 0));
+  const maxRows = grouped ? Math.max(classCount, rows - classCount) : rows;
   const listedAs = isMulticlass ? view.listedAs : 'field';
   const still = {
     grouped,

@@ -9,9 +9,9 @@ import { translateIn } from '../../../core/texts/translate.ts';
 import { pylonRowDataMode } from '../pylon/pylonRowDataMode.ts';
 import { playableVideos } from '../pylon/wipes/usePylonStateWipeVideos.ts';
 import { battleRows } from './battleRows.ts';
-import { carsAfterGap } from './carsAfterGap.ts';
 import { columnsByKey, pitCell, shownPosition, towerColumnsCustomised } from './columns.tsx';
 import { towerGridTemplate, towerTimeColumnMinPx } from './columnTracks.ts';
+import { aboveGaps } from './listedRows.ts';
 import { touringCarWidth } from './lookConstants.ts';
 import { norvaneBattlePair } from './norvaneFlag.ts';
 import { plateTextColour } from './plateTextColour.ts';
@@ -227,8 +227,8 @@ test('a place that the list leaves out has a mark, by the places that it shows',
       simCar(carIdx, { position, classPosition, classId }),
     );
   const rows = list([14, 1, 1], [15, 2, 1], [38, 3, 1], [39, 5, 1], [40, 7, 2], [999, 999, 2]);
-  expect([...carsAfterGap(rows, false)]).toEqual([2]);
-  expect([...carsAfterGap(rows, true)]).toEqual([3]);
+  expect([...aboveGaps(rows, false).keys()]).toEqual([2]);
+  expect([...aboveGaps(rows, true).keys()]).toEqual([3]);
 });
 
 test('rows that fight for a place are joined, but behind the safety car nobody fights', () => {

@@ -12,7 +12,7 @@ import { freePassPick, isFreshFreePass, isFreshWaveAround, isPacingCaution } fro
 import { lapsSincePit } from '#common/race/laps.ts';
 import { pitsAreNews, pitTimingLive } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
-import { type RowGaps, rowGaps } from '#common/race/rowGaps.ts';
+import type { RowGaps } from '#common/race/rowGaps.ts';
 import { classSectorBests } from '#common/race/sectorBests.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useFlagKnown, useTopic } from '../../../core/live/topicHooks.ts';
@@ -25,8 +25,8 @@ import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 import { sectorCount } from '../../../logic/tower/towerSectors.ts';
 import { hasBestLap } from '../../../logic/tower/untimedCars.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
-import { carsAfterGap } from './carsAfterGap.ts';
 import type { FreePassMark } from './contracts.ts';
+import { listedRows } from './listedRows.ts';
 import type { TowerRowProps } from './TowerRow.tsx';
 import { usePitDisplay } from './usePitDisplay.ts';
 import { usePositionChanges } from './usePositionChanges.ts';
@@ -85,12 +85,14 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
   const pitLive = pitTimingLive(kind, phase);
   const pitSlots = usePitDisplay(field, pitLive);
   const inClass = usePlacesInClass();
-  const classPosPrimary = inClass && isMulticlass;
-  // Under headings the places between stand with the other classes.
-  const afterGap = carsAfterGap(view.rows.cars, classPosPrimary || view.rows.grouped);
+  const themeId = useOverlayThemeId('leaderboard');
+  const { listedAs } = view.rows;
+  const listed = listedAs === 'field' && hasClassView(themeId) ? 'classes' : listedAs;
+  // All cars in one order have the places of that order, whatever class the tower was to show.
+  const classPosPrimary = inClass && isMulticlass && listed !== 'field';
+  const { isAfterGap, gapsOf } = listedRows(view.rows.cars, field, listed, isNonRace);
   const changes = usePositionChanges(field, tower.flashMs, isQuali, classPosPrimary);
   const freePassOf = useFreePass(view);
-  const themeId = useOverlayThemeId('leaderboard');
   const ownColumns = towerColumns(themeId);
   const addsSectors = useQualifyingSectors(kind);
   const hasSectors =
@@ -99,9 +101,6 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
     useTopic('standings', ({ cars }) => classSectorBests(cars), equal, hasSectors) ?? noBests;
   const gained = placesGained(field, kind, phase, inClass);
   const leader = raceLeader(field);
-  const { listedAs } = view.rows;
-  const listed = listedAs === 'field' && hasClassView(themeId) ? 'classes' : listedAs;
-  const gapsOf = (car: StandingsCar) => rowGaps(car, field, listed, isNonRace);
   const poles = fastestCarsOfClasses(field);
   const preGreen = !pitLive;
   const followedIdx = tower.followHighlight === 'off' ? null : view.focusedIdx;
@@ -131,7 +130,7 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
       isNonRace,
       posPending: isQuali && !hasBestLap(car),
       classPosPrimary,
-      isAfterGap: afterGap.has(carIdx),
+      isAfterGap: isAfterGap(car),
       pole: poles.get(car.classId) ?? null,
       pitSlot: pitSlot?.kind === 'in' && !tower.pitTimer ? pitWord : pitSlot,
       gained: gained.get(carIdx) ?? null,
