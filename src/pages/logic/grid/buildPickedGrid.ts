@@ -6,6 +6,7 @@ import { withoutExcluded } from '#common/domain/scene/excludedEntities.ts';
 import type { Grid } from '#common/domain/scene/grid.ts';
 import type { ExcludedEntities } from '#common/domain/scene/switches.ts';
 import { buildCarIdentityLookup } from '#common/race/carIdentity.ts';
+import { classCounter } from '#common/race/classCounter.ts';
 import { invertTopN } from '#common/race/heats.ts';
 import { resultRowsAsStandings } from '../boards/resultRowsAsStandings.ts';
 import { type HeatInvert, heatInvertFor } from './heatInvertFor.ts';
@@ -53,6 +54,7 @@ function gridCars(
   const find = buildCarIdentityLookup(identities, { teamRacing });
   const liveByIdx = new Map(liveCars.map((car) => [car.carIdx, car]));
   const finishers = resultRowsAsStandings(rows);
+  const placeInClass = classCounter();
   const built = new Map<number, StandingsCar>();
   for (const [index, row] of rows.entries()) {
     const match = find(row);
@@ -62,7 +64,10 @@ function gridCars(
     if (!car || built.has(carIdx)) continue;
     built.set(carIdx, {
       ...car,
-      ...(!live && { carIdx, position: UNCLASSIFIED, classPosition: UNCLASSIFIED }),
+      ...(!live && { carIdx, position: UNCLASSIFIED }),
+      // Not that of now: others may have come since, and whoever never started this race qualified all the same.
+      classPosition: placeInClass(car.classId),
+      offGrid: false,
       bestQualLapTimeSec: car.bestQualLapTimeSec ?? qualTimeOf(row),
       startPosition: built.size + 1,
       paceLine: null,

@@ -3,6 +3,7 @@ import type { SessionResult } from '#common/domain/live/raceRecords.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { resultRow } from '../../../../tests/lib/resultRow.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
+import { buildGridField } from '../../overlays/timing/grid/gridField.ts';
 import { buildPickedGrid } from './buildPickedGrid.ts';
 import { heatInvertFor } from './heatInvertFor.ts';
 import { gridSourceStatus } from './useGridSource.ts';
@@ -61,6 +62,22 @@ test('drivers of the picked session take their places, wherever they are now', (
   expect(buildPickedGrid(live, 4, results, excludedEntities, options)).toBeNull();
   const nobody = { ...excludedEntities, classes: [1] };
   expect(buildPickedGrid(live, 1, results, nobody, options)).toBeNull();
+});
+
+test('the places in class are those of the picked session, whoever leads or hasn’t started by now', () => {
+  const rows = [1, 2].map((place) => resultRow(place, { carIdx: place, custId: 100 + place }));
+  const live = [
+    simCar(9, { custId: 109, position: 1, classPosition: 1 }),
+    simCar(1, { custId: 101, position: 3, classPosition: 3, offGrid: true }),
+    simCar(2, { custId: 102, position: 2, classPosition: 2 }),
+  ];
+  const results = [session(1, 'qualifying', 'QUALIFY', rows)];
+  const grid = buildPickedGrid(live, 1, results, excludedEntities, { invert: auto, heatEvent: false });
+  const { cars, boxPosOf } = buildGridField(grid?.cars ?? [], false);
+  expect(cars.map((car) => [car.carIdx, boxPosOf(car)])).toEqual([
+    [1, 1],
+    [2, 2],
+  ]);
 });
 
 test('a heat is turned round for the feature; its drivers keep the times with which they qualified', () => {

@@ -43,9 +43,7 @@ export function gridOrder(cars: Cars, { preRace }: { preRace: boolean }): GridOr
   const lined = paceOrder(cars);
   const gridRank = classGridRanks(cars);
   const missing =
-    preRace && lined
-      ? cars.filter((car) => car.offGrid && !lined.overall.has(car.carIdx) && slotOf(car) !== null)
-      : [];
+    preRace && lined ? cars.filter((car) => !lined.overall.has(car.carIdx) && slotOf(car) !== null) : [];
   // Lined up as on the grid: then the grid also says where the missing cars belong, else they go to the back.
   const gridRules = lined !== null && missing.length > 0 && followsGrid(lined.order);
   const pace = lined && !gridRules ? numbered([...lined.order, ...missing.sort(bySlot)]) : null;

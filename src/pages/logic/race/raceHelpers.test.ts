@@ -53,6 +53,13 @@ test.each<[string, StandingsCar[], boolean, number[], boolean]>([
     [0, 2, 1],
     true,
   ],
+  [
+    'a car that is on its way to its place has one of its own, too',
+    field([1, 0, 3], [null, null, 2], [1, 1, 1]),
+    true,
+    [0, 2, 1],
+    true,
+  ],
   ['it is gone once the race is on', field([1, 0, 1], [null, null, 2, true], [1, 1, 3]), false, [0, 2], true],
   [
     'without a line the grid counts',

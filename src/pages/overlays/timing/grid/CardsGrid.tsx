@@ -26,7 +26,7 @@ import { type CardsLayout, cardsLayout, LEAST_NAME, teamRoom } from './cardsLayo
 import { CARDS_MOVE, CARDS_STAGGER, CARDS_STAGGERED, cardsStayMs } from './cardsTime.ts';
 import { GridBoard } from './GridBoard.tsx';
 import { GridWaiting } from './GridWaiting.tsx';
-import { buildGridField, type GridField } from './gridField.ts';
+import { buildGridField, type GridField, poleKey } from './gridField.ts';
 import { useFit } from './useFit.ts';
 import { useGridFeed } from './useGridFeed.ts';
 import { useGridLabels } from './useGridLabels.ts';
@@ -144,10 +144,11 @@ function Cell({ car, field, layout, delaySec, withTeam, withClass }: CellProps) 
   const { rowH, isTall, carW, nameW, notes } = layout;
   const boxPos = field.boxPosOf(car) || car.classPosition;
   const isPole = boxPos === 1;
+  const pole = isPole ? t(poleKey(field.overallPosOf(car))) : '';
   const team = withTeam && car.team?.trim();
   const [place, notesW] = useRoom(layout.notesW);
   const teamW = teamRoom(notesW, {
-    isPole,
+    pole,
     hasPlace: field.multiClass,
     className: withClass ? classWord : '',
   });
@@ -176,7 +177,7 @@ function Cell({ car, field, layout, delaySec, withTeam, withClass }: CellProps) 
           />
           {notes !== 'none' && (
             <p ref={notes === 'beside' ? place : undefined} className="gc-meta">
-              {isPole && <b className="air-say">{t('overlay.pole')}</b>}
+              {pole && <b className="air-say">{pole}</b>}
               {field.multiClass && <span>P{field.overallPosOf(car)}</span>}
               {withClass && <ClassChip name={car.className} />}
               {team && team.length <= teamLetters && (

@@ -22,7 +22,7 @@ import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { CarPicture, NextCars } from './CarPicture.tsx';
 import { GridBoard } from './GridBoard.tsx';
 import { GridWaiting } from './GridWaiting.tsx';
-import { buildGridField, carsOfRow, type GridRow, shownPositions } from './gridField.ts';
+import { buildGridField, carsOfRow, type GridField } from './gridField.ts';
 import { useGridFeed } from './useGridFeed.ts';
 import { useGridLabels } from './useGridLabels.ts';
 import { useGridSteps } from './useGridSteps.ts';
@@ -35,7 +35,8 @@ export function FeaturedGrid() {
   useSceneClass('grid-scene', 'grid-featured-scene');
   const feed = useGridFeed();
   const { cars, preRace, isOn, picked } = feed;
-  const rows = useMemo(() => buildGridField(cars, preRace).rows, [cars, preRace]);
+  const field = useMemo(() => buildGridField(cars, preRace), [cars, preRace]);
+  const { rows } = field;
   const rowSec = useSceneValue((config) => config.grid.featuredRowSec);
   useReportShowing('grid', isOn && rows.length > 0);
   const step = useGridSteps({
@@ -48,24 +49,24 @@ export function FeaturedGrid() {
     <>
       <GridWaiting feed={feed} count={rows.length} />
       <AnimatePresence>
-        {isOn && rows.length > 0 && <FeaturedBoard rows={rows} current={row} picked={picked} />}
+        {isOn && rows.length > 0 && <FeaturedBoard field={field} current={row} picked={picked} />}
       </AnimatePresence>
     </>
   );
 }
 
 interface BoardProps {
-  rows: readonly GridRow[];
+  field: GridField;
   current: number;
   picked: string | null;
 }
 
-function FeaturedBoard({ rows, current, picked }: BoardProps) {
+function FeaturedBoard({ field, current, picked }: BoardProps) {
   const t = useTranslate();
   const { session, series, track } = useGridLabels(picked);
   const facts = useRaceFacts();
   const scale = useSceneValue((config) => config.grid.featuredScale);
-  const positions = useMemo(() => shownPositions({ rows }), [rows]);
+  const { rows } = field;
   const first = Math.min(current, Math.max(0, rows.length - SHOWN_ROWS));
   const row = rows[current];
   const next = rows[current + 1];
@@ -79,8 +80,8 @@ function FeaturedBoard({ rows, current, picked }: BoardProps) {
     >
       <div className="gf-block" style={{ '--fg-scale': scale } as CSSProperties}>
         <div className="gf-main">
-          <Hero car={row?.pole ?? null} positions={positions} />
-          <Hero car={row?.second ?? null} positions={positions} />
+          <Hero car={row?.pole ?? null} field={field} />
+          <Hero car={row?.second ?? null} field={field} />
           <section className="air-card gf-board">
             <h2 className="air-head air-say">{t('overlay.restart.start')}</h2>
             {rows.slice(first, first + SHOWN_ROWS).map(({ pole, second }, index) => (
@@ -88,9 +89,9 @@ function FeaturedBoard({ rows, current, picked }: BoardProps) {
                 key={pole.carIdx}
                 className={first + index === current ? 'gf-row air-solid is-current' : 'gf-row air-solid'}
               >
-                <Cell car={pole} positions={positions} />
+                <Cell car={pole} field={field} />
                 <small className="air-note">{t('overlay.grid.row', { n: first + index + 1 })}</small>
-                <Cell car={second} positions={positions} />
+                <Cell car={second} field={field} />
               </div>
             ))}
           </section>
@@ -119,16 +120,16 @@ function useRaceFacts(): string {
 
 interface CarProps {
   car: StandingsCar | null;
-  positions: ReadonlyMap<number, number>;
+  field: GridField;
 }
 
-function Hero({ car, positions }: CarProps) {
+function Hero({ car, field }: CarProps) {
   const t = useTranslate();
   const language = useLanguage();
   const nameOf = useOverlayName('grid');
   const classStyleOf = useClassStyle();
   const entrance = useEntrance('card');
-  const position = (car && positions.get(car.carIdx)) ?? 0;
+  const position = car ? field.overallPosOf(car) : 0;
   return (
     <div className="gf-hero">
       <AnimatePresence mode="wait">
@@ -158,14 +159,14 @@ function Hero({ car, positions }: CarProps) {
   );
 }
 
-function Cell({ car, positions }: CarProps) {
+function Cell({ car, field }: CarProps) {
   const classStyleOf = useClassStyle();
   const hasNamesake = useNamesakes();
   if (!car) return <div />;
   const name = surnameInField(car.driverName, hasNamesake).toUpperCase();
   return (
     <div className="gf-cell" style={classStyleOf(car.classColor)}>
-      <b className="air-big">{positions.get(car.carIdx)}</b>
+      <b className="air-big">{field.overallPosOf(car)}</b>
       <NumberPlate carNumber={car.carNumber} />
       <NameCell name={name} size={22} list="cells" />
     </div>

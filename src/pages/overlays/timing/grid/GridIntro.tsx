@@ -24,7 +24,7 @@ import { useReadableName } from '../../kit/useNameInRoom.ts';
 import { useRoom } from '../../kit/useRoom.ts';
 import { CarPicture, NextCars } from './CarPicture.tsx';
 import { GridBoard } from './GridBoard.tsx';
-import { buildGridField, qualTimeOf } from './gridField.ts';
+import { buildGridField, poleKey, qualTimeOf } from './gridField.ts';
 import './gridTexts.ts';
 import { useFit } from './useFit.ts';
 import { useGridFeed } from './useGridFeed.ts';
@@ -65,6 +65,7 @@ export function GridIntro({ gridActive, onFinished }: Props) {
           next={entries.slice(start + perPage, start + 2 * perPage).map(({ car }) => car)}
           page={page}
           share={(page + 1) / count}
+          hasTimes={entries.some(({ car }) => qualTimeOf(car) !== null)}
           isLeaving={isLeaving}
           picked={picked}
         />
@@ -78,11 +79,13 @@ interface BoardProps {
   next: readonly StandingsCar[];
   page: number;
   share: number;
+  /** Nobody has one where the grid was drawn by lot. */
+  hasTimes: boolean;
   isLeaving: boolean;
   picked: string | null;
 }
 
-function IntroBoard({ entries, next, page, share, isLeaving, picked }: BoardProps) {
+function IntroBoard({ entries, next, page, share, hasTimes, isLeaving, picked }: BoardProps) {
   const t = useTranslate();
   const { session, series, track } = useGridLabels(picked);
   const { frame, content, scale } = useFit<HTMLDivElement>((room, height) => room / height);
@@ -102,7 +105,7 @@ function IntroBoard({ entries, next, page, share, isLeaving, picked }: BoardProp
           style={{ transform: `translateY(-50%) scale(${scale})` }}
         >
           {entries.map((entry, index) => (
-            <IntroCard key={entry.car.carIdx} {...entry} page={page} index={index} />
+            <IntroCard key={entry.car.carIdx} {...entry} page={page} index={index} hasTimes={hasTimes} />
           ))}
         </div>
       </div>
@@ -115,7 +118,13 @@ function IntroBoard({ entries, next, page, share, isLeaving, picked }: BoardProp
 const CLASS_AND_TEAM = 27;
 const MOST_OF_TEAM = 14;
 
-function IntroCard({ car, isPole, place, gapSec, page, index }: GridEntry & { page: number; index: number }) {
+interface CardProps extends GridEntry {
+  page: number;
+  index: number;
+  hasTimes: boolean;
+}
+
+function IntroCard({ car, isPole, place, gapSec, page, index, hasTimes }: CardProps) {
   const t = useTranslate();
   const nameOf = useOverlayName('grid-intro');
   const classStyleOf = useClassStyle();
@@ -163,9 +172,13 @@ function IntroCard({ car, isPole, place, gapSec, page, index }: GridEntry & { pa
           </div>
         </div>
         <div className="gi-time" data-slot="lapTime">
-          <span className="air-say">{t('overlay.gridIntro.qualifying')}</span>
-          <b className="air-big">{formatLapTime(qualTimeOf(car), decimals)}</b>
-          <span className="air-say">{isPole ? t(poleKey(place)) : formatGapTo(gapSec)}</span>
+          {hasTimes && (
+            <>
+              <span className="air-say">{t('overlay.gridIntro.qualifying')}</span>
+              <b className="air-big">{formatLapTime(qualTimeOf(car), decimals)}</b>
+            </>
+          )}
+          <span className="air-say">{isPole ? t(poleKey(place)) : hasTimes && formatGapTo(gapSec)}</span>
         </div>
       </div>
     </article>
@@ -182,9 +195,5 @@ function Team({ name }: { name: string }) {
     </span>
   );
 }
-
-/** "P4" and "Pole" side by side would contradict each other. */
-const poleKey = (place: number) =>
-  place > 1 ? 'overlay.gridIntro.classPole' : 'overlay.gridIntro.polePosition';
 
 const formatGapTo = (gapSec: number | null) => (gapSec === null ? '—' : formatDelta(gapSec, 3));

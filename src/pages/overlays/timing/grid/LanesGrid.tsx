@@ -27,7 +27,7 @@ import { LETTERS_BY_NAME } from '../../kit/useClassWord.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { GridWaiting } from './GridWaiting.tsx';
-import { buildGridField, type GridRow, shownPositions } from './gridField.ts';
+import { buildGridField, type GridField } from './gridField.ts';
 import { type SurnameFit, surnameFit } from './surnameFit.ts';
 import { useGridFeed } from './useGridFeed.ts';
 import { useGridLabels } from './useGridLabels.ts';
@@ -42,7 +42,8 @@ export function LanesGrid() {
   useSceneClass('grid-scene');
   const feed = useGridFeed();
   const { cars, preRace, isOn, picked } = feed;
-  const rows = useMemo(() => buildGridField(cars, preRace).rows, [cars, preRace]);
+  const field = useMemo(() => buildGridField(cars, preRace), [cars, preRace]);
+  const { rows } = field;
   const { rowsPerPage, pageSec } = useSceneValue((config) => config.grid.lanes, equal);
   useReportShowing('grid', isOn && rows.length > 0);
   const pages = Math.ceil(rows.length / rowsPerPage);
@@ -55,20 +56,20 @@ export function LanesGrid() {
     <>
       <GridWaiting feed={feed} count={rows.length} />
       <AnimatePresence>
-        {isOn && rows.length > 0 && <LanesPanel rows={rows} page={page} pages={pages} picked={picked} />}
+        {isOn && rows.length > 0 && <LanesPanel field={field} page={page} pages={pages} picked={picked} />}
       </AnimatePresence>
     </>
   );
 }
 
 interface PanelProps {
-  rows: readonly GridRow[];
+  field: GridField;
   page: number;
   pages: number;
   picked: string | null;
 }
 
-function LanesPanel({ rows, page, pages, picked }: PanelProps) {
+function LanesPanel({ field, page, pages, picked }: PanelProps) {
   const t = useTranslate();
   const { session } = useGridLabels(picked);
   const raceFlag = useRaceFlag();
@@ -77,13 +78,13 @@ function LanesPanel({ rows, page, pages, picked }: PanelProps) {
   const lanes = useSceneValue((config) => config.grid.lanes, equal);
   const partners = useSceneValue((config) => config.partners, equal);
   const transitionKind = useSceneValue((config) => config.grid.transition);
-  const positions = useMemo(() => shownPositions({ rows }), [rows]);
+  const { rows } = field;
   const [partner] = partnerMarks(lanes.partnerId ? [lanes.partnerId] : [], partners);
   const first = page * lanes.rowsPerPage;
   const shown = rows.slice(first, first + lanes.rowsPerPage);
   const nameOf = useLaneNames();
   const cars = shown.flatMap(({ pole, second }) => (second ? [pole, second] : [pole]));
-  const names = { positions, nameOf, longest: Math.max(...cars.map((car) => nameOf(car).length)) };
+  const names = { field, nameOf, longest: Math.max(...cars.map((car) => nameOf(car).length)) };
   const away = { opacity: 0, x: transitionKind === 'slide' && !motionReduced() ? -56 : 0 };
   const isCut = transitionKind === 'cut';
   return (
@@ -161,7 +162,7 @@ function Partner({ mark }: { mark: PartnerMark }) {
 interface CardProps {
   car: StandingsCar | null;
   lane: 'inside' | 'outside';
-  positions: ReadonlyMap<number, number>;
+  field: GridField;
   nameOf: (car: StandingsCar) => LaneName;
   /** Letters of the longest name beside it: all have one size. */
   longest: number;
@@ -180,7 +181,7 @@ function useLaneNames(): (car: StandingsCar) => LaneName {
   };
 }
 
-function Card({ car, lane, positions, nameOf, longest }: CardProps) {
+function Card({ car, lane, field, nameOf, longest }: CardProps) {
   const classStyleOf = useClassStyle();
   const artOf = useNumberArt({ withBuiltIn: true });
   const { teamTable } = useTheme().theme;
@@ -193,7 +194,7 @@ function Card({ car, lane, positions, nameOf, longest }: CardProps) {
   );
   if (!car) return <article className="gl-card" data-lane={lane} />;
 
-  const position = positions.get(car.carIdx) ?? 0;
+  const position = field.overallPosOf(car);
   const { surname, wraps } = nameOf(car);
   const room = panelWidth / 2 - 48 - 84 - 108 - 24 - (headshots ? 92 : 0) - (showMfr ? 92 : 0);
   return (

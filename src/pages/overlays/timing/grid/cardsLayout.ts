@@ -70,8 +70,9 @@ export function cardsLayout(
 /** What the other small words leave for the team, px. */
 export function teamRoom(
   notesW: number,
-  { isPole, hasPlace, className }: { isPole: boolean; hasPlace: boolean; className: string },
+  { pole, hasPlace, className }: { pole: string; hasPlace: boolean; className: string },
 ): number {
   const chip = className ? 34 + 11 * className.length : 0;
-  return notesW - (isPole ? 68 : 0) - (hasPlace ? 48 : 0) - chip;
+  const poleW = pole ? 24 + 11 * pole.length : 0;
+  return notesW - poleW - (hasPlace ? 48 : 0) - chip;
 }

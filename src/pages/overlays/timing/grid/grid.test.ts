@@ -7,7 +7,7 @@ import { asphaltVariables } from './asphaltVariables.ts';
 import { cardsLayout } from './cardsLayout.ts';
 import { cardsStayMs } from './cardsTime.ts';
 import { railCycleMs, railHeight } from './ferro/railLayout.ts';
-import { buildGridField, shownPositions } from './gridField.ts';
+import { buildGridField, timesWithin } from './gridField.ts';
 import { gridSessionLabel } from './gridSessionLabel.ts';
 import { surnameFit } from './surnameFit.ts';
 
@@ -30,13 +30,6 @@ describe('the field on the grid', () => {
     expect(mixed.map(field.boxPosOf)).toEqual([1, 1, 3, 2, 2]);
     expect(mixed.map(field.overallPosOf)).toEqual([2, 1, 4, 5, 3]);
     expect(mixed.map(field.qualGapOf)).toEqual([null, null, -0.5, null, null]);
-    expect([...shownPositions(field)]).toEqual([
-      [1, 1],
-      [3, 2],
-      [0, 3],
-      [4, 4],
-      [2, 5],
-    ]);
   });
 
   test('follows the line behind the pace car; without line and grid the running order', () => {
@@ -52,6 +45,12 @@ describe('the field on the grid', () => {
     const { cars: standing, boxPosOf } = buildGridField(cars, true);
     expect(standing.map(boxPosOf)).toEqual([1, 2]);
   });
+});
+
+test('a quick car at the back makes the field no closer, and one without a time leaves it open', () => {
+  const grid = [80, 81.5, 80.2].map((bestQualLapTimeSec, index) => simCar(index, { bestQualLapTimeSec }));
+  expect(timesWithin(grid)).toBe(1.5);
+  expect(timesWithin([...grid, simCar(3, { bestQualLapTimeSec: null })])).toBeNull();
 });
 
 test.each([

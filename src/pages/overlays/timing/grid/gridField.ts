@@ -75,9 +75,16 @@ export function qualTimeOf({ bestQualLapTimeSec: sec }: StandingsCar): number | 
   return sec !== null && Number.isFinite(sec) && sec > 0 ? sec : null;
 }
 
-/** Car index → place in the field as its rows are shown, from 1. */
-export function shownPositions({ rows }: Pick<GridField, 'rows'>): ReadonlyMap<number, number> {
-  return new Map(rows.flatMap(carsOfRow).map((car, index) => [car.carIdx, index + 1]));
+/** What the first car of a class is called: beside "P4" it stands on no pole but that of its class. */
+export const poleKey = (overallPos: number) =>
+  overallPos > 1 ? 'overlay.gridIntro.classPole' : 'overlay.gridIntro.polePosition';
+
+/** Seconds between the fastest and the slowest of these cars, wherever they start; null while one of them has no time. */
+export function timesWithin(cars: Cars): number | null {
+  const secs = cars.flatMap((car) => qualTimeOf(car) ?? []);
+  return cars.length > 1 && secs.length === cars.length
+    ? lapTimesApart(Math.max(...secs), Math.min(...secs))
+    : null;
 }
 
 export function carsOfRow({ pole, second }: GridRow): StandingsCar[] {

@@ -38,6 +38,8 @@ export function ResultsHeroSlot({ car, index, place, name, team, lap, gap, label
   const classStyleOf = useClassStyle();
   const scene = useSceneMotion();
   const isFirst = index === 0;
+  // Before anybody has a time the first car of the list is on no pole.
+  const hasPlace = /^\d+$/.test(place);
   const room = isFirst ? ROOM + 48 : ROOM;
   return (
     <motion.article
@@ -55,9 +57,11 @@ export function ResultsHeroSlot({ car, index, place, name, team, lap, gap, label
       {showCar && <ResultsCarBay car={car} />}
       <div className="air-solid rc-plinth" data-slot="plinth">
         <div className={isFirst ? 'air-point rc-place' : 'air-head rc-place'}>
-          {isFirst && <FittedText text={label} room={112} size={17} className="air-say" slot="winnerBadge" />}
+          {isFirst && hasPlace && (
+            <FittedText text={label} room={112} size={17} className="air-say" slot="winnerBadge" />
+          )}
           <b className="air-big" data-slot="slotPosition">
-            {/^\d+$/.test(place) ? (
+            {hasPlace ? (
               <>
                 <i>P</i>
                 {place}

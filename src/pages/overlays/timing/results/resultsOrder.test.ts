@@ -42,6 +42,8 @@ test('by best laps, cars without one come last and have no gap', () => {
   const order = resultsOrder([slow, none, quick], true, new Map());
   expect(order).toEqual([quick, slow, none]);
   expect(order.map((car) => bestLapBehind(quick, car))).toEqual([0, 0.5, null]);
+  const disqualified = simCar(4, { bestLapTimeSec: 89, carFlag: 'dsq' });
+  expect(resultsOrder([disqualified, slow, quick], true, new Map())).toEqual([quick, slow, disqualified]);
 });
 
 test('a car that is home keeps its gap and its laps, however far the others roll on', () => {

@@ -11,9 +11,11 @@ export type ManualStatus = ReadonlyMap<number, 'dnf' | 'dsq'>;
 
 /** Cars without a place, or whose finish the operator has taken back, come last. */
 export function resultsOrder(cars: Cars, byBest: boolean, manualById: ManualStatus): Cars {
-  if (byBest) return cars.toSorted((a, b) => bestLapOf(a) - bestLapOf(b) || 0);
-  const isOut = (car: StandingsCar) => !isClassified(car) || manualById.has(car.custId);
-  return cars.toSorted((a, b) => Number(isOut(a)) - Number(isOut(b)) || a.position - b.position);
+  const hasNoPlace = (car: StandingsCar) => (byBest ? car.carFlag === 'dsq' : !isClassified(car));
+  const isOut = (car: StandingsCar) => hasNoPlace(car) || manualById.has(car.custId);
+  const apart = (a: StandingsCar, b: StandingsCar) =>
+    byBest ? bestLapOf(a) - bestLapOf(b) || 0 : a.position - b.position;
+  return cars.toSorted((a, b) => Number(isOut(a)) - Number(isOut(b)) || apart(a, b));
 }
 
 /** Seconds that the best lap lacks to that of the first car; null without a lap. */

@@ -11,7 +11,7 @@ import { FittedText } from '../../../kit/FittedText.tsx';
 import { NumberPlate } from '../../../kit/NumberPlate.tsx';
 import { useRoom } from '../../../kit/useRoom.ts';
 import { CarPicture } from '../CarPicture.tsx';
-import { carsOfRow, type GridField } from '../gridField.ts';
+import { carsOfRow, type GridField, timesWithin } from '../gridField.ts';
 import type { GridLabels } from '../useGridLabels.ts';
 import { useWalkCars } from './useWalkCars.ts';
 import { signedGap, type WalkFacts, walkFacts } from './walkFacts.ts';
@@ -36,7 +36,7 @@ export function WalkTitle({ field }: Pick<Props, 'field'>) {
         <FactLine text={[distance, start, conditions].filter(Boolean).join(' · ')} size={28} />
       </header>
       {carsOfRow(front).map((car) => (
-        <FrontCar key={car.carIdx} car={car} place={field.boxPosOf(car)} />
+        <FrontCar key={car.carIdx} car={car} place={field.overallPosOf(car)} />
       ))}
     </motion.article>
   );
@@ -88,9 +88,9 @@ export function WalkFinal({ field, labels }: Props) {
   const { cars, multiClass, qualGapOf } = field;
   const [pole, second] = cars;
   if (!pole) return null;
-  const gapOf = (car: StandingsCar | undefined) => {
-    const gap = car && !multiClass ? qualGapOf(car) : null;
-    return gap === null ? null : signedGap(gap);
+  const within = (count: number) => {
+    const sec = multiClass || cars.length < count ? null : timesWithin(cars.slice(0, count));
+    return sec === null ? null : signedGap(sec);
   };
   const secondGap = second && qualGapOf(second);
   return (
@@ -110,8 +110,8 @@ export function WalkFinal({ field, labels }: Props) {
             />
           ),
         ],
-        [t('overlay.grid.ferro.top10'), gapOf(cars[9])],
-        [t('overlay.grid.ferro.fullField'), gapOf(cars.length > 1 ? cars.at(-1) : undefined)],
+        [t('overlay.grid.ferro.top10'), within(10)],
+        [t('overlay.grid.ferro.fullField'), within(cars.length)],
         [t('overlay.grid.ferro.start'), [facts.start, facts.distance].filter(Boolean).join(' · ')],
       ]}
     >

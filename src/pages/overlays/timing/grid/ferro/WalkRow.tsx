@@ -62,6 +62,7 @@ function CarCard({ car, field, delay }: { car: StandingsCar; field: GridField; d
   const tune = useSceneValue((config) => config.grid.asphaltTune);
   const scale = useSceneValue((config) => config.grid.asphaltScale);
   const isPole = field.boxPosOf(car) === 1;
+  const place = field.overallPosOf(car);
   const { lead, surname } = splitNameOf(car);
   const lap = lapOf(car);
   const tray = [
@@ -93,10 +94,10 @@ function CarCard({ car, field, delay }: { car: StandingsCar; field: GridField; d
         </b>
         <p className="air-say fw-place" data-slot="position">
           {isPole ? (
-            t('overlay.grid.ferro.polePosition')
+            t(place > 1 ? 'overlay.gridIntro.classPole' : 'overlay.grid.ferro.polePosition')
           ) : (
             <>
-              {t('overlay.grid.ferro.gridLabel')} P{field.overallPosOf(car)}
+              {t('overlay.grid.ferro.gridLabel')} P{place}
             </>
           )}
         </p>
@@ -150,10 +151,13 @@ function Gap({ car, field, isPole }: { car: StandingsCar; field: GridField; isPo
     );
   }
   const gap = field.qualGapOf(car);
+  const pole = field.cars.find((one) => one.classId === car.classId && field.boxPosOf(one) === 1);
+  const isClassPole = pole !== undefined && field.overallPosOf(pole) > 1;
   return (
     gap !== null && (
       <span>
-        <b>{signedGap(gap)}</b> {t('overlay.grid.ferro.toPole')}
+        <b>{signedGap(gap)}</b>{' '}
+        {t(isClassPole ? 'overlay.grid.ferro.toClassPole' : 'overlay.grid.ferro.toPole')}
       </span>
     )
   );
