@@ -71,7 +71,7 @@ export function findBattleGroups(
     .sort((a, b) => firstPosition(a) - firstPosition(b));
 }
 
-/** Towed or retired: its gaps grow for as long as the others drive on. */
+/** Towed or retired: nobody fights it, though it keeps its place until the others are past. */
 export function hasLeftRace({ finish, outOfWorldSec }: StandingsCar): boolean {
   return finish ? finish.status === 'retired' : outOfWorldSec !== undefined;
 }

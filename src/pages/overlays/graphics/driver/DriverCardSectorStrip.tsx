@@ -40,7 +40,7 @@ export function DriverCardSectorStrip({ car, room }: Props) {
   const count = useTopic('standings', ({ cars }) => sectorCount(cars, MOST_SECTORS)) ?? 0;
   const field = useTopic('standings', ({ cars }) => fieldSectorBests(cars), equal) ?? [];
   const ofClass = useTopic('standings', ({ cars }) => classSectorBests(cars)[car.classId], equal) ?? [];
-  const perPage = Math.min(sectorsPerPage, Math.floor(room / LEAST_CELL) - 1);
+  const perPage = Math.max(1, Math.min(sectorsPerPage, Math.floor(room / LEAST_CELL) - 1));
   const page = usePage(Math.ceil(count / perPage), sectorPageSec);
   const benchmarks = { personal: null, class: ofClass, field }[sectorBenchmark];
   const first = page * perPage;

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { expect, test, vi } from 'vitest';
+import type { SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { DriverBest } from '#common/domain/live/simState.ts';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
@@ -28,12 +29,14 @@ interface Moment {
   /** Size of the car's number. */
   numberPct?: number;
   driverBests?: readonly DriverBest[];
+  sessionKind?: SessionKind;
 }
 
 function onAir(graphic: ReactNode, cars: readonly StandingsCar[], moment: Moment = {}) {
   const { focused = 0, theme = 'qor-broadcast', card, carRender, leagueName = '', numberPct = 100 } = moment;
   const { director } = demoTopicPayload;
-  const session = { ...demoTopicPayload.session, driverBests: [...(moment.driverBests ?? [])] };
+  const { sessionKind = demoTopicPayload.session.sessionKind, driverBests = [] } = moment;
+  const session = { ...demoTopicPayload.session, sessionKind, driverBests: [...driverBests] };
   const look = session.theme ?? null;
   const payloads = {
     standings: { cars: shownCars([...cars], true) },
@@ -219,6 +222,14 @@ test.each<[string, Partial<StandingsCar>, string]>([
 ])('the corner of %s with the car %j reads %s', (leagueName, car, text) => {
   const { host } = show(onAir(<CornerBug />, [simCar(0, car)], { leagueName }));
   expect(host.textContent).toBe(text);
+});
+
+test('in qualifying a place comes with the first lap', () => {
+  const placeOf = (bestLapTimeSec: number | null) => {
+    const cars = [simCar(0, { position: 14, bestLapTimeSec })];
+    return show(onAir(<CornerBug />, cars, { sessionKind: 'qualifying' })).host.textContent;
+  };
+  expect([placeOf(null), placeOf(83.1)]).toEqual(['QOR BROADCAST', 'QOR BROADCASTP14']);
 });
 
 test('a car without a picture is shown by its number, or not at all', async () => {

@@ -78,5 +78,7 @@ export function isSameDriver(
   { custId, carNumber }: Pick<SeriesStandingRow, 'custId' | 'carNumber'>,
   driver: Pick<Driver, 'custId' | 'carNumber'>,
 ): boolean {
-  return (custId > 0 && custId === driver.custId) || (carNumber !== null && carNumber === driver.carNumber);
+  // Numbers are given once a class, or to another driver by now.
+  if (custId > 0 && driver.custId > 0) return custId === driver.custId;
+  return carNumber !== null && carNumber === driver.carNumber;
 }

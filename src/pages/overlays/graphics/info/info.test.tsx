@@ -135,6 +135,7 @@ test('tables of leagues and of series read alike; a driver is known by his id or
   expect(other).toEqual({ pos: 1, name: 'A. Berg', wins: 2, points: 50, custId: 9, carNumber: null });
   expect(one && isSameDriver(one, { custId: 4, carNumber: '12' })).toBe(true);
   expect(other && isSameDriver(other, { custId: 4, carNumber: '12' })).toBe(false);
+  expect(isSameDriver({ custId: 9, carNumber: '12' }, { custId: 4, carNumber: '12' })).toBe(false);
   expect(readTable({ standings: 'soon' }).rows).toEqual([]);
 });
 

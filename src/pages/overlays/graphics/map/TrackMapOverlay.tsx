@@ -10,6 +10,7 @@ import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
+import { isOnMap } from '../../../logic/trackMap/isOnMap.ts';
 import { oval, ovalPoint, type Point } from '../../../logic/trackMap/ovalPoint.ts';
 import { useTrackEntry } from '../../../logic/trackMap/trackData.ts';
 import { useGliding } from '../../../logic/trackMap/useGliding.ts';
@@ -66,18 +67,16 @@ export function TrackMapOverlay() {
   );
 }
 
-/** A parked car has no place on the lap: it would stand on the start line. */
+/** Others would stand on the start line. */
 function mapCars(cars: readonly StandingsCar[]): readonly MapCar[] {
-  return cars
-    .filter(({ trackLoc }) => trackLoc !== 'not-in-world')
-    .map(({ carIdx, lapDistPct, onPitRoad, classColor, carNumber, driverName }) => ({
-      carIdx,
-      lapDistPct,
-      onPitRoad,
-      classColor,
-      carNumber,
-      driverName,
-    }));
+  return cars.filter(isOnMap).map(({ carIdx, lapDistPct, onPitRoad, classColor, carNumber, driverName }) => ({
+    carIdx,
+    lapDistPct,
+    onPitRoad,
+    classColor,
+    carNumber,
+    driverName,
+  }));
 }
 
 function TrackMap({ cars, entry }: { cars: readonly MapCar[]; entry: TrackEntry | null }) {

@@ -64,7 +64,12 @@ export function SingleChart({ car, ...input }: ChartInput & { car: StandingsCar 
         {hasHeadline && (
           <div className="pch-net" data-way={Math.sign(net)} data-slot="statValue">
             <b className="air-big">{netText(net) || 0}</b>
-            <FittedText text={t('overlay.pch.positions')} room={104} size={16} className="air-say" />
+            <FittedText
+              text={t('overlay.pch.positions', { n: Math.abs(net) })}
+              room={104}
+              size={16}
+              className="air-say"
+            />
           </div>
         )}
       </header>

@@ -119,7 +119,9 @@ test('lap times: a lap in the pits is cut off at the top and leaves the scale al
   if (!view) return;
   expect(lapTimePoint({ lap: 5, cs: 40_000 }, view, box)).toEqual({ x: 500, y: 40, isClipped: true });
   expect(lapTimePoint({ lap: 3, cs: 9000 }, view, box)).toEqual({ x: 100, y: 340, isClipped: false });
-  expect(lapTimeTicks(view)).toEqual([9000, 9125, 9250, 9375, 9500]);
+  expect(lapTimeTicks(view)).toEqual([9000, 9130, 9250, 9380, 9500]);
+  // Each is another time where tenths are written.
+  expect(lapTimeTicks({ minCs: 9000, maxCs: 9020 })).toEqual([9000, 9010, 9020]);
 });
 
 test.each([

@@ -83,9 +83,11 @@ export function lapTimePoint(
   };
 }
 
-export function lapTimeTicks({ minCs, maxCs }: LapTimeView): number[] {
+/** In tenths, as they are written: else laps within half a second would stand beside the same time twice. */
+export function lapTimeTicks({ minCs, maxCs }: Pick<LapTimeView, 'minCs' | 'maxCs'>): number[] {
   if (maxCs <= minCs) return [minCs];
-  return [...new Set([0, 1, 2, 3, 4].map((step) => Math.round(minCs + ((maxCs - minCs) * step) / 4)))];
+  const tenths = [0, 1, 2, 3, 4].map((step) => Math.round((minCs + ((maxCs - minCs) * step) / 4) / 10));
+  return [...new Set(tenths)].map((tenth) => 10 * tenth);
 }
 
 export interface PitTimes {
