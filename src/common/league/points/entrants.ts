@@ -4,7 +4,7 @@ import type { ChampionshipConfig, ChampionshipEntry, ChampionshipRound, RoundRow
 type Driven = Pick<RoundRow, 'custId' | 'carNumber' | 'carClass' | 'finishPos'>;
 
 /** The same for all who shared a car in a race. */
-export function carKey({ custId, carNumber = '', finishPos }: Driven): string {
+function carKey({ custId, carNumber = '', finishPos }: Driven): string {
   return carNumber.trim() && finishPos > 0 ? `${carNumber.trim()} P${finishPos}` : `${custId}`;
 }
 

@@ -73,6 +73,23 @@ it.each<
     {},
     [['a', 1, 43]],
   ],
+  [
+    'two cars of a team with the same number and place in their classes count each, a crew once',
+    [
+      raceRound([1, 2, 3, 4], {
+        1: { team: 'a', carNumber: '7', carClass: 'GT3', finishPos: 1 },
+        2: { team: 'a', carNumber: '7', carClass: 'GT4', finishPos: 1 },
+        3: { team: 'b', carNumber: '8', carClass: 'GT3', finishPos: 2 },
+        4: { team: 'b', carNumber: '8', finishPos: 2 },
+      }),
+    ],
+    {},
+    {},
+    [
+      ['a', 1, 50],
+      ['b', 2, 18],
+    ],
+  ],
   ['without declared teams there are none', [raceRound([1], inTeams)], { teamsDeclaredOnly: true }, {}, []],
   [
     'bonuses and excluded drivers stay out',

@@ -2,9 +2,9 @@
 import { teamAlias } from '../../domain/league/text.ts';
 import { sum } from '../../lib/sum.ts';
 import { dropCount, dropLowest, wholeDropWorst } from './drops.ts';
-import { carKey } from './entrants.ts';
 import { rankInOrder } from './ranking.ts';
 import { type DropKeepSplit, exactPoints, licencePointsOf, scoreRound } from './roundScore.ts';
+import { sameCarIn } from './sameCar.ts';
 import { isDropExempt, wasDisqualified } from './seasonTotals.ts';
 import type { ChampionshipConfig, ChampionshipRound, RoundRow, TeamStandingsRow } from './types.ts';
 
@@ -61,17 +61,21 @@ export function teamTotals(
   for (const round of rounds) {
     const points = scoreRound(round, rules, true);
     const licence = licencePointsOf(round);
-    const scores = new Map<string, Map<string, number>>();
-    const cars = new Map<number, string>();
+    const scores = new Map<string, Map<RoundRow, number>>();
+    const isSameCar = sameCarIn(round.rows);
+    /** The first row of each driver's car. */
+    const cars = new Map<number, RoundRow>();
+    const numbered = Map.groupBy(round.rows, ({ carNumber }) => carNumber?.trim());
     for (const row of round.rows) {
       const { custId, team } = row;
       const teamKey = excluded.has(custId) ? '' : teamAlias(team, teamAliases);
       if (!teamKey) continue;
       if (!rawNames.has(teamKey)) rawNames.set(teamKey, team.trim());
       // By car, so that neither a second row of a driver nor his partner counts the score twice.
-      const car = cars.get(custId) ?? carKey(row);
+      const ofNumber = numbered.get(row.carNumber?.trim()) ?? [];
+      const car = cars.get(custId) ?? ofNumber.find((other) => isSameCar(other, row)) ?? row;
       cars.set(custId, car);
-      const ofTeam = scores.get(teamKey) ?? new Map<string, number>();
+      const ofTeam = scores.get(teamKey) ?? new Map<RoundRow, number>();
       const score = (points.get(custId) ?? 0) + (licence.get(custId) ?? 0);
       scores.set(teamKey, ofTeam.set(car, Math.max(score, ofTeam.get(car) ?? score)));
     }

@@ -1,5 +1,6 @@
 import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import type { CapturedFinishRow } from '#common/league/points/liveRound.ts';
+import { sameCarIn } from '#common/league/points/sameCar.ts';
 
 /** Whether cars lie behind a disqualified one. */
 export function holdsUpOthers(rows: readonly CapturedFinishRow[]): boolean {
@@ -24,31 +25,6 @@ export function withDisqualifiedLast(rows: readonly CapturedFinishRow[]): Captur
       return finishPos === row.finishPos ? row : { heldPlace: row.finishPos, ...moved };
     }),
   );
-}
-
-type IsSameCar = (one: CapturedFinishRow, other: CapturedFinishRow) => boolean;
-
-/**
- * Drivers who share a car share its place, too, its class and its box on the grid, as far as those are told of each. Two cars
- * may have the same number, also when one of them has been moved to the place of the other.
- */
-function sameCarIn(rows: readonly CapturedFinishRow[]): IsSameCar {
-  const started = Map.groupBy(rows, ({ startPos }) => startPos);
-  started.delete(0);
-  /** Some lists count the grid of each class from 1. */
-  const hasGrids = [...started.values()].some(
-    (ofBox) => new Set(ofBox.map(({ carNumber }) => carNumber)).size > 1,
-  );
-  return (one, other) => {
-    if (one === other) return true;
-    const isAlike = (field: 'carClass' | 'startPos') =>
-      !one[field] || !other[field] || one[field] === other[field];
-    const isNumberAlike = one.carNumber !== '' && one.carNumber === other.carNumber;
-    // A professional and an amateur can share a car, and each be in a class of his own.
-    const isSameBox = !hasGrids && one.startPos > 0 && one.startPos === other.startPos;
-    const isOfClass = isSameBox || isAlike('carClass');
-    return isNumberAlike && one.finishPos === other.finishPos && isOfClass && isAlike('startPos');
-  };
 }
 
 /** Whoever is moved to another place takes those along who drove the car with him. */
