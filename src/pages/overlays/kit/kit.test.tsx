@@ -28,6 +28,7 @@ import { ListName, NameAmongOthers } from './ListName.tsx';
 import { NumberPlate } from './NumberPlate.tsx';
 import { Tachometer } from './Tachometer.tsx';
 import { TyreChip } from './TyreChip.tsx';
+import { useRoomUpTo } from './useRoom.ts';
 
 /** What a viewer sees: texts, and the files of pictures. */
 function seen(host: HTMLElement): string {
@@ -490,4 +491,25 @@ test('a class is named in the room that it has, and cars of none are "Others" wh
     return host.textContent;
   });
   expect(chips).toEqual(cases.map(([, , , chip]) => chip));
+});
+
+test('who comes next has all the room that the others leave, whatever the one before had', () => {
+  function Row({ beside, words }: { beside: number; words: string }) {
+    const [place, room] = useRoomUpTo(300, words);
+    return (
+      <div style={{ display: 'flex', width: 300 }}>
+        <i style={{ flex: `0 0 ${beside}px` }} />
+        <span ref={place} data-room={room} style={{ minWidth: 0, overflow: 'hidden', whiteSpace: 'nowrap' }}>
+          <b style={{ display: 'inline-block', width: 280 }}>{words}</b>
+        </span>
+      </div>
+    );
+  }
+  const { host, update } = show(<Row beside={100} words="one" />);
+  const room = () => host.querySelector('span')?.dataset.room;
+  expect(room()).toBe('200');
+  update(<Row beside={20} words="two" />);
+  expect(room()).toBe('300');
+  update(<Row beside={60} words="three" />);
+  expect(room()).toBe('240');
 });

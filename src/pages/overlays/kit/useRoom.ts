@@ -24,19 +24,28 @@ export function useRoom(usual: number): readonly [RefCallback<HTMLElement>, numb
 
 /**
  * For a place that is as wide as its words, as far as the others let it: `most` px, or what they leave once the words would
- * stand out of it. It doesn't grow again, or it would follow words that have got smaller for it.
+ * stand out of it. It doesn't grow again while they tell of the same, or it would follow words that have got smaller for it.
  */
-export function useRoomUpTo(most: number): readonly [RefCallback<HTMLElement>, number] {
-  const [room, setRoom] = useState(most);
-  const place = useCallback((cell: HTMLElement | null) => {
-    if (!cell) return;
-    const measure = () => {
-      if (cell.clientWidth > 0 && cell.scrollWidth > cell.clientWidth) setRoom(cell.clientWidth);
-    };
-    measure();
-    const observer = new ResizeObserver(measure);
-    observer.observe(cell);
-    return () => observer.disconnect();
-  }, []);
-  return [place, room];
+export function useRoomUpTo(
+  most: number,
+  subject: string | number,
+): readonly [RefCallback<HTMLElement>, number] {
+  const of = `${most} ${subject}`;
+  const [left, setLeft] = useState({ of, room: most });
+  // Another one for each subject: the place is measured anew.
+  const place = useCallback(
+    (cell: HTMLElement | null) => {
+      if (!cell) return;
+      const measure = () => {
+        const { clientWidth: room, scrollWidth } = cell;
+        if (room > 0 && scrollWidth > room) setLeft({ of, room });
+      };
+      measure();
+      const observer = new ResizeObserver(measure);
+      observer.observe(cell);
+      return () => observer.disconnect();
+    },
+    [of],
+  );
+  return [place, left.of === of ? left.room : most];
 }

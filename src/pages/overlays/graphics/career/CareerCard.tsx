@@ -134,7 +134,7 @@ function Identity({ car }: { car: ShownCar }) {
   const numberArt = useNumberArt({ withBuiltIn: true, enabled: showNumberArt });
   const nameOf = useOverlayName('career-card');
   const name = nameOf(car);
-  const [place, room] = useRoomUpTo(TEAM_PX);
+  const [place, room] = useRoomUpTo(TEAM_PX, car.custId);
   const nameRoom = Math.min(NAME_PX, room);
   const shown = useNameInRoom(useOverlayThemeId('career-card'), nameOf, nameRoom, nameSizes.l)(car);
   const team = car.team?.trim();

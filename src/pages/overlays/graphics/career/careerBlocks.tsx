@@ -72,7 +72,7 @@ export function FormBlock({ results }: { results: readonly RecentFormEntry[] }) 
 }
 
 function Track({ name }: { name: string }) {
-  const [place, room] = useRoomUpTo(560);
+  const [place, room] = useRoomUpTo(560, name);
   return (
     <span ref={place} className="career-track">
       <FittedText text={name} room={room} size={21} className="" />

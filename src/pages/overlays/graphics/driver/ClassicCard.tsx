@@ -157,7 +157,7 @@ function Identity({ car, tellsStory, room, profile, isLow, hasTab }: IdentityPro
   const isSplit = tellsStory && !isTeamName(name, car) && !(isLow && handles.length > 0);
   const { lead, surname } = isSplit ? splitSpotlightName(name) : { lead: '', surname: shown };
   // It may go on below the flag, as far as the class leaves it room.
-  const [teamPlace, teamRoom] = useRoomUpTo(room + (hasMake ? -20 : 40));
+  const [teamPlace, teamRoom] = useRoomUpTo(room + (hasMake ? -20 : 40), car.carIdx);
   const isThree = handles.length > 0 || lead !== '';
   const isTight = handles.length > 0 || (lead !== '' && isLow);
   return (

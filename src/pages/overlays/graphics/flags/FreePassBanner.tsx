@@ -91,7 +91,7 @@ export function FreePassBanner() {
 
 /** Its label may be the operator's, and long. */
 function PickedName({ car, most }: { car: StandingsCar; most: number }) {
-  const [place, room] = useRoomUpTo(most);
+  const [place, room] = useRoomUpTo(most, car.carIdx);
   const nameOf = useNameInRoom(useOverlayThemeId('free-pass'), useOverlayName('free-pass'), room, NAME_SIZE);
   return (
     <span ref={place} className="free-pass-who">

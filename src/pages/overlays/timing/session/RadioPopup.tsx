@@ -81,7 +81,7 @@ export function RadioPopup() {
 
 /** In what the label leaves. */
 function TeamName({ team }: { team: string }) {
-  const [place, room] = useRoomUpTo(NAME_PX);
+  const [place, room] = useRoomUpTo(NAME_PX, team);
   return (
     <span ref={place} className="radio-team">
       <FittedText text={team} room={room} slot="teamName" />
