@@ -1,8 +1,11 @@
 import type { LeaderEntry } from '../domain/live/raceRecords.ts';
 
-/** The most laps first. Drivers who share a car count together, under the name of who has led most of them. */
+/**
+ * The most laps first. Drivers who share a car count together, under the name of who has led most of them. Cars of two
+ * classes may have the same number.
+ */
 export function lapsLedByCar(leaders: readonly LeaderEntry[]): readonly LeaderEntry[] {
-  const cars = Map.groupBy(leaders, ({ carNumber, custId }) => carNumber || custId);
+  const cars = Map.groupBy(leaders, ({ carIdx, carNumber, custId }) => `${carIdx} ${carNumber || custId}`);
   if (cars.size === leaders.length) return leaders;
   return [...cars.values()]
     .flatMap(([first, ...others]) =>

@@ -24,6 +24,8 @@ export interface StageResult {
 }
 
 export interface LeaderEntry {
+  /** Absent in races that an older version has kept. */
+  carIdx?: number;
   custId: number;
   carNumber: string;
   name: string;

@@ -168,9 +168,10 @@ export function creditLaps(figures: LedFigures, leader: LapLeader | null, laps: 
     custId > 0 ? entry.custId === custId : entry.carNumber === carNumber && entry.name === name;
   const isListed = leaders.some(isLeader);
   const credited = leaders.map((entry) =>
-    isLeader(entry) ? { ...entry, carNumber, name, lapsLed: entry.lapsLed + laps } : entry,
+    isLeader(entry) ? { ...entry, carIdx, carNumber, name, lapsLed: entry.lapsLed + laps } : entry,
   );
-  if (!isListed && leaders.length < MAX_LEADERS) credited.push({ custId, carNumber, name, lapsLed: laps });
+  if (!isListed && leaders.length < MAX_LEADERS)
+    credited.push({ carIdx, custId, carNumber, name, lapsLed: laps });
   return {
     lastLapLeaderCarIdx: carIdx,
     leadChanges: leadChanges + (isChange ? 1 : 0),
