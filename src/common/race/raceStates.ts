@@ -97,7 +97,7 @@ export function finishSeen(cars: readonly Pick<SimCar, 'finish'>[]): boolean {
   return cars.some(isHome);
 }
 
-/** Counting began during the race, so the tally may lack cautions. */
+/** Counting began during the race, so the tally may lack cautions, and changes of the lead. */
 export function isCautionTallyPartial(
   session: Pick<SessionPayload, 'raceStats' | 'resultsOfficial'>,
 ): boolean {

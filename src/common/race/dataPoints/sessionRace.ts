@@ -62,7 +62,7 @@ export const sessionRaceReaders: Readonly<Record<string, Reader<SessionPayload>>
     return ends.length > 0 ? ends.length + 1 : null;
   },
 
-  raceLeadChanges: ({ raceStats }) => raceStats?.leadChanges,
+  raceLeadChanges: (session) => (isCautionTallyPartial(session) ? null : session.raceStats?.leadChanges),
   raceLapsUnderCaution: (session) =>
     isCautionTallyPartial(session) ? null : session.raceStats?.lapsUnderCaution,
   raceTopLapsLed: (session) => leadersFromStart(session)?.[0]?.lapsLed,

@@ -156,7 +156,7 @@ const raceRecap = template('qorV2RaceRecap', {
       text('v2rr-caul-one', [0, 0, 194, 34], words('FOR 1 LAP', 'FÜR 1 RUNDE', 'POR 1 VUELTA', 'POR 1 VOLTA'), recapValue, { ...hugging, visible: when(session('raceLapsUnderCaution'), 'eq', 1) }),
     ]),
     ...recapLine('lc', 351, known('LEAD CHANGES', 'overlay.raceRecap.leadChanges')),
-    value('v2rr-lcv', [400, 364, 316, 34], session('raceLeadChanges'), recapValue, { format: 'integer', fallback: '0', ...shrink(15) }),
+    value('v2rr-lcv', [400, 364, 316, 34], session('raceLeadChanges'), recapValue, { format: 'integer', ...dash, ...shrink(15) }),
   ]),
   controls: [
     accent({ 'v2rr-cap': 'borderColorStyle' }),

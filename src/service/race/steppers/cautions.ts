@@ -20,6 +20,8 @@ export function stepCautions(previous: CautionState | undefined, input: CautionI
     previous?.sessionKey === sessionKey
       ? previous
       : { sessionKey, count: 0, prevCaution: false, lastCountAtSec: null };
+  // These hide a caution, and don't end it.
+  if (input.flag === 'red' || input.flag === 'checkered') return state;
   const caution = input.flag === 'caution';
   if (caution === state.prevCaution) return state;
   const { lastCountAtSec } = state;

@@ -22,6 +22,10 @@ test('a caution counts once, in races only', () => {
     [60, 'red'],
     [70, 'yellow'],
     [80, 'caution'],
+    [120, 'red'],
+    [180, 'caution'],
+    [240, 'checkered'],
+    [300, 'caution'],
   ];
   expect(count(flags)).toBe(2);
   expect(count(flags, { sessionKind: 'practice' })).toBe(0);

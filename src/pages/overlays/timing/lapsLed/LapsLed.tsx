@@ -71,10 +71,11 @@ function LeaderCard({ leader: { name, carNumber, custId, lapsLed, isTied } }: { 
   const classStyle = useClassStyle();
   const isPylon = isPylonFamilyTheme(useOverlayThemeId('laps-led'));
   const art = useNumberArt({ withBuiltIn: true, enabled: isPylon })({ custId: custId || -1, carNumber });
-  const classColour = useTopic(
-    'standings',
-    ({ cars }) => cars.find((car) => car.carNumber === carNumber)?.classColor,
-  );
+  const classColour = useTopic('standings', ({ cars }) => {
+    // Cars of two classes may have the same number.
+    const numbered = cars.filter((car) => car.carNumber === carNumber);
+    return (numbered.find((car) => car.custId === custId) ?? numbered[0])?.classColor;
+  });
   const { lead, surname } = splitSpotlightName(name);
   const [place, room] = useRoom(240);
   return (

@@ -176,8 +176,13 @@ function useCards({ isOn, announces, events, cue, sample }: PenaltyLookProps): r
     }));
 }
 
+/** Outside races everybody drives laps of his own. */
 function useLeadersLap(): number | null {
-  const counts = useTopic('session', lapCountsOf, equal);
+  const counts = useTopic(
+    'session',
+    (session) => (session.sessionKind === 'race' ? lapCountsOf(session) : null),
+    equal,
+  );
   return useTopic('standings', ({ cars }) => (counts ? ferroLapOf(counts, cars).lap : null)) ?? null;
 }
 

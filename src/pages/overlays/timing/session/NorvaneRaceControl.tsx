@@ -170,7 +170,7 @@ function usePost(feed: RaceControlBlock | null | undefined, isOn: boolean): Post
   const [posts, setPosts] = useState<readonly Post[]>([]);
   useSessionReset(() => setPosts([]));
   useRaceControlEvents(feed, (news) => {
-    if (isOn) setPosts((before) => [...before, ...postsOf(news, feed)].slice(-MOST_POSTS));
+    if (isOn) setPosts((before) => withoutOldCalls([...before, ...postsOf(news, feed)]).slice(-MOST_POSTS));
   });
   const shown = posts.find((post) => !('penalty' in post) || !currentOf(post.penalty, feed).cleared) ?? null;
   useEffect(() => {
@@ -180,6 +180,12 @@ function usePost(feed: RaceControlBlock | null | undefined, isOn: boolean): Post
     return () => timers.clearTimeout(timer);
   }, [shown, timers]);
   return isOn ? shown : null;
+}
+
+/** Nobody races on any more once the safety car is out again: each call ends the one before. */
+function withoutOldCalls(posts: readonly Post[]): readonly Post[] {
+  const latest = posts.findLast((post) => 'call' in post);
+  return posts.filter((post) => 'penalty' in post || post === latest);
 }
 
 /** As it stands now. */

@@ -47,7 +47,9 @@ type Cards = Pick<PenaltyLookProps, 'events' | 'cue'>;
 
 /** A penalty that is on air stays where it is when it is called up: it has one card, which enters once. */
 function useOneCardEach(events: Cards['events'], cue: Cards['cue']): Cards {
-  const isCued = ({ carNumber, flag }: PenaltyItem) => cue?.carNumber === carNumber && cue.flag === flag;
+  // Cars of two classes may have the same number.
+  const isCued = ({ custId, carNumber, flag }: PenaltyItem) =>
+    cue?.custId === custId && cue.carNumber === carNumber && cue.flag === flag;
   const [shown, setShown] = useState<{ readonly cue: number; readonly key: number } | null>(null);
   if (!cue) return { events, cue };
   const card = shown?.cue === cue.key ? shown : { cue: cue.key, key: events.find(isCued)?.key ?? cue.key };

@@ -131,10 +131,11 @@ function CountCell({ count, label }: { count: number; label: string }) {
   );
 }
 
-function PoleRow({ board: { pole, clock } }: { board: QualifyingBoardModel }) {
+function PoleRow({ board: { pole, hasPole, clock } }: { board: QualifyingBoardModel }) {
   const t = useTranslate();
   const isFinal = clock.state === 'complete';
-  const label = t(isFinal ? 'overlay.qualStatus.pole' : 'overlay.qualStatus.provisionalPole');
+  const poleKey = isFinal ? 'overlay.qualStatus.pole' : 'overlay.qualStatus.provisionalPole';
+  const label = t(hasPole ? poleKey : 'overlay.fastestLap.title');
   return (
     <div className="air-head qual-pole" data-final={isFinal ? '' : undefined}>
       {pole && <NumberPlate carNumber={pole.num} />}

@@ -98,16 +98,18 @@ function RecapRows({
           <DriverName name={nameOf(leader)} room={NAME_PX} size={NAME_SIZE} />
         </RecapRow>
         {!isCautionTallyPartial(session) && (
-          <RecapRow label={words.cautions} longest={longest}>
-            <RecapValue>{cautions}</RecapValue>
-            {raceStats && raceStats.lapsUnderCaution > 0 && (
-              <RecapNote text={pluralText(language, raceStats.lapsUnderCaution, cautionLaps)} />
-            )}
-          </RecapRow>
+          <>
+            <RecapRow label={words.cautions} longest={longest}>
+              <RecapValue>{cautions}</RecapValue>
+              {raceStats && raceStats.lapsUnderCaution > 0 && (
+                <RecapNote text={pluralText(language, raceStats.lapsUnderCaution, cautionLaps)} />
+              )}
+            </RecapRow>
+            <RecapRow label={words.leadChanges} longest={longest}>
+              <RecapValue>{raceStats?.leadChanges ?? 0}</RecapValue>
+            </RecapRow>
+          </>
         )}
-        <RecapRow label={words.leadChanges} longest={longest}>
-          <RecapValue>{raceStats?.leadChanges ?? 0}</RecapValue>
-        </RecapRow>
       </div>
     </>
   );

@@ -19,6 +19,7 @@ import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { StewardsCrawl } from '../../graphics/flags/StewardsCrawl.tsx';
 import { PenaltyCard } from './PenaltyCard.tsx';
 import { PitPopup } from './PitPopup.tsx';
+import { QualifyingStatus } from './QualifyingStatus.tsx';
 import { RelativeScreen } from './RelativeScreen.tsx';
 import { ReplayBadge } from './ReplayBadge.tsx';
 import { RestartGrid } from './RestartGrid.tsx';
@@ -332,6 +333,41 @@ test('the Norvane set shows one call of race control after the other, without th
   expect(shown()).toBe('Safety car Deployed · car stopped at Turn 4');
   await wait(8000);
   expect(shown()).toBe('');
+  await say({ cues: [cue(seq + 4, 'safetyCarIn')] });
+  expect(shown()).toBe('Safety car In this lap');
+  // What was called before is over with it, and doesn't stay for its time.
+  await say({ cues: [cue(seq + 5, 'red')] });
+  await vi.waitFor(() => drawn().then(() => expect(shown()).toBe('Red flag Race suspended')), 4000);
+  await wait(8000);
+  expect(shown()).toBe('');
+});
+
+test.each([
+  ['ferro-signal', '.ferro-rc-words'],
+  ['norvane', '.nv-rc-detail, .nv-rc-lap'],
+])('outside races a penalty has no lap, as everybody drives laps of his own: %s', async (themeId, slots) => {
+  const shown = await openRaceControl(themeId, slots);
+  await set({}, { sessionKind: 'qualifying', sessionLapsTotal: 12, sessionLapsRemaining: null });
+  flushSync(() => client.injectPayload('standings', { cars: [simCar(0, { position: 1, lap: 4 })] }));
+  await say({ penalties: [penalty(said.lastSeq + 1, { lap: null })] });
+  expect(shown()).toContain('JUMP START');
+  expect(shown()).not.toMatch(/lap/i);
+});
+
+test.each([
+  ['practice', 'Fastest lap'],
+  ['qualifying', 'Provisional pole'],
+] as const)('the first of %s is called by what he has: %s', async (sessionKind, label) => {
+  const { qualifying } = defaultSceneConfig.showcaller;
+  const block = { active: true, mode: 'on', sectors: 3, cars: [], nextToLine: [], classes: [] };
+  await set(
+    { showcaller: { enabled: true, qualifying: { ...qualifying, mode: 'on' } } },
+    { sessionKind, racePhase: 'racing' },
+  );
+  flushSync(() => client.injectPayload('showcaller', { v: 1, sessionKey: '', qualifying: block }));
+  flushSync(() => client.injectPayload('standings', { cars: [simCar(0, { bestLapTimeSec: 81 })] }));
+  const board = open('qualifying-status', QualifyingStatus, '.qual-pole .ses-label');
+  await leaves(() => expect(board()).toBe(label));
 });
 
 test.each([

@@ -32,6 +32,8 @@ export interface QualifyingBoardModel {
   readonly onTrack: number;
   readonly onHot: number | null;
   readonly pole: { num: string; name: string; time: string } | null;
+  /** Practice has a fastest lap, and no pole. */
+  readonly hasPole: boolean;
   readonly cam:
     | { onboard: true; num: string; name: string; state: QualifyingCarState | null }
     | { onboard: false; camera: string }
@@ -103,6 +105,7 @@ export function useQualifyingBoard(): QualifyingBoardModel | null {
       name: poleNameOf(pole),
       time: formatLapTime(pole.bestLapTimeSec, decimals),
     },
+    hasPole: session.kind !== 'practice',
     cam:
       camera === null
         ? null
@@ -150,6 +153,7 @@ function sample(t: Translate, temps: string | null): QualifyingBoardModel {
     onTrack: 12,
     onHot: 4,
     pole: { ...driver, time: '1:27.100' },
+    hasPole: true,
     cam: { ...driver, onboard: true, state: 'hotLap' },
   };
 }
