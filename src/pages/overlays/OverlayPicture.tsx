@@ -72,7 +72,8 @@ export function OffAir({ overlayKey, children }: OffAirProps) {
   );
 }
 
-function Overlay({ overlayKey }: { overlayKey: OverlayKey }) {
+/** As it is drawn anywhere, without what stands around it on air. */
+export function Overlay({ overlayKey }: { overlayKey: OverlayKey }) {
   const load = overlayTable[overlayKey];
   const Page = load && lazyPage(load);
   return Page && <Page />;

@@ -3,8 +3,10 @@ import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { measureOverlay } from '../../../core/edit/measureOverlayBox.ts';
+import { ForcedOverlayContext } from '../../../core/frame/ForcedOverlay.tsx';
 import { isDemoStandings } from '../../../core/live/demoField.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { OffAir, Overlay } from '../../../overlays/OverlayPicture.tsx';
 import type { Race } from '../../preview/race/field.ts';
 import { raceForOverlay } from '../../preview/race/overlayMoments.ts';
 import { findSituation } from '../../preview/race/situations.ts';
@@ -18,6 +20,8 @@ import { type Field, hardRace } from './hardRace.ts';
 export interface Combination {
   readonly theme: ThemeState;
   readonly overlays: readonly OverlayKey[];
+  /** In place of the one that all are drawn with; an overlay whose moment it isn't shows nothing. */
+  readonly race?: Race;
 }
 
 export interface PicturePlace {
@@ -98,7 +102,7 @@ function Pictures({ drawn }: { drawn: Drawn | undefined }) {
     <main id="drawn" style={{ position: 'absolute', inset: '0 auto auto 0', width: WIDTH, overflow: 'clip' }}>
       {drawn && (
         <LiveDataOverrideContext value={drawn.race}>
-          {drawn.all.map(({ theme, overlays }, index) => (
+          {drawn.all.map(({ theme, overlays, race }, index) => (
             <ThemeScope key={`${drawn.id} ${index}`} theme={theme}>
               {overlays.map((overlay) => (
                 <div
@@ -108,7 +112,17 @@ function Pictures({ drawn }: { drawn: Drawn | undefined }) {
                   data-picture={overlay}
                   data-combination={index}
                 >
-                  <LookPicture overlayKey={overlay} />
+                  {race ? (
+                    <LiveDataOverrideContext value={race}>
+                      <OffAir overlayKey={overlay}>
+                        <ForcedOverlayContext value={null}>
+                          <Overlay overlayKey={overlay} />
+                        </ForcedOverlayContext>
+                      </OffAir>
+                    </LiveDataOverrideContext>
+                  ) : (
+                    <LookPicture overlayKey={overlay} />
+                  )}
                 </div>
               ))}
             </ThemeScope>
