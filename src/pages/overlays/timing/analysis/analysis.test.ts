@@ -65,6 +65,17 @@ test('a car without a place at the restart is no mover', () => {
   expect([...netsSince(2, history, cars, true)]).toEqual([[0, 3]]);
 });
 
+test('a slower class has its places since a restart, too, though it is laps behind', () => {
+  const quick = { start: 1, pos: [1, 1, 1, 1, 1], cls: [1, 1, 1, 1, 1], t: [6000, 6000, 6000, 6000] };
+  const slow = { start: 9, pos: [9, 9, 9, 9], cls: [4, 5, 6, 5], t: [9000, 9010, 9000] };
+  const history = { anchorLap: 0, lapTimeFromLap: 1, cars: { 0: quick, 1: slow } };
+  const cars = [simCar(0), simCar(1, { classPosition: 2 })];
+  expect([...netsSince(3, history, cars, true)]).toEqual([
+    [0, 0],
+    [1, 4],
+  ]);
+});
+
 const decimals = {
   cars: [],
   lapTimeDecimals: 3,

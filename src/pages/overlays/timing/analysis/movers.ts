@@ -1,7 +1,7 @@
 // Who has won and lost most places.
 import { isCautionFlag, isPlaced, type SimFlag } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import type { PositionHistory, RaceStats } from '#common/domain/live/raceRecords.ts';
+import type { PositionHistory, PositionTrack, RaceStats } from '#common/domain/live/raceRecords.ts';
 import type { Movers } from '#common/domain/scene/movers.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
 
@@ -57,18 +57,45 @@ export function restartLap(stats: RaceStats | null | undefined, flag: SimFlag | 
   return restart;
 }
 
-/** Car index → places won since that lap; without the cars of which it isn't known. */
+/** Car index → places won since that lap of the leader; without the cars of which it isn't known. */
 export function netsSince(
   lap: number,
   history: PositionHistory | null,
   cars: readonly StandingsCar[],
   inClass: boolean,
 ): Map<number, number> {
+  const lapOf = lapAtEndOf(lap, history);
   return new Map(
     cars.flatMap(({ carIdx, position, classPosition }): [number, number][] => {
-      const before = history?.cars[carIdx]?.[inClass ? 'cls' : 'pos'][lap];
+      const track = history?.cars[carIdx];
+      const before = track?.[inClass ? 'cls' : 'pos'][lapOf(track)];
       const now = inClass ? classPosition : position;
       return before && isPlaced(position) && isPlaced(now) ? [[carIdx, before - now]] : [];
     }),
   );
+}
+
+/**
+ * The lap that a car ends as the leader ends this one, or next. Slower classes and lapped cars are on earlier laps than he.
+ * Where lap times are missing it is taken to be the same one.
+ */
+function lapAtEndOf(lap: number, history: PositionHistory | null): (track: PositionTrack) => number {
+  const { cars = {}, lapTimeFromLap } = history ?? {};
+  const leader = Object.values(cars).find(({ pos }) => pos[lap] === 1);
+  const end = leader && lapTimeFromLap === 1 ? lapEnds(leader)[lap - 1] : undefined;
+  if (!end) return () => lap;
+  return (track) => {
+    const ends = lapEnds(track);
+    const before = ends.filter((at) => at < end).length;
+    return Number.isNaN(ends[before]) ? lap : before + 1;
+  };
+}
+
+/** Since the start; not a number from a missing lap on. */
+function lapEnds({ t = [] }: PositionTrack): readonly number[] {
+  let sum = 0;
+  return t.map((lapTime) => {
+    sum += lapTime ?? Number.NaN;
+    return sum;
+  });
 }
