@@ -45,6 +45,15 @@ test('points are compared within the class', () => {
   expect(championshipDriverValues(standings, 4)).toBeNull();
 });
 
+test('nobody is above or below a cut that there is none of', () => {
+  const withCut = (cutLine: number | null) => {
+    const standings = table([[1, 1, 40]], cutLine);
+    for (const driver of standings.drivers) driver.aboveCut = true;
+    return championshipDriverValues(standings, 1)?.aboveCut;
+  };
+  expect([withCut(8), withCut(null)]).toEqual([true, null]);
+});
+
 test('a driver whose class nobody knows is compared with all others', () => {
   const standings = table([
     [1, 1, 47, 'GT3'],

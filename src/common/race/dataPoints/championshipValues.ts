@@ -85,7 +85,8 @@ const driverTable = oncePer((standings: Standings): ReadonlyMap<number, Values> 
           pointsGapToLeader: gap(confirmedTop, row.confirmedPoints),
           pointsGapToNext: gap(driverAhead(peers, row)?.confirmedPoints, row.confirmedPoints),
           projectedGapToLeader: gap(projectedTop, row.projectedPoints),
-          aboveCut: flagOrNull(row.aboveCut),
+          // Without a line nobody is below it.
+          aboveCut: standings.cutLine ? flagOrNull(row.aboveCut) : null,
           advancing: flagOrNull(row.advancing),
           eliminated: flagOrNull(row.eliminated),
           ...cutValues(standings, row, cutPoints),
