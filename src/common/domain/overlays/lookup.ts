@@ -1,5 +1,6 @@
 import { everyOf } from '../../lib/everyOf.ts';
 import type { SessionKind } from '../enums.ts';
+import { battleThresholds } from '../scene/battleCard.ts';
 import type { ThemeId } from '../themes/registry.ts';
 import {
   type CameraRule,
@@ -181,10 +182,10 @@ export function defaultCameraRule(key: string): CameraRule | null {
 
 /** What the switch of a battle graphic adds to its name: from which gap on there is a battle. */
 export function contextHint(
-  config: { readonly battles: { readonly closenessSec: number } },
+  config: Parameters<typeof battleThresholds>[0],
   key: string,
   kind: SessionKind,
 ): { key: string; vars: { sec: number } } | null {
   if (kind !== 'race' || (key !== 'battle' && key !== 'battle-card')) return null;
-  return { key: 'control.ob.hint.battleGap', vars: { sec: config.battles.closenessSec } };
+  return { key: 'control.ob.hint.battleGap', vars: { sec: battleThresholds(config).engage } };
 }

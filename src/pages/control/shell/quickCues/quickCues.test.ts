@@ -59,6 +59,8 @@ test('the tip of a key calls what lies over its graphic as the operator does', (
   const under = { ...facts(on('battle')), picture: { covered: { battle: 'broadcast-team' } } };
   const waits = whyNotSeen(t, { key: 'battle', label: 'Battle', lamp: 'ready' }, under);
   expect(waits, 'not that it waits for a fight').toBe('Battle: Covered by Broadcast team');
+  const wide = facts({ ...on('battle'), battleCard: { showGapSec: 2 } });
+  expect(whyNotSeen(t, { key: 'battle', label: 'Battle', lamp: 'ready' }, wide)).toMatch(/within 2\ss/);
 });
 
 let told: unknown[] = [];

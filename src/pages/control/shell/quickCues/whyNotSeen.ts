@@ -1,3 +1,4 @@
+import { battleThresholds } from '#common/domain/scene/battleCard.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { keptOff, keptOffText } from '../../availability/keptOff.ts';
@@ -24,7 +25,7 @@ export function whyNotSeen(
   if (kept?.reason === 'noSource') return t('control.notOnAir.noSourceTip', { label });
   // What lies under another one has its moment, and nobody sees it.
   const held = kept?.reason === 'takeover' ? null : facts.heldOf(key);
-  if (held) return t(heldReasonKey(held), { sec: facts.config.battles.closenessSec });
+  if (held) return t(heldReasonKey(held), { sec: battleThresholds(facts.config).engage });
   if (!kept || !('by' in kept)) return null;
   const nameOf = (by: string) => overlayDisplayName(by, facts.ownNameOf?.(by), t) ?? by;
   return `${label}: ${keptOffText(t, kept, nameOf)}`;
