@@ -252,6 +252,8 @@ export class AssettoCorsaRace {
         maxDriversPerCar: 1,
         isTimedSession: isTimed,
         countdownBinding: isTimed ? 'time' : 'laps',
+        // There is no other.
+        standingStart: true,
         sessionLapsTotal: isTimed ? null : session.laps,
         sessionLapsRemaining: lapsLeft,
         sessionTimeRemainingSec: secLeft,

@@ -11,7 +11,7 @@ import { AlikeDriverCell } from '../../kit/AlikeDriverName.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
-import { useClassWord } from '../../kit/useClassWord.ts';
+import { LETTERS_BY_NAME, useClassWord } from '../../kit/useClassWord.ts';
 import { PodiumLivery } from './PodiumLivery.tsx';
 import type { Arrangement } from './podiumPages.ts';
 
@@ -63,8 +63,9 @@ const sizes = { single: [52, 50], pair: [40, 35], trio: [30, 30], square: [28, 2
 const winnerRooms = { single: 200, pair: 260, trio: 126, square: 104 } as const;
 const winnerSizes = { single: 30, pair: 22, trio: 22, square: 18 } as const;
 
-/** Beside the name; the heading has the whole class. */
-const CLASS_LETTERS = 12;
+/** Of the class beside the result; the heading has it whole. */
+const classLetters = { single: 12, pair: 12, trio: 12, square: LETTERS_BY_NAME } as const;
+const classRooms = { single: 110, pair: 110, trio: 110, square: 66 } as const;
 
 interface CardProps {
   car: StandingsCar;
@@ -76,7 +77,7 @@ interface CardProps {
 
 function PodiumCard({ car, index, result, arrangement }: CardProps) {
   const scene = useSceneMotion();
-  const classWord = useClassWord(CLASS_LETTERS)(car.className);
+  const classWord = useClassWord(classLetters[arrangement])(car.className);
   const showTeam = useSceneValue((config) => config.podium.showTeam);
   const isFirst = index === 0;
   const [room, size] = [rooms[arrangement], sizes[arrangement]].map((of) => of[isFirst ? 0 : 1]) as [
@@ -112,7 +113,7 @@ function PodiumCard({ car, index, result, arrangement }: CardProps) {
               <NumberPlate carNumber={car.carNumber} />
             ) : (
               <span className="air-chip" data-slot="classChip">
-                <FittedText text={classWord} room={110} size={20} className="" />
+                <FittedText text={classWord} room={classRooms[arrangement]} size={20} className="" />
               </span>
             )}
             {isFirst ? (

@@ -187,7 +187,11 @@ function NextBar({ field, index }: { field: GridField; index: number }) {
           <>
             <b className="air-say">{t('overlay.grid.ferro.finalRow')}</b>
             <span>
-              {t('overlay.grid.ferro.fieldRows', { cars: field.cars.length, rows: field.rows.length })}
+              {field.rows.length > 1
+                ? t('overlay.grid.ferro.fieldRows', { cars: field.cars.length, rows: field.rows.length })
+                : t(field.cars.length === 1 ? 'overlay.cars.one' : 'overlay.cars.other', {
+                    n: field.cars.length,
+                  })}
             </span>
           </>
         )}
