@@ -8,6 +8,7 @@ import {
 } from '../../src/pages/overlays/graphics/championship/championshipTable.ts';
 import { readStandings } from '../../src/pages/settings/championship/championshipCsv.ts';
 import { compareScores, type Score, type Season } from './reckon.ts';
+import type { Playoff } from './reckonPlayoff.ts';
 
 export interface Seen {
   readonly standings: StandingsTable | null;
@@ -23,15 +24,18 @@ export function differences(
   { standings: given, cars = [], file }: Seen,
   season: Season,
   rules: PointsRules,
+  playoff: Playoff | null,
 ): string[] {
   if (!given) return ['no standings'];
   const standings = shownStandings(given, auto);
   const texts: string[] = [];
   const pointsOf = (row: (typeof standings)['drivers'][number]) =>
     pointsShown(row, auto, standings.projected);
+  const inPlayoff = new Map(playoff?.rows.map((row) => [row.score.person.custId, row]));
   const found = new Map<number, Score>();
   for (const score of season.drivers) {
-    const { person, points, car: own } = score;
+    const { person, car: own } = score;
+    const { points } = inPlayoff.get(person.custId) ?? score;
     const isListed = own.drivers.includes(person);
     // Who has never raced is known by his name and car alone.
     const isHis = ({ displayName, carNumber }: StandingsTable['drivers'][number]) =>
@@ -64,11 +68,12 @@ export function differences(
       const [own, next] = [found.get(row.custId), found.get(rows[index + 1]?.custId ?? 0)];
       if (own && carClass !== null && own.car.carClass !== carClass)
         texts.push(`${row.displayName} is in class ${carClass}, not ${own.car.carClass}`);
-      if (own && next && compareScores(own, next, rules) > 0)
+      if (own && next && !playoff && compareScores(own, next, rules) > 0)
         texts.push(`${row.displayName} stands before ${rows[index + 1]?.displayName}`);
     }
 
-  if (rules.sharedTies)
+  if (playoff) texts.push(...playoffDifferences(given, playoff, found));
+  else if (rules.sharedTies)
     for (const { displayName, rank, custId } of standings.drivers) {
       const points = found.get(custId)?.points ?? 0;
       const place = 1 + season.drivers.filter((other) => other.points > points).length;
@@ -90,5 +95,23 @@ export function differences(
     const shown = standings.drivers.map((row) => `${row.displayName} ${row.confirmedPoints}`);
     if (written.join() !== shown.join()) texts.push('the exported table is another one');
   }
+  return texts;
+}
+
+function playoffDifferences(
+  { phase, cutLine, drivers }: StandingsTable,
+  playoff: Playoff,
+  found: ReadonlyMap<number, Score>,
+): string[] {
+  const texts: string[] = [];
+  if (phase !== playoff.phase) texts.push(`the phase is ${phase}, not ${playoff.phase}`);
+  if (cutLine !== playoff.cutLine) texts.push(`the cut is at ${cutLine}, not ${playoff.cutLine}`);
+  const shown = drivers.map(({ custId }) => found.get(custId)?.person.names[0]);
+  const order = playoff.rows.map(({ score }) => score.person.names[0]);
+  if (shown.join() !== order.join()) texts.push(`the order is ${shown.join()}`, `not ${order.join()}`);
+  const states = new Map(playoff.rows.map(({ score, isOut }) => [score.person.custId, isOut]));
+  for (const { displayName, eliminated, custId } of drivers)
+    if (eliminated !== states.get(found.get(custId)?.person.custId ?? 0))
+      texts.push(`${displayName} is ${eliminated ? 'out' : 'in'}`);
   return texts;
 }

@@ -1,5 +1,7 @@
 // One season by lot: each round is driven, counted and corrected, and all standings are compared after each step.
+import { idOrder } from '#common/league/points/ranking.ts';
 import { standingsWithQualifiers } from '#common/league/points/standings.ts';
+import { sum } from '#common/lib/sum.ts';
 import {
   readResults,
   readStandings,
@@ -16,10 +18,11 @@ import { asClassified, noDecision, randomDecision } from './decisions.ts';
 import { differences, type Seen } from './differences.ts';
 import type { Correct, LeagueDesk } from './leagueDesk.ts';
 import { randomNews } from './leagueNews.ts';
-import { drawPeople, listOf, randomLeague, teamNames } from './randomLeague.ts';
+import { drawPeople, listOf, type Person, randomLeague, teamNames } from './randomLeague.ts';
 import { type Race, type Result, randomRace, shuffled, stateOf } from './randomRace.ts';
-import { randomRules } from './randomRules.ts';
+import { randomPlayoff, randomRules } from './randomRules.ts';
 import { type Earlier, type Round, reckonSeason } from './reckon.ts';
+import { type CompareEntries, nextStage, reckonPlayoff } from './reckonPlayoff.ts';
 import { resultsFile, standingsFile } from './resultsFile.ts';
 
 export interface Difference {
@@ -40,6 +43,7 @@ export async function playSeason(desk: LeagueDesk, seed: number): Promise<Differ
   const standIn = () => ({ ...people(true), listName: null });
   const rules = randomRules(lot, { hasClasses: league.classesBy !== 'nobody' });
   const countBest = chance(0.3) ? 2 : 0;
+  const playoff = chance(0.3) ? randomPlayoff(lot) : null;
   const earlier = new Map<number, Earlier>();
   const counted: Round[] = [];
   const steps: string[] = [];
@@ -47,15 +51,32 @@ export async function playSeason(desk: LeagueDesk, seed: number): Promise<Differ
 
   function compare(step: string, seen: Seen, rounds: readonly Round[]) {
     if (found) return;
-    const texts = differences(seen, reckonSeason(rounds, rules, league, { countBest, earlier }), rules);
+    const season = reckonSeason(rounds, rules, league, { countBest, earlier });
+    const decided =
+      playoff && reckonPlayoff(rounds, rules, playoff, league, { earlier, compareEntries: byEntry() });
+    const texts = differences(seen, season, rules, decided);
     const about = [
-      JSON.stringify({ rules, countBest }),
+      JSON.stringify({ rules, countBest, playoff }),
       league.classesBy,
       ...steps,
       tableOf(rounds.at(-1)?.results ?? []),
     ];
     if (texts.length > 0) found = { seed, step, texts, about: about.join('\n') };
   }
+  /** The ids of the entries decide between equals. */
+  function byEntry(): CompareEntries {
+    const { entries } = desk.shown().config;
+    const idOf = ({ custId, names }: Person) => {
+      const entry =
+        entries.find((one) => one.custId === custId) ??
+        // His father may be called as he is at the simulator.
+        names.flatMap((name) => entries.find((one) => one.custId < 0 && one.displayName === name) ?? [])[0];
+      return entry?.firstId ?? entry?.custId ?? custId;
+    };
+    const compareIds = idOrder([]);
+    return (a, b) => compareIds(idOf(a), idOf(b));
+  }
+  const stageAfter = (raced: readonly Round[]) => playoff && nextStage(playoff, raced.length);
   function onPages(): Seen {
     const shown = desk.shown();
     const standings = standingsWithQualifiers(shown, desk.settings.getAllChampionships(), null, new Map());
@@ -65,7 +86,8 @@ export async function playSeason(desk: LeagueDesk, seed: number): Promise<Differ
   await desk.open('Cup');
   const list = listOf(league, lot);
   steps.push(list);
-  await desk.change((now) => ({ ...now, config: { ...now.config, points: rules } }));
+  const ofSeason = { points: rules, ...(playoff && { playoff }) };
+  await desk.change((now) => ({ ...now, config: { ...now.config, ...ofSeason } }));
   await desk.change((now) => addDrivers(now, readResults(list)));
   if (countBest > 0) {
     const teams = teamNames.map((team) => ({ teamKey: team.toLowerCase(), countBestPerRound: countBest }));
@@ -89,10 +111,11 @@ export async function playSeason(desk: LeagueDesk, seed: number): Promise<Differ
     desk.show(stateOf(race, 'pre', league));
     const running = onTheWay(race, lot);
     desk.show(stateOf(running, 'racing', league));
-    const round = { results: running.results, multiplier: 1, isRunning: true };
+    const stage = stageAfter(before);
+    const round = { results: running.results, multiplier: 1, isRunning: true, stage };
     if (desk.isChosen()) compare(`${label}, on the way`, desk.onAir(), [...before, round]);
     desk.show(stateOf(race, 'cooldown', league));
-    const over = { results: asClassified(race.results), multiplier: 1 };
+    const over = { results: asClassified(race.results), multiplier: 1, stage };
     if (desk.isChosen()) compare(`${label}, at the flag`, desk.onAir(), [...before, over]);
     return over;
   }
@@ -114,8 +137,10 @@ export async function playSeason(desk: LeagueDesk, seed: number): Promise<Differ
     });
   }
 
-  const length = 2 + Math.floor(lot() * 6);
-  for (let number = 1; number <= length && !found; number += 1) {
+  const ofPlayoff = playoff && playoff.cutoffAfterRound + sum(playoff.stages.map((one) => one.roundCount));
+  const length = ofPlayoff ?? 2 + Math.floor(lot() * 6);
+  const isOver = () => found || (ofPlayoff !== null && counted.length >= ofPlayoff);
+  for (let number = 1; number <= length && !isOver(); number += 1) {
     if (number > 1 && chance(0.3)) {
       const news = randomNews(lot, league, people);
       steps.push(news.text);
@@ -124,7 +149,8 @@ export async function playSeason(desk: LeagueDesk, seed: number): Promise<Differ
       compare(news.text, onPages(), counted);
     }
     const how = pick(['race', 'race', 'race', 'file', 'nobody looks'] as const);
-    const heats = how === 'race' && chance(0.2) ? 2 : 1;
+    const hasHeats = how === 'race' && chance(0.2) && counted.length + 1 !== ofPlayoff;
+    const heats = hasHeats ? 2 : 1;
     const races = Array.from({ length: heats }, (_, heat) =>
       randomRace(lot, { league, standIn }, { subSessionId: seed * 100 + number, sessionNum: 2 + heat }),
     );
@@ -145,7 +171,7 @@ export async function playSeason(desk: LeagueDesk, seed: number): Promise<Differ
       steps.push(`${label}: ${how}, ${multiplier}×${decision.text}`);
       if (how === 'file') await countFile(race, label, correct);
       else await desk.countRace(label, correct);
-      counted.push({ results: decision.results, multiplier });
+      counted.push({ results: decision.results, multiplier, stage: stageAfter(counted) });
       compare(`${label}, counted (${how})`, onPages(), counted);
       if (how !== 'file')
         compare(`${label}, counted, on air`, desk.onAir(), [...counted, ...evening.slice(heat + 1)]);

@@ -1,5 +1,5 @@
-import { defaultPointsRules } from '#common/domain/league/points.ts';
-import type { PointsRules } from '#common/league/points/types.ts';
+import { defaultPlayoffRules, defaultPointsRules } from '#common/domain/league/points.ts';
+import type { PlayoffRules, PointsRules } from '#common/league/points/types.ts';
 import { type Lot, picker } from '../shows/lot.ts';
 
 const tables = [
@@ -33,5 +33,23 @@ export function randomRules(lot: Lot, { hasClasses }: { hasClasses: boolean }): 
     sharedTies: sometimes(true, 0.2),
     dropExempt: sometimes({ bonuses: lot() < 0.5, dsqRounds: lot() < 0.5, finalRound: false }, 0.2),
     bonusesNotForTeams: sometimes(['pole', 'fastestLap'] as const, 0.2),
+  };
+}
+
+export function randomPlayoff(lot: Lot): PlayoffRules {
+  const pick = picker(lot);
+  const playoffSize = pick([3, 4, 6, 8]);
+  const cuts = [Math.ceil(playoffSize / 2), 2].slice(0, pick([0, 1, 1, 2]));
+  return {
+    ...defaultPlayoffRules(),
+    enabled: true,
+    cutoffAfterRound: pick([1, 2, 3]),
+    playoffSize,
+    seedBasePoints: pick([0, 100, 2000]),
+    seedBonusPerWin: pick([0, 3, 5]),
+    winAdvances: lot() < 0.4,
+    stages: [...cuts, 1].map((advanceCount, at) => ({
+      ...{ label: `Stage ${at + 1}`, roundCount: pick([1, 1, 2]), advanceCount, resetToBase: lot() < 0.7 },
+    })),
   };
 }

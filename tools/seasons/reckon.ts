@@ -8,6 +8,8 @@ export interface Round {
   /** As it stands after all decisions: in the order of the places. */
   readonly results: readonly Result[];
   readonly multiplier: number;
+  /** Of the playoff. */
+  readonly stage?: number | null;
   /** Nobody is short of laps yet. */
   readonly isRunning?: boolean;
 }
@@ -99,7 +101,7 @@ export function reckonSeason(
 /** The league's, else the one that the simulator has made up for the car. */
 const teamOf = ({ car, drivers: [driver] }: Result) => car.team || `Team ${driver?.simName}`;
 
-function scoreRound(
+export function scoreRound(
   { results, multiplier, isRunning = false }: Round,
   rules: PointsRules,
   classesBy: League['classesBy'],
