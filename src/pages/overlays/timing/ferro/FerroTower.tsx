@@ -15,6 +15,7 @@ import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { battleRows } from '../tower/battleRows.ts';
 import { ClassHeading } from '../tower/ClassHeading.tsx';
 import { PopoutColumn } from '../tower/PopoutColumn.tsx';
+import { rowsWithin, useRowsRoom } from '../tower/rowsInPicture.ts';
 import { TowerRow } from '../tower/TowerRow.tsx';
 import { TowerRowList, towerItems } from '../tower/TowerRowList.tsx';
 import { TowerTakeovers } from '../tower/TowerTakeovers.tsx';
@@ -35,10 +36,12 @@ import { useFerroResultFlash } from './useFerroResultFlash.ts';
 import { useFerroSectors } from './useFerroSectors.tsx';
 
 const PACE_PX = 32;
+const HEAD_PX = 72;
 
 /** The running order under signal lamps: sectors as they are driven, and what race control says below the head. */
 export function FerroTower() {
-  const view = useTowerField();
+  const roomPx = useRowsRoom(HEAD_PX);
+  const view = useTowerField(rowsWithin(roomPx - BAND_PX - PACE_PX));
   const look = useTowerRows(view);
   const head = useTowerHead(view);
   const rounds = useSceneValue((config) => config.leagueSchedule.rounds);
@@ -60,7 +63,7 @@ export function FerroTower() {
   const items = towerItems(rows);
   const isPaced = isRace && view.flag === 'caution';
   const abovePx = (flags?.band ? BAND_PX : 0) + (isPaced ? PACE_PX : 0);
-  const pitch = ferroPitch(items.length, abovePx);
+  const pitch = ferroPitch(items.length, abovePx, roomPx);
   const yellowCars = localYellowCars(session.raceControl);
   const round = roundForTrack(rounds, session.trackId);
   const attackedAt = items.findIndex((item) => item.kind === 'car' && item.car === attacker) - 1;

@@ -102,7 +102,8 @@ test('the row shows the sectors around the one that is driven', () => {
 });
 
 test('a full tower makes room for its bands, a longer one stays as it is', () => {
-  expect([ferroPitch(17, 0), ferroPitch(17, 68), ferroPitch(9, 68), ferroPitch(30, 68)]).toEqual([
-    32, 28, 32, 32,
+  const pitch = (rows: number, abovePx: number) => ferroPitch(rows, abovePx, 912);
+  expect([pitch(17, 0), pitch(17, 68), pitch(9, 68), pitch(26, 68), pitch(35, 68)]).toEqual([
+    32, 28, 32, 32, 24,
   ]);
 });

@@ -2,6 +2,7 @@
 import { MAX_SECTOR_CHIPS } from '../../../logic/tower/sectorWindow.ts';
 import type { GridSkin } from '../tower/columnTracks.ts';
 import type { RowMotion } from '../tower/rowMotion.ts';
+import { pitchWithin } from '../tower/rowsInPicture.ts';
 
 const CHIP_PX = 11;
 const CHIP_GAP_PX = 3;
@@ -40,12 +41,14 @@ export const ferroRowMotion: Readonly<Record<'race' | 'session', RowMotion>> = {
   },
 };
 
-/** Px for the rows of a full tower, and from row to row. */
+/** Px for the rows of a tower of the usual size. */
 const ROWS_PX = 544;
-const PITCH_PX = { usual: 32, least: 27 } as const;
+const USUAL_ROWS = 17;
 
-/** What opens above the rows of a full tower takes its room from them, so that it keeps to its place on the screen. */
-export function ferroPitch(rowCount: number, abovePx: number): number {
-  if (rowCount * PITCH_PX.usual > ROWS_PX) return PITCH_PX.usual;
-  return Math.max(PITCH_PX.least, Math.min(PITCH_PX.usual, Math.floor((ROWS_PX - abovePx) / rowCount)));
+/**
+ * From row to row. What opens above the rows of a full tower takes its room from them, so that it keeps to its place on the
+ * screen. `mostPx`: for the rows of a larger one.
+ */
+export function ferroPitch(rowCount: number, abovePx: number, mostPx: number): number {
+  return pitchWithin((rowCount > USUAL_ROWS ? mostPx : ROWS_PX) - abovePx, rowCount);
 }

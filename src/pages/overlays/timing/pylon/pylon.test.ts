@@ -127,4 +127,6 @@ test('the results of a race stand once those who are shown are home', () => {
   const cars = [simCar(0, { finish }), simCar(1), simCar(2)];
   expect([1, 2].map((rows) => isRaceLatched(race, cars, rows))).toEqual([true, false]);
   expect(isRaceLatched({ ...race, racePhase: 'cooldown' }, cars, 2)).toBe(true);
+  const stillRaces = simCar(5, { classId: 2, classPosition: 1 });
+  expect(isRaceLatched(race, [...cars, stillRaces], 1), 'the first of another class').toBe(false);
 });

@@ -34,10 +34,24 @@ function changeFrom(before: number, now: number): PlaceChange | null {
   return now < before ? 'up' : 'down';
 }
 
-export function useLapChevrons(cars: readonly StandingsCar[]): (carIdx: number) => PlaceChange | null {
-  const [state, setState] = useState({ cars, memory: stepLapMemory(freshLapMemory, cars) });
-  const now = state.cars === cars ? state : { cars, memory: stepLapMemory(state.memory, cars) };
+/** `inClass`: the rows show the places of the class. */
+export function useLapChevrons(
+  cars: readonly StandingsCar[],
+  inClass: boolean,
+): (carIdx: number) => PlaceChange | null {
+  const next = (memory: LapMemory) => ({
+    cars,
+    inClass,
+    memory: stepLapMemory(memory, inClass ? cars.map(withClassPlace) : cars),
+  });
+  const [state, setState] = useState(() => next(freshLapMemory));
+  const isSame = state.cars === cars && state.inClass === inClass;
+  const now = isSame ? state : next(state.inClass === inClass ? state.memory : freshLapMemory);
   if (now !== state) setState(now);
-  useSessionReset(() => setState({ cars, memory: stepLapMemory(freshLapMemory, cars) }));
+  useSessionReset(() => setState(next(freshLapMemory)));
   return (carIdx) => now.memory.get(carIdx)?.change ?? null;
+}
+
+function withClassPlace({ carIdx, lapsCompleted, classPosition }: StandingsCar): LapCar {
+  return { carIdx, lapsCompleted, position: classPosition };
 }

@@ -34,7 +34,7 @@ export function usePylonRows(
   leader: StandingsCar | undefined,
   settings: OvalPylon,
 ): PylonRows {
-  const { t, tower, gapIntDecimals, rowOf, fastestIdx } = rows;
+  const { t, tower, gapIntDecimals, rowOf, fastestIdx, classPosPrimary } = rows;
   const config = useSceneValue(
     ({ strategy, carRenderOverrides, overlayNameFormats, towToDnfSec }) => ({
       fuel: strategy.fuel,
@@ -47,7 +47,7 @@ export function usePylonRows(
   );
   const hasNamesake = useNamesakes();
   const language = useLanguage();
-  const chevronOf = useLapChevrons(field);
+  const chevronOf = useLapChevrons(field, classPosPrimary);
   const hidesClass = useHideClass();
   const isPitRoadOn = usePitRoadMode(
     session?.pitCycle,

@@ -1,4 +1,5 @@
 import './road.css';
+import type { CSSProperties } from 'react';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
@@ -6,6 +7,7 @@ import { ClassHeading } from './ClassHeading.tsx';
 import { columnsByKey } from './columns.tsx';
 import { PopoutColumn } from './PopoutColumn.tsx';
 import { RoadClock } from './RoadClock.tsx';
+import { pitchWithin, rowsWithin, useRowsRoom } from './rowsInPicture.ts';
 import { type OwnCells, TowerRow } from './TowerRow.tsx';
 import { TowerRowList, towerItems } from './TowerRowList.tsx';
 import { TowerTakeovers } from './TowerTakeovers.tsx';
@@ -22,25 +24,30 @@ const ownCells: OwnCells = {
   mfr: { slot: 'manufacturer' },
 };
 
+/** Above the rows. */
+const BESIDE_ROWS_PX = 112;
+const PITCH_PX = 30;
 /** The clock, and the padding. */
 const BESIDE_TITLE_PX = 165;
 
 /** The running order as a timing board: headings over the columns, and the mark of the series above them. */
 export function RoadImsaTower() {
-  const view = useTowerField();
+  const roomPx = useRowsRoom(BESIDE_ROWS_PX);
+  const view = useTowerField(rowsWithin(roomPx));
   const look = useTowerRows(view);
   const head = useTowerHead(view);
   const { cells, columns, tracks, width } = useTowerLayout(view, look);
   const popout = usePopoutColumn(view, look, 'road', columns);
   const raceFlag = useRaceFlag();
   const { t, tower } = look;
+  const items = towerItems(view.rows);
   const connecting = view.field.length === 0;
   const hasHeadings = tower.columnHeadings && !connecting;
   const title = view.session?.seriesName ?? head.subtitle;
   return (
     <section
       className={`lb-tower rb-board ${popout.classes}`}
-      style={{ width }}
+      style={{ width, '--pitch': `${pitchWithin(roomPx, items.length, PITCH_PX)}px` } as CSSProperties}
       data-slot="board"
       data-flag={connecting ? 'sync' : view.flag}
       data-race-flag={raceFlag}
@@ -104,7 +111,7 @@ export function RoadImsaTower() {
           )}
         />
       )}
-      <PopoutColumn popout={popout} items={towerItems(view.rows)} />
+      <PopoutColumn popout={popout} items={items} />
       <TowerTakeovers looks={['road', 'imsa']} />
     </section>
   );

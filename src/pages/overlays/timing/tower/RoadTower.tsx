@@ -1,4 +1,5 @@
 import './road.css';
+import type { CSSProperties } from 'react';
 import type { TowerColumnKey } from '#common/domain/columns/surfaces.ts';
 import { clockText, formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx, fastestCarsOfClasses } from '#common/race/carTables.ts';
@@ -15,6 +16,7 @@ import { pitCell } from './columns.tsx';
 import { PopoutColumn } from './PopoutColumn.tsx';
 import { RoadClock } from './RoadClock.tsx';
 import { type RoadTimeColumn, roadTimeColumns, roadTowerCellText } from './roadTowerCellText.ts';
+import { pitchWithin, rowsWithin, useRowsRoom } from './rowsInPicture.ts';
 import { type OwnCells, TowerRow } from './TowerRow.tsx';
 import { TowerRowList, towerItems } from './TowerRowList.tsx';
 import { TowerTakeovers } from './TowerTakeovers.tsx';
@@ -27,19 +29,24 @@ import { type TowerRowsLook, useTowerRows } from './useTowerRows.ts';
 /** Outside races the time itself counts, not only what it lacks. */
 const practiceColumns: readonly TowerColumnKey[] = ['pos', 'num', 'name', 'best', 'gap'];
 
+/** Above and below the rows. */
+const BESIDE_ROWS_PX = 110;
+const PITCH_PX = 30;
 const PADDING_PX = 32;
 /** The mark, the clock and the flag. */
 const BESIDE_SERIES_PX = 230;
 
 /** The running order as road signs: a capsule for the race, one for each car, and a bar with the fastest lap. */
 export function RoadTower() {
-  const view = useTowerField();
+  const roomPx = useRowsRoom(BESIDE_ROWS_PX);
+  const view = useTowerField(rowsWithin(roomPx));
   const look = useTowerRows(view);
   const head = useTowerHead(view);
   const layout = useTowerLayout(view, look, view.isNonRace ? practiceColumns : undefined);
   const popout = usePopoutColumn(view, look, 'road', layout.columns);
   const raceFlag = useRaceFlag();
   const { t, tower } = look;
+  const items = towerItems(view.rows);
   const connecting = view.field.length === 0;
   const ownCells = roadCells(layout.columns, tower.pitTimer);
   const track =
@@ -50,7 +57,12 @@ export function RoadTower() {
   return (
     <section
       className={`lb-tower rt-board ${popout.classes}`}
-      style={{ width: layout.width }}
+      style={
+        {
+          width: layout.width,
+          '--pitch': `${pitchWithin(roomPx, items.length, PITCH_PX)}px`,
+        } as CSSProperties
+      }
       data-slot="board"
       data-flag={connecting ? 'sync' : view.flag}
       data-race-flag={raceFlag}
@@ -105,7 +117,7 @@ export function RoadTower() {
         />
       )}
       <StatusBar view={view} look={look} />
-      <PopoutColumn popout={popout} items={towerItems(view.rows)} />
+      <PopoutColumn popout={popout} items={items} />
       <TowerTakeovers looks={['road']} />
     </section>
   );

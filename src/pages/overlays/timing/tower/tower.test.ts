@@ -1,7 +1,7 @@
 import { renderToStaticMarkup } from 'react-dom/server';
 import { expect, test } from 'vitest';
 import type { SimFlag } from '#common/domain/enums.ts';
-import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { leaderboard } from '#common/domain/scene/leaderboard.ts';
 import { ovalPylon, type RowDataMode } from '#common/domain/scene/ovalPylon/section.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
@@ -22,6 +22,7 @@ import { shortTowerName } from './shortTowerName.ts';
 import { type TowerProgressInput, towerProgress } from './towerProgress.ts';
 import { freshPitMemory, pitSlotOf, stepPitMemory } from './usePitDisplay.ts';
 import type { TowerField } from './useTowerField.ts';
+import { raceShare } from './useTowerHead.ts';
 
 const t = (key: string, vars?: Record<string, string | number>) => translateIn('en', key, vars);
 const noSizes = { sizes: {}, nameW: null, sectorCount: 3, timeDecimals: 3, gapDecimals: 1 };
@@ -206,6 +207,20 @@ test.each([
   'with %j the head says "%s"',
   (patch, text, urgent) => {
     expect(towerProgress({ ...race, ...patch }, t)).toMatchObject({ text, urgent });
+  },
+);
+
+test.each([
+  ['white', 40, false],
+  ['green', 0, true],
+] as const)(
+  'under %s, with %d s left, the line of a race by time ends there, however many laps it might have had',
+  (flag, sessionTimeRemainingSec, finalLapByClock) => {
+    const session = { ...race, ...timed, sessionKind: 'race', sessionTime: 1800, sessionLapsTotal: 60 };
+    const now = { ...session, sessionTimeRemainingSec } as unknown as SessionPayload;
+    const progress = towerProgress({ ...race, ...now, flag, finalLapByClock }, t);
+    const leader = simCar(0, { lap: 20, lapsCompleted: 19 });
+    expect(raceShare(now, 20, leader, { mode: 'auto', progress, finalLapByClock })).toBeGreaterThan(0.97);
   },
 );
 

@@ -6,6 +6,7 @@ import { isBeforeStart } from '#common/race/raceStates.ts';
 import { isTimedFinalLap } from '#common/race/timedFinalLap.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { type CountdownMode, countdownKind } from '../../../logic/race/countdown.ts';
 import { endOfSessionLabel } from '../../../logic/race/sessionEnd.ts';
 import { leaderLapPosition } from '../../../logic/tower/leaderLapPosition.ts';
 import { sessionLabelKeys } from './lookConstants.ts';
@@ -54,7 +55,7 @@ export function useTowerHead({ session, kind, phase, flag, isRace, field }: Towe
     title,
     subtitle: (progress || showsRaceInfo) && about ? about : null,
     progress,
-    share: isRace ? raceShare(session, lap, leader, progress) : 0,
+    share: isRace ? raceShare(session, lap, leader, { mode, progress, finalLapByClock }) : 0,
   };
 }
 
@@ -63,18 +64,31 @@ export function sessionTitle({ sessionKind, racePhase, warmup }: SessionPayload,
   return t(warmup ? 'overlay.raceInfo.session.warmup' : sessionLabelKeys[sessionKind]);
 }
 
-/** By laps, else by the clock. */
-function raceShare(
+interface Countdown {
+  readonly mode: CountdownMode;
+  readonly progress: TowerProgress | null;
+  readonly finalLapByClock: boolean;
+}
+
+/** By laps or by the clock, whichever the race is counted by: on the last lap, too. */
+export function raceShare(
   session: SessionPayload,
   lap: number | null,
   leader: StandingsCar | undefined,
-  progress: TowerProgress | null,
+  { mode, progress, finalLapByClock }: Countdown,
 ): number {
   const { sessionLapsTotal: total, sessionTimeRemainingSec: left, sessionTime } = session;
-  if (progress?.countdown?.kind === 'endOfRace') return 1;
+  if (finalLapByClock || progress?.countdown?.kind === 'endOfRace') return 1;
   if (isBeforeStart(session.sessionKind, session.racePhase)) return 0;
-  const isByTime = progress?.countdown?.kind === 'time' || !total;
-  if (isByTime) return left === null || left < 0 ? 0 : sessionTime / (sessionTime + left || 1);
+  const counted = countdownKind({
+    mode,
+    binding: session.countdownBinding,
+    hasTime: left !== null,
+    hasLaps: total !== null,
+    isTimed: session.isTimedSession,
+  });
+  if (counted === 'time' || !total)
+    return left === null || left < 0 ? 0 : sessionTime / (sessionTime + left || 1);
   if (lap === null) return 0;
   const at = leaderLapPosition(lap, leader);
   return Math.min(1, (at.lap - 1 + Math.max(0, at.share)) / total);

@@ -61,6 +61,8 @@ export interface TowerRowsLook {
   name: (car: StandingsCar) => string;
   classStyleOf: (colour: string) => CSSProperties;
   fastestIdx: number | null;
+  /** The rows show places in class. */
+  classPosPrimary: boolean;
 }
 
 export function useTowerRows(view: TowerField): TowerRowsLook {
@@ -144,7 +146,17 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
       sectorCount: sectors,
     };
   }
-  return { ...settings, t, gapsOf, rowOf, name, classStyleOf, fastestIdx, sectorCount: sectors };
+  return {
+    ...settings,
+    t,
+    gapsOf,
+    rowOf,
+    name,
+    classStyleOf,
+    fastestIdx,
+    classPosPrimary,
+    sectorCount: sectors,
+  };
 }
 
 const noBests = {};
