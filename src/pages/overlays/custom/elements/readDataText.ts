@@ -20,7 +20,6 @@ import { isDeletedLap } from '#common/race/laps.ts';
 import { isCooldown, isNonRace, pitTimingLive } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
-import { isHiddenLabel } from '../formats/enumLabel.ts';
 import { type FormatOptions, formatOptionsOf, formatValue } from '../formats/formatValue.ts';
 import { raceGapText } from '../formats/raceGapText.ts';
 import { championshipFieldOverride } from '../lists/championshipOverride.ts';
@@ -76,10 +75,9 @@ function textOf(el: DataTextElement, live: LiveText): string {
   return formatValue(formatOf(el), live.value, '', live.decimals, { ...live, binding: el.binding });
 }
 
-/** Whether there is nothing to read: no value, or one whose words are empty. */
-export function saysNothing({ value, words }: LiveText, { binding, ...el }: DataTextElement): boolean {
-  if (words !== undefined) return !words;
-  return value === null || value === '' || isHiddenLabel(formatOf({ binding, ...el }), value, binding);
+/** Whether there is nothing to read: no value, or one without words, such as the gap of who leads. */
+export function saysNothing(live: LiveText, el: DataTextElement): boolean {
+  return live.words === undefined ? textOf(el, live) === '' : !live.words;
 }
 
 function asName(value: BoundValue, config: SceneConfig, overlayKey: OverlayKey | undefined): BoundValue {

@@ -24,8 +24,3 @@ export function labelOfEnumValue(
   if (key === undefined && !binding && format === 'flagLabel') key = enumLabelKey('carFlag', String(value));
   return key && translateIn(lang, key).toLocaleUpperCase(formatLocale(lang));
 }
-
-/** A value that is there and shows nothing, as no flag does: its text counts as empty. */
-export function isHiddenLabel(format: string | undefined, value: Value, binding?: Binding): boolean {
-  return value !== null && value !== undefined && labelOfEnumValue(format, value, 'en', binding) === null;
-}

@@ -57,10 +57,16 @@ export function formatValue(
       break;
   }
   const write = format && numberFormats[format];
-  if (!write) return typeof value === 'number' ? writeNumber(value, hasDecimalComma(lang)) : String(value);
+  if (!write) {
+    if (typeof value !== 'number') return String(value);
+    // Means, quotients and readings would have fifteen.
+    return writeNumber(value, hasDecimalComma(lang), { most: decimalsOf(decimals) ?? MOST_DECIMALS });
+  }
   if (typeof value !== 'number' || !Number.isFinite(value)) return placeholder;
   return write(value, { ...options, decimals: decimalsOf(decimals) }) || placeholder;
 }
+
+const MOST_DECIMALS = 3;
 
 type NumberOptions = FormatOptions & { decimals: number | undefined };
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { BoundValue } from '#common/domain/data/binding.ts';
 import type { ValueFormat } from '#common/domain/data/formats.ts';
-import { isHiddenLabel } from './enumLabel.ts';
+import { saysNothing } from '../elements/readDataText.ts';
 import { type FormatOptions, formatValue } from './formatValue.ts';
 
 const metric: FormatOptions = { imperial: false, lang: 'en' };
@@ -10,6 +10,7 @@ test.each<[ValueFormat, BoundValue, string, Partial<FormatOptions>?, number?]>([
   ['plain', null, '–'],
   ['plain', 0, '0'],
   ['plain', 3.6, '3.6'],
+  ['plain', 28 / 3, '9.333'],
   ['plain', 3.6, '3,6', { lang: 'pt-BR' }],
   ['plain', '3.6', '3.6', { lang: 'pt-BR' }],
   ['integer', 2.6, '3'],
@@ -46,11 +47,25 @@ test.each<[ValueFormat, BoundValue, string, Partial<FormatOptions>?, number?]>([
   expect(formatValue(format, value, '–', decimals, { ...metric, ...options })).toBe(text);
 });
 
-test('a value whose label is empty hides its text', () => {
-  const flag = { scope: 'session', field: 'flag' } as const;
-  expect([null, 'none', 'green'].map((value) => isHiddenLabel('flagLabel', value, flag))).toEqual([
-    false,
-    true,
-    false,
-  ]);
-});
+test.each([
+  ['session', 'flag', 'none', true],
+  ['session', 'flag', 'green', false],
+  ['car', 'gapToLeaderSec', null, true],
+  ['car', 'gapToLeaderSec', 0, true],
+  ['car', 'gapToLeaderSec', 4.2, false],
+  ['car', 'incidentCount', 0, false],
+] as const)(
+  '%s.%s of %j hides a text that goes when it has nothing to say: %s',
+  (scope, field, value, hides) => {
+    const frame = { x: 0, y: 0, w: 9, h: 9 };
+    const live = {
+      ...metric,
+      value,
+      words: undefined,
+      decimals: undefined,
+      hidesFlags: false,
+      isStruck: false,
+    };
+    expect(saysNothing(live, { id: 'a', type: 'dataText', frame, binding: { scope, field } })).toBe(hides);
+  },
+);
