@@ -51,12 +51,16 @@ export function ResultsCards({ view }: ResultsLookProps) {
     if (!car) return null;
     return {
       car,
-      place: resultsPositionText(car, index, view.lossOf(car)),
+      place: resultsPositionText(car, view.aheadOf(car, index), view.lossOf(car)),
       name: resultsNameText(car, view),
       team: withTeam ? car.team : null,
       lap: <ResultsLap car={car} view={view} />,
       gap: resultsGapText(car, index, view, t),
     };
+  };
+  const placeOf = (row: number) => {
+    const car = listed[row];
+    return car ? view.aheadOf(car, 3 + start + row) + 1 : 0;
   };
   const mark = headings.mark?.trim();
   const away = { opacity: 0, ...(!motionReduced() && { x: 30 }) };
@@ -124,7 +128,7 @@ export function ResultsCards({ view }: ResultsLookProps) {
       {pages > 1 && isShown('footer') && (
         <footer className="rc-foot" data-slot="footer">
           <span data-slot="pageRange">
-            P{4 + start} - P{3 + start + listed.length}{' '}
+            P{placeOf(0)} - P{placeOf(listed.length - 1)}{' '}
             <i>{t('overlay.results.ofTotal', { n: cars.length })}</i>
           </span>
           <PageDots count={pages} current={page} />

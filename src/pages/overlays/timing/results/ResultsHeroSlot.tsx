@@ -38,8 +38,6 @@ export function ResultsHeroSlot({ car, index, place, name, team, lap, gap, label
   const classStyleOf = useClassStyle();
   const scene = useSceneMotion();
   const isFirst = index === 0;
-  // Before anybody has a time the first car of the list is on no pole.
-  const hasPlace = /^\d+$/.test(place);
   const room = isFirst ? ROOM + 48 : ROOM;
   return (
     <motion.article
@@ -57,11 +55,11 @@ export function ResultsHeroSlot({ car, index, place, name, team, lap, gap, label
       {showCar && <ResultsCarBay car={car} />}
       <div className="air-solid rc-plinth" data-slot="plinth">
         <div className={isFirst ? 'air-point rc-place' : 'air-head rc-place'}>
-          {isFirst && hasPlace && (
+          {isFirst && place === '1' && (
             <FittedText text={label} room={112} size={17} className="air-say" slot="winnerBadge" />
           )}
           <b className="air-big" data-slot="slotPosition">
-            {hasPlace ? (
+            {/^\d+$/.test(place) ? (
               <>
                 <i>P</i>
                 {place}

@@ -8,7 +8,7 @@ import {
   towToDnfSeconds,
 } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { isCooldown, isLost } from '#common/race/raceStates.ts';
+import { isClassified, isCooldown, isLost } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useMayShow } from '../../../core/frame/useMayShow.ts';
@@ -37,7 +37,10 @@ import './resultsTexts.ts';
 export function useResultsView(): ResultsView {
   const t = useTranslate();
   const forced = useForcedShow();
-  const { pick, latch, manualStatus, towToDnfSec, ...settings } = useSceneValue(selectSettings, equal);
+  const { pick, latch, manualStatus, towToDnfSec, keepsPlaces, ...settings } = useSceneValue(
+    selectSettings,
+    equal,
+  );
   const session = useTopic('session', selectSession, equal);
   const picked = usePickedResults(pick, latch);
   const sortsByBest = hasRouteFlag(location.hash, 'sort=best');
@@ -81,6 +84,7 @@ export function useResultsView(): ResultsView {
     trackName: session?.trackName ?? '',
     detail: boardDetail(session, picked),
     lossOf,
+    aheadOf: (car, row) => (keepsPlaces && !byBest && isClassified(car) ? car.position - 1 : row),
     behindFirst(car) {
       if (byBest) return { lapsDown: 0, sec: first ? bestLapBehind(first, car) : null };
       return behindFirst(cars, car, isFinal);
@@ -94,6 +98,7 @@ function selectSettings(config: SceneConfig) {
     pick: sourcePick,
     latch: sessionLatch,
     manualStatus: config.manualStatus,
+    keepsPlaces: config.excludedEntities.keepIracingPositions === true,
     towToDnfSec: towToDnfSeconds(config),
     nameFormat: overlayNameFormat(config, 'results'),
     timeDecimals: lapTimeDecimals(config),
