@@ -98,6 +98,12 @@ test.each<[string, Partial<LapCounts>, lap: number, of: number | null]>([
   ['whose laps nobody counts down', { sessionLapsScheduled: 5 }, 5, 5],
   ['against the clock', {}, 7, null],
   ['against the clock that is over', { ...over, raceDistanceCompleted: 6 }, 6, null],
+  [
+    'of an hour, but at most 40 laps,',
+    { sessionLapsTotal: 40, sessionLapsRemaining: 29, countdownBinding: 'time' },
+    12,
+    null,
+  ],
   ['in overtime', { ...overtime, sessionLapsRemaining: 1 }, 40, 40],
   ['that ended in overtime', { ...overtime, ...over, raceDistanceCompleted: 42 }, 42, 42],
 ])('a race %s tells its lap', (_, session, lap, of) => {

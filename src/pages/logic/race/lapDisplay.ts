@@ -51,12 +51,18 @@ export function lapOfTotal(lap: number, race: RaceDistance): { lap: number; tota
 }
 
 export type LapCounts = LapCount &
-  Pick<SessionPayload, 'racePhase' | 'sessionLapsScheduled' | 'raceDistanceCompleted'>;
+  Pick<SessionPayload, 'racePhase' | 'sessionLapsScheduled' | 'raceDistanceCompleted'> &
+  EndedBy;
+
+/** Absent: by its laps, where it has a number of them. */
+interface EndedBy {
+  readonly countdownBinding?: SessionPayload['countdownBinding'] | undefined;
+}
 
 /** What a page follows to tell the lap of the race. */
 export function lapCountsOf(session: LapCounts): LapCounts {
   const { racePhase, sessionLapsTotal, sessionLapsRemaining, liveLap } = session;
-  const { sessionLapsScheduled, raceDistanceCompleted } = session;
+  const { sessionLapsScheduled, raceDistanceCompleted, countdownBinding } = session;
   return {
     racePhase,
     sessionLapsTotal,
@@ -64,6 +70,7 @@ export function lapCountsOf(session: LapCounts): LapCounts {
     ...(liveLap !== undefined && { liveLap }),
     sessionLapsScheduled,
     raceDistanceCompleted,
+    countdownBinding,
   };
 }
 
@@ -74,17 +81,20 @@ export function raceLap(session: LapCounts, leadersLap: Laps): { lap: number | n
   return { lap: lap === null ? null : shown.lap, total: shown.total };
 }
 
+/** A race of 45 minutes, but at most 100 laps, is no race over 100 laps. */
 export function raceDistanceOf(
   session: Pick<
     SessionPayload,
     'racePhase' | 'sessionLapsTotal' | 'sessionLapsScheduled' | 'raceDistanceCompleted'
-  >,
+  > &
+    EndedBy,
 ): RaceDistance {
   const { racePhase, sessionLapsTotal, sessionLapsScheduled, raceDistanceCompleted } = session;
+  const isByClock = session.countdownBinding === 'time';
   return {
     afterFlag: isFlagOut(racePhase),
-    lapsTotal: sessionLapsTotal,
-    lapsScheduled: sessionLapsScheduled,
+    lapsTotal: isByClock ? null : sessionLapsTotal,
+    lapsScheduled: isByClock ? null : sessionLapsScheduled,
     raceDistanceCompleted,
   };
 }

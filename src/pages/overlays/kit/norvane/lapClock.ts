@@ -29,6 +29,7 @@ export function lapClock(
     hasLaps: sessionLapsTotal !== null && !isNonRace(session.sessionKind),
     isTimed: session.isTimedSession,
   });
-  const { lap, total } = by === 'laps' ? raceLap(session, leadersLap) : { lap: null, total: null };
+  const { lap, total } =
+    by === 'laps' ? raceLap({ ...session, countdownBinding: by }, leadersLap) : { lap: null, total: null };
   return { lap, laps: total, clock: sec === null ? null : clockText(sec) || null };
 }
