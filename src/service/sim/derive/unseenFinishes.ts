@@ -6,6 +6,9 @@ import { byPlace } from './byPlace.ts';
 import type { FinishTracker, OfficialRow } from './finishLine.ts';
 import { type Crossing, isTimeless } from './lineWatch.ts';
 
+/** Less than between any two cars at the line; nobody is told of it. */
+const JUST_BEFORE_SEC = 1e-6;
+
 /** Takes laps, gaps and order of the finishes that nobody saw from the results, each time these change. */
 export function settleUnseen(
   tracker: FinishTracker,
@@ -37,15 +40,31 @@ export function settleUnseen(
     if (!isTold) continue;
     const laps = crossing.isUnseen ? row.lapsComplete : crossing.laps;
     const hasGap = laps === winner.laps && row.time !== null && row.time >= 0;
-    const t = hasGap ? firstAt + (row.time ?? 0) : crossing.t;
+    const toldAt = crossing.toldAt ?? crossing.t;
+    const t = hasGap ? firstAt + (row.time ?? 0) : toldAt;
     // The others are timed by the winner, who isn't timed by himself.
     const isTimed = carIdx === winner.carIdx ? crossing.isTimed === true : hasGap;
-    const settled = { ...crossing, laps, t, short: -row.position, isTimed };
+    const settled = { ...crossing, laps, t, toldAt, short: -row.position, isTimed };
     tracker.finished.set(carIdx, settled);
     if (laps === winner.laps && t < (tracker.winner?.t ?? t)) tracker.winner = { carIdx, ...settled };
     changed = true;
   }
+  if (changed) placeLapped(tracker, home);
   return changed;
+}
+
+/** The results have no times of lapped cars, but their places: whoever stands ahead of a car that was seen came home before it. */
+function placeLapped({ finished }: FinishTracker, home: readonly { carIdx: number }[]): void {
+  const nextAt = new Map<number, number>();
+  for (const { carIdx } of home.toReversed()) {
+    const crossing = finished.get(carIdx);
+    if (!crossing) continue;
+    const next = nextAt.get(crossing.laps) ?? Number.POSITIVE_INFINITY;
+    const isPlaced = isTimeless(crossing) && crossing.toldAt !== undefined && crossing.t >= next;
+    const t = isPlaced ? next - JUST_BEFORE_SEC : crossing.t;
+    if (isPlaced) finished.set(carIdx, { ...crossing, t });
+    nextAt.set(crossing.laps, Math.min(t, next));
+  }
 }
 
 /** Without results the simulator's own places tell the order, when the winner went unseen. Call it for each new finish. */
