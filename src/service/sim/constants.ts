@@ -21,6 +21,8 @@ export const CLOCK_RESTART_SEC = 30;
 
 /** A car that leaves pit road over the grass is still on its visit for this many seconds. */
 export const PIT_GRACE_SEC = 3;
+/** Cars still brake when they come onto pit road, and speed is measured over a while: from here on it is the limit. */
+export const PIT_BRAKING_SEC = 3;
 /** A car that never gets slower than this in its stall, in km/h, only drives through. */
 export const STANDING_KPH = 5;
 /** A car that lost less time than this on pit road, in seconds, while nobody saw it has not stopped. */

@@ -161,6 +161,17 @@ test.for([
     [0, null, null, null],
   ],
   [
+    'a long one that began with braking',
+    [
+      track,
+      ...[90, 80, 74, 72].map((speedKph) => ({ ...lane, speedKph })),
+      ...Array(12).fill(null),
+      lane,
+      track,
+    ],
+    [0, null, null, null],
+  ],
+  [
     'slow during a replay, on the track before and after',
     [track, null, null, null, null, { ...track, pct: 0.06 }],
     [0, null, null, null],

@@ -4,6 +4,7 @@ import type { PitFrom, SimCar } from '#common/domain/live/simState.ts';
 import {
   LEFT_TRACK_SEC,
   PIT_APPROACH_SEC,
+  PIT_BRAKING_SEC,
   PIT_CYCLE_LAPS,
   PIT_GRACE_SEC,
   SHORTEST_STOP_SEC,
@@ -222,7 +223,8 @@ function followVisit(
   place: number | null,
   wasAway: boolean,
 ): boolean {
-  if (onPitRoad) visit.topKph = Math.max(visit.topKph, speedKph ?? 0);
+  const isBraking = time - visit.enteredAt < PIT_BRAKING_SEC;
+  if (onPitRoad) visit.topKph = Math.max(isBraking ? 0 : visit.topKph, speedKph ?? 0);
   if (wasAway && (loc === 'in-pit-stall') !== (visit.boxSince !== null)) visit.isBoxUnseen = true;
   if (loc === 'in-pit-stall') {
     visit.boxSince ??= time;
