@@ -81,6 +81,8 @@ const snapshotSchema = v.looseObject({
   gridSnapshot: byCar(number),
   qualSnapshot: byCar(record),
   finishLock: byCar(record),
+  drivers: v.optional(byCar(record)),
+  leftOn: v.optional(byCar(record)),
   pit: byCar(record),
   stintPace: byCar(record),
   sectorBests: v.optional(byCar(sectors)),

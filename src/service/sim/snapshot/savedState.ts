@@ -4,9 +4,10 @@ import type { DriverBest, DriverChange, StintRecord } from '#common/domain/live/
 import type { SectorTimes } from '#common/race/sectorBests.ts';
 import { finishOrder } from '../derive/finishOrder.ts';
 import type { StintPace } from '../derive/stintFalloff.ts';
-import type { RawCar, RawResultBlock } from '../types.ts';
+import type { RawCar, RawIdentity, RawResultBlock } from '../types.ts';
 import type { QualifyingTime } from './buildCar.ts';
-import type { Stint } from './enduranceTracker.ts';
+import type { CarMemory } from './carMemory.ts';
+import { driverKeyOf, type Stint } from './enduranceTracker.ts';
 import { type EventMemory, memoryOf, type SessionMemory } from './memory.ts';
 import type { PitMemory } from './pitTracker.ts';
 
@@ -47,6 +48,9 @@ export interface WorkerStateSnapshot {
   qualSnapshot: ByCar<QualifyingTime>;
   checkeredSeen: boolean;
   finishLock: ByCar<SavedFinish>;
+  /** Who sat in each car, and who had left it on its latest lap: they can change meanwhile. Absent in older files. */
+  drivers?: ByCar<RawIdentity>;
+  leftOn?: ByCar<NonNullable<CarMemory['leftOn']>>;
   pit: ByCar<PitMemory>;
   stintPace: ByCar<StintPace>;
   /** Absent in older files. */
@@ -84,6 +88,8 @@ export function saveState(event: EventMemory, session: SessionMemory): WorkerSta
         { ...crossing, slot, retired, ...(carIdx === finish.winner?.carIdx && { winner: true }) },
       ];
     }),
+    drivers: cars.map(([carIdx, car]) => [carIdx, car.who]),
+    leftOn: cars.flatMap(([carIdx, car]) => (car.leftOn ? [[carIdx, car.leftOn]] : [])),
     pit: cars.map(([carIdx, car]) => [carIdx, { ...car.pits }]),
     stintPace: cars.flatMap(([carIdx, car]) => (car.stintPace ? [[carIdx, car.stintPace]] : [])),
     sectorBests: cars.map(([carIdx, car]) => [carIdx, car.sectorBests]),
@@ -116,6 +122,8 @@ export function restoreSession(
   grid.slots = new Map(saved.gridSnapshot);
   grid.locked = saved.gridLocked;
 
+  const drivers = new Map(saved.drivers);
+  const leftOn = new Map(saved.leftOn);
   const pits = new Map(saved.pit);
   const stints = new Map(saved.endurance.cars);
   const paces = new Map(saved.stintPace);
@@ -123,6 +131,10 @@ export function restoreSession(
   const driverSectors = new Map(saved.driverSectors);
   for (const { who, laps } of cars) {
     const memory = memoryOf(session, who, laps);
+    memory.who = drivers.get(who.carIdx) ?? who;
+    memory.driverKey = driverKeyOf(memory.who);
+    const left = leftOn.get(who.carIdx);
+    if (left) memory.leftOn = left;
     memory.pits = pits.get(who.carIdx) ?? memory.pits;
     memory.stint = stints.get(who.carIdx) ?? null;
     memory.stintPace = paces.get(who.carIdx);

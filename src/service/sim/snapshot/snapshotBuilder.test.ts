@@ -432,6 +432,24 @@ test('a new builder goes on where the saved one stopped, but only in the same se
   expect(carOf(fresh, 1)).toMatchObject({ pitStopCount: 0 });
 });
 
+test('who takes over during a restart has not driven the laps before it', () => {
+  const before = runner({ teamRacing: true });
+  before.run(15, 69, pitting);
+  const restored = runner(
+    { teamRacing: true },
+    { restore: JSON.parse(JSON.stringify(before.builder.save())) },
+  );
+  const drive = (car: RawCar, time: number) => ({
+    ...pitting(car, time),
+    ...(car.who.carIdx === 1 && {
+      who: { ...before.drivers[1], custId: 900, driverName: 'Second' } as never,
+    }),
+  });
+  const state = restored.run(74, 75, drive);
+  expect(carOf(state, 1)).toMatchObject({ lastLapByTeamMate: true });
+  expect(state.driverChanges).toMatchObject([{ carIdx: 1, fromDriver: 'Driver 2', toDriver: 'Second' }]);
+});
+
 test('a car that has left before its finish stays out after the flag and a restart, until it comes back', () => {
   const before = runner();
   const left = ({ who }: RawCar): Partial<RawCar> =>
