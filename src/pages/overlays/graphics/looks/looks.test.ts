@@ -49,6 +49,11 @@ test('the Norvane card has one figure for each moment', () => {
     { label: 'TO LEADER', value: '+4.500' },
   ]);
   expect(norvaneDriverCardModel(pole, field, 'qualifying', true).hero?.label).toBe('PROVISIONAL POLE');
+  const shootout = (isPoleOpen: boolean) =>
+    norvaneDriverCardModel(last, field, 'qualifying', isPoleOpen).cells.find(
+      ({ part }) => part === 'shootout',
+    );
+  expect([shootout(true), shootout(false)?.value]).toEqual([undefined, { text: 'MISSED' }]);
   // Who has driven fewer laps in practice isn't lapped, and one in the garage keeps his time.
   const parked = { ...last, lapsCompleted: 0, trackLoc: 'not-in-world' } as const;
   const practice = [{ ...pole, lapsCompleted: 30 }, parked];

@@ -42,7 +42,8 @@ export function norvaneDriverCardModel(
   const cells: (NorvaneCell | null)[] = [
     isQualifying ? null : gridCell(car, pos),
     best ? { part: 'bestLap', label: 'BEST LAP', value: { text: nvLapText(best) } } : null,
-    isQualifying && pos !== null
+    // Nobody has missed it while laps count.
+    isQualifying && pos !== null && (pos <= SHOOTOUT_PLACES || !isPoleOpen)
       ? {
           part: 'shootout',
           label: 'SHOOTOUT',

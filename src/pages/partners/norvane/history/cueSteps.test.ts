@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { emptySimState } from '#common/domain/live/simState.ts';
 import {
   type DwellState,
   type OnceState,
@@ -6,6 +8,7 @@ import {
   stepDwellCooldown,
   stepOncePerSubject,
 } from './cueSteps.ts';
+import { preRaceSubject } from './subjects.ts';
 
 const sec = 1000;
 const min = 60 * sec;
@@ -109,4 +112,14 @@ test('each race brings its card once, and not the one that the page was opened i
   const later = Array.from({ length: 32 }, (_, race) => fires(`later ${race}`));
   expect(later).not.toContain(false);
   expect(fires('second')).toBe(true);
+});
+
+test.each([
+  ['gets into its cars', 'pre', 4, false],
+  ['lines up', 'pre', 1, true],
+  ['waits for the start, in a simulator without a pace car', 'pre', null, true],
+  ['races there', 'racing', null, false],
+] as const)('a field that %s has a race before it: %s, %s', (_, racePhase, paceMode, isBefore) => {
+  const session = { ...emptySimState(), subSessionId: 7, sessionKind: 'race', racePhase, paceMode };
+  expect(preRaceSubject(session as unknown as SessionPayload) !== null).toBe(isBefore);
 });

@@ -45,10 +45,10 @@ export function pairOfKey(key: string, cars: Cars): DriverPair | null {
   return placeA > 0 && placeB > 0 && placeB < placeA ? [b, a] : [a, b];
 }
 
-/** The race whose field lines up for its start. */
+/** The race whose field lines up for its start. Simulators without a pace car tell no more than that it is still to come. */
 export function preRaceSubject(session: SessionPayload): string | null {
   const { sessionKind, racePhase, paceMode } = session;
-  const isLinedUp = isPacingMode(paceMode) && !isRestartPace(paceMode);
+  const isLinedUp = paceMode === null || (isPacingMode(paceMode) && !isRestartPace(paceMode));
   return isBeforeStart(sessionKind, racePhase) && isLinedUp ? sessionKey(session) : null;
 }
 
