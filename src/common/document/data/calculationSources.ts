@@ -11,6 +11,7 @@ import { exactPoints } from '../../league/points/roundScore.ts';
 import type { DriverStandingsRow, StandingsTable } from '../../league/points/types.ts';
 import { finiteOrNull } from '../../lib/finiteOrNull.ts';
 import { oncePer } from '../../lib/oncePer.ts';
+import { wasIn } from '../../race/dataPoints/championshipValues.ts';
 import { shortDriverName } from '../../race/driverNames.ts';
 import type { CalcValueType } from '../calc/types.ts';
 import type { CustomCellValue } from './types.ts';
@@ -265,7 +266,7 @@ const standingsOf = oncePer((drivers: readonly DriverStandingsRow[]) => {
   for (const entry of drivers) {
     if (!entries.has(entry.custId)) entries.set(entry.custId, entry);
     const { carClass = '', confirmedPoints } = entry;
-    if (Number.isFinite(confirmedPoints))
+    if (Number.isFinite(confirmedPoints) && wasIn(entry))
       best.set(carClass, Math.max(confirmedPoints, best.get(carClass) ?? confirmedPoints));
   }
   return { entries, best };
@@ -280,7 +281,7 @@ function entryOf(subject: SourceSubject): DriverStandingsRow | undefined {
 function pointsGap(subject: SourceSubject): number | null {
   const entry = entryOf(subject);
   const own = finiteOrNull(entry?.confirmedPoints);
-  if (!subject.championship || !entry || own === null) return null;
+  if (!subject.championship || !entry || own === null || !wasIn(entry)) return null;
   const best = standingsOf(subject.championship.drivers).best.get(entry.carClass ?? '');
   return best === undefined ? null : exactPoints(best - own);
 }

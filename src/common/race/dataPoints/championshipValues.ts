@@ -61,13 +61,12 @@ export function championshipOrderCustIds(
 const driverTable = oncePer((standings: Standings): ReadonlyMap<number, Values> => {
   const cutPoints = pointsAtCut(standings);
   const classRanks = confirmedClassRanks(standings);
-  const classes = Map.groupBy(standings.drivers, classOf);
   return new Map(
-    [...classes].flatMap(([carClass, drivers]) => {
+    [...Map.groupBy(standings.drivers, classOf)].flatMap(([carClass, drivers]) => {
       // Results may come without classes, while the race that runs has some: who isn't in it is compared with all.
       const peers = carClass === '' ? standings.drivers : drivers;
-      const confirmedTop = most(peers, 'confirmedPoints');
-      const projectedTop = most(peers, 'projectedPoints');
+      const confirmedTop = most(peers.filter(wasIn), 'confirmedPoints');
+      const projectedTop = most(peers.filter(isIn), 'projectedPoints');
       return drivers.map((row): [number, Values] => {
         // They stand beside confirmed points.
         const season = row.beforeRace ?? row;
@@ -82,9 +81,11 @@ const driverTable = oncePer((standings: Standings): ReadonlyMap<number, Values> 
           roundsCounted: finiteOrNull(season.roundsCounted),
           droppedPoints: finiteOrNull(season.droppedPoints),
           classRank: finiteOrNull(classRanks.get(row.custId)),
-          pointsGapToLeader: gap(confirmedTop, row.confirmedPoints),
-          pointsGapToNext: gap(driverAhead(peers, row)?.confirmedPoints, row.confirmedPoints),
-          projectedGapToLeader: gap(projectedTop, row.projectedPoints),
+          pointsGapToLeader: wasIn(row) ? gap(confirmedTop, row.confirmedPoints) : null,
+          pointsGapToNext: wasIn(row)
+            ? gap(driverAhead(peers, row)?.confirmedPoints, row.confirmedPoints)
+            : null,
+          projectedGapToLeader: isIn(row) ? gap(projectedTop, row.projectedPoints) : null,
           // Without a line nobody is below it.
           aboveCut: standings.cutLine ? flagOrNull(row.aboveCut) : null,
           advancing: flagOrNull(row.advancing),
@@ -113,6 +114,7 @@ function confirmedClassRanks({ projected, drivers }: Standings): ReadonlyMap<num
 function cutValues({ cutLine, projected }: Standings, row: DriverStandingsRow, pointsThere: number | null) {
   if (!cutLine || cutLine <= 0) return { cutStatus: 'none', pointsToCut: null };
   if (row.rank <= cutLine) return { cutStatus: row.rank === cutLine ? 'onCut' : 'in', pointsToCut: 0 };
+  if (!isIn(row)) return { cutStatus: 'out', pointsToCut: null };
   const points = projected ? row.projectedPoints : row.confirmedPoints;
   return { cutStatus: 'out', pointsToCut: pointsThere === null ? 0 : gap(pointsThere, points) };
 }
@@ -144,6 +146,16 @@ function gap(reference: unknown, own: unknown): number | null {
   const points = finiteOrNull(reference);
   const ownPoints = finiteOrNull(own);
   return points === null || ownPoints === null ? null : Math.max(0, exactPoints(points - ownPoints));
+}
+
+const isIn = ({ eliminated }: DriverStandingsRow) => !eliminated;
+
+/** The same without the race that is being run. Whoever is out of a playoff has the points of an earlier stage. */
+export function wasIn({
+  beforeRace,
+  eliminated,
+}: Pick<DriverStandingsRow, 'beforeRace' | 'eliminated'>): boolean {
+  return !(beforeRace?.eliminated ?? eliminated);
 }
 
 function flagOrNull(value: unknown): boolean | null {

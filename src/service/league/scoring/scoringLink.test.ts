@@ -176,6 +176,7 @@ test('what was good stays while the service fails or answers nothing', async () 
   await poller.refreshStandings();
   const good = poller.layer();
   expect(good.schedule?.rounds).toHaveLength(10);
+  expect(poller.meta()?.provenance.maxRoundPoints, 'nobody has told what a win is worth').toBe(0);
   expect(good.championship?.config.entries[1]).toMatchObject({ carNumber: '6', declaredPosition: 3 });
   expect(await Promise.all([poller.refreshSlow(), poller.refreshStandings()])).toEqual([true, true]);
   expect(poller.layer()).toBe(good);

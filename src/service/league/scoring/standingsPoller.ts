@@ -3,7 +3,7 @@ import isEqual from 'fast-deep-equal';
 import type { YazrekStatus } from '#common/domain/bridge/scoring.ts';
 import { defaultPointsRules, emptyChampionshipStore } from '#common/domain/league/points.ts';
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
-import type { ChampionshipStore } from '#common/league/points/types.ts';
+import type { ChampionshipStore, PointsRules } from '#common/league/points/types.ts';
 import type { Fields } from '#common/lib/isRecord.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import type { Log } from '../../lib/log.ts';
@@ -101,7 +101,8 @@ export function createStandingsPoller(options: PollerOptions) {
   let rounds: readonly RoundEvents[] = [];
   let meta: YazrekMeta | null = null;
   let metaUntil = 0;
-  let points = defaultPointsRules();
+  // What a win is worth is told on air, once it is known.
+  let points: PointsRules = { ...defaultPointsRules(), positionPoints: [] };
   /** The service asked to be left alone until then. */
   let quietUntil = 0;
   /** What has been said to be empty. */

@@ -9,6 +9,7 @@ import { useRoom } from '../../kit/useRoom.ts';
 import { ChampionshipCard } from './ChampionshipCard.tsx';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
 import { DOCKED_NAME, listSizes, listStyle } from './cardLayout.ts';
+import { stillIn } from './championshipTable.ts';
 import { CardHead, StandingsPill } from './pieces.tsx';
 import { formatPoints, formatPointsGap } from './pointsText.ts';
 import { useSeasonNamesakes } from './RowName.tsx';
@@ -36,8 +37,7 @@ export function ChampionshipHero() {
   if (!standings || !leader || pointsOf(leader) <= 0)
     return <ChampionshipCard overlay="championship-hero">{null}</ChampionshipCard>;
 
-  // Who is out has the points of an earlier stage.
-  const chasers = others.filter(({ eliminated }) => !eliminated).slice(0, Math.max(1, settings.heroRungs));
+  const chasers = stillIn(others).slice(0, Math.max(1, settings.heroRungs));
   const gaps = chasers.map((row) => formatPointsGap(pointsOf(leader), pointsOf(row), format));
   const sizes = listSizes(chasers.length, { height: RUNGS_H, most: 480, tallest: 38, width, textScale });
   const total = formatPoints(pointsOf(leader), format);
@@ -110,9 +110,7 @@ export function ChampionshipHeroDocked() {
   const classColour = useClassColours();
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
   const table = useTitle(standings);
-  const rows = table.rows
-    .filter(({ eliminated }) => !eliminated)
-    .slice(0, Math.max(1, settings.hero.dockRows));
+  const rows = stillIn(table.rows).slice(0, Math.max(1, settings.hero.dockRows));
   const surnameOf = surnamesAmong(rows);
   const [leader] = rows;
   if (!standings || !leader) return null;

@@ -6,6 +6,7 @@ import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { ChampionshipCard } from './ChampionshipCard.tsx';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
 import { headRoom, listSizes, listStyle } from './cardLayout.ts';
+import { stillIn } from './championshipTable.ts';
 import { CardHead, ChampionshipMetaLine, Pill } from './pieces.tsx';
 import { useChampionship, useTitle, withClass } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
@@ -22,7 +23,7 @@ export function ChampionshipTitleFight() {
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
   const title = useTitle(standings);
   const width = useBoardWidth('championship-titlefight');
-  const rows = title.rows.slice(0, Math.max(1, settings.titleFightRows));
+  const rows = stillIn(title.rows).slice(0, Math.max(1, settings.titleFightRows));
   const [leader] = rows;
   if (!standings || !leader || pointsOf(leader) <= 0)
     return <ChampionshipCard overlay="championship-titlefight">{null}</ChampionshipCard>;

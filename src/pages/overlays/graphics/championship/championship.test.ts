@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { defaultChampionshipConfig } from '#common/domain/league/points.ts';
 import { championshipStandings } from '#common/league/points/standings.ts';
 import type { ChampionshipRound, DriverStandingsRow, StandingsTable } from '#common/league/points/types.ts';
+import { championshipDriverValues } from '#common/race/dataPoints/championshipValues.ts';
 import { raceRound } from '../../../../../tests/lib/raceRound.ts';
 import { championshipBands } from '../../../logic/race/championshipBubble.ts';
 import { columnCount, splitColumns } from './boardLayout.ts';
@@ -15,9 +16,11 @@ import {
   splitClasses,
   standingsBeforeRace,
   standingsOnAir,
+  stillIn,
   titleOf,
   titleTables,
 } from './championshipTable.ts';
+import { driverStanding } from './driverStanding.ts';
 import { wordsOf } from './leagueWords.ts';
 import { formatPoints, formatPointsGap } from './pointsText.ts';
 
@@ -140,6 +143,26 @@ test('the race that is being run decides nothing in a playoff whose points donâ€
     });
     expect(told(tableOf(final([4, 3, 2, 1])))).toEqual(told(tableOf(null)));
   }
+});
+
+test('whoever is out of a playoff has the points of an earlier stage: nobody is compared with them', () => {
+  const drivers = [
+    driver(1, { confirmedPoints: 2025, advancing: true }),
+    driver(2, { confirmedPoints: 2018, advancing: true }),
+    driver(3, { confirmedPoints: 2075, advancing: false, eliminated: true }),
+  ];
+  const final: StandingsTable = { ...standings, phase: 'playoff', cutLine: 1, projected: false, drivers };
+  expect(stillIn(drivers).map(({ rank }) => rank)).toEqual([1, 2]);
+  const gaps = drivers.map(({ custId }) => {
+    const plate = driverStanding(final, custId, { pointsMode: 'auto' });
+    const designed = championshipDriverValues(final, custId);
+    return [plate?.leader?.points, plate?.toCut, designed?.pointsGapToLeader, designed?.pointsToCut];
+  });
+  expect(gaps).toEqual([
+    [undefined, 0, 0, 0],
+    [2025, -7, 7, 7],
+    [undefined, null, null, null],
+  ]);
 });
 
 test('a title is decided only once its last race counts for good, and then nobody goes further', () => {

@@ -139,6 +139,11 @@ export function moverShown(row: Pick<DriverStandingsRow, 'moverDelta' | 'confirm
   return row.confirmedPoints > 0 ? row.moverDelta : 0;
 }
 
+/** Whoever is out of a playoff has the points of an earlier stage: beside those of the others they would be nonsense. */
+export function stillIn(rows: readonly DriverStandingsRow[]): DriverStandingsRow[] {
+  return rows.filter(({ eliminated }) => !eliminated);
+}
+
 export interface TitleTable {
   /** Null where all drivers race for one title. */
   readonly carClass: string | null;

@@ -10,9 +10,9 @@ export interface DriverStanding {
   /** With the place among those who race for the same title. */
   row: DriverStandingsRow;
   points: number;
-  /** Null when the driver leads. */
+  /** Null when the driver leads or is out. */
   leader: { displayName: string; points: number } | null;
-  /** Points ahead of the last one who goes through; null without a cut. */
+  /** Points ahead of the last one who goes through; null without a cut, and for whoever is out. */
   toCut: number | null;
   cutLine: number | null;
   /** The race being run counts. */
@@ -34,14 +34,17 @@ export function driverStanding(
   const row = title?.rows.find((one) => one.custId === custId);
   if (!title || !row) return null;
   const pointsOf = (one: DriverStandingsRow) => pointsShown(one, settings, projected);
-  const leader = title.rows.find(({ rank }) => rank === 1) ?? title.rows[0];
+  const [first] = title.rows;
+  const leader = title.rows.find(({ rank }) => rank === 1) ?? first;
+  /** Whoever is out of a playoff is behind nobody. */
+  const isBehind = leader && leader !== row && !row.eliminated;
   const bands = championshipBands({ rows: drivers, cutLine, bubbleSize: 0, pointsOf });
   const toCut = bands?.rows.find((entry) => entry.row.custId === custId)?.toCut ?? null;
   return {
     row,
     points: pointsOf(row),
-    leader: leader && leader !== row ? { displayName: leader.displayName, points: pointsOf(leader) } : null,
-    toCut: toCut === null ? null : exactPoints(toCut),
+    leader: isBehind ? { displayName: leader.displayName, points: pointsOf(leader) } : null,
+    toCut: toCut === null || row.eliminated ? null : exactPoints(toCut),
     cutLine,
     projected,
     title: [name.trim(), title.carClass].filter(Boolean).join(' · '),
