@@ -205,7 +205,7 @@ function Chequered() {
       {winner && (
         <>
           <Enter fx="fade" at={1.2} className="fs-note">
-            {t('overlay.ferro.tk.winner')}
+            {t(model.isWon ? 'overlay.ferro.tk.winner' : 'overlay.ferro.tk.leader')}
           </Enter>
           <Enter fx="rise" at={1.26} className="fs-winner">
             <b className="fs-num">{winner.num}</b>

@@ -18,6 +18,7 @@ test('beyond its distance the race is on its last lap', () => {
 test.each([
   ['a gap without its plus', { gapToLeaderSec: 0.4 }, '0.4'],
   ['laps down', { finish: { status: 'finished', lapsDown: 1 } }, '+1L'],
+  ['no forecast while the second is on his way', { finish: { status: 'running' }, gapToLeaderSec: 3 }, null],
   ['nothing behind one who is out', { finish: { status: 'retired' }, gapToLeaderSec: 3 }, null],
 ])('the margin is %s', (_, second, margin) => {
   const cars = [winner, { ...car, finish: undefined, ...second, carIdx: 99, position: 2 } as typeof car];
@@ -27,4 +28,14 @@ test.each([
 test('a team that is shown in place of its driver has no first name', () => {
   const model = ferroChequeredModel(session, [winner], [], (one) => one.team ?? '', decimals);
   expect(model.winner).toMatchObject({ first: '', last: 'Lind Racing' });
+});
+
+test('the first car has won once it is home', () => {
+  const under = (first: typeof car) =>
+    ferroChequeredModel({ ...session, racePhase: 'checkered' }, [first], [], nameOf, decimals).isWon;
+  const finish = { status: 'finished', lapsDown: 0 } as typeof car.finish;
+  expect([
+    under({ ...winner, finish: undefined } as typeof car),
+    under({ ...winner, finish } as typeof car),
+  ]).toEqual([false, true]);
 });

@@ -2,9 +2,12 @@
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
 import { formatDelta } from '#common/lib/timeText.ts';
+import { runningOrder } from '#common/race/carTables.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
-import { decimalsOfCar, gapToLeader } from '#common/race/relativeGap.ts';
+import { isCooldown } from '#common/race/raceStates.ts';
+import { decimalsOfCar } from '#common/race/relativeGap.ts';
 import { roundForTrack } from '#common/race/roundForTrack.ts';
+import { behindFirst, hasWon } from '../../../../logic/boards/boardRules.ts';
 import { ferroLapOf, leadingCar } from '../../../../logic/ferro/ferroLapOf.ts';
 import { winnerRaceTimeText } from '../../../../logic/ferro/raceTimeText.ts';
 import { splitFerroName } from '../../../../logic/ferro/splitFerroName.ts';
@@ -47,6 +50,8 @@ export interface FerroChequeredModel {
     readonly first: string;
     readonly team: string;
   } | null;
+  /** The flag is out a little before the first car is home. */
+  readonly isWon: boolean;
   readonly margin: string | null;
   readonly raceTime: string | null;
 }
@@ -61,27 +66,27 @@ export function ferroChequeredModel(
   const first = leadingCar(cars);
   const name = first && splitFerroName(clean(nameOf(first)), first);
   const { raceDistanceCompleted: done } = session;
+  const isOver = isCooldown(session.racePhase);
   return {
     round: roundForTrack(rounds, session.trackId)?.round ?? null,
     track: session.trackName,
     laps: done && done > 0 ? done : ferroLapOf(session, cars).of,
     winner: first &&
       name && { num: first.carNumber, last: name.surname, first: name.lead, team: clean(first.team ?? '') },
-    margin: marginText(
-      cars.find(({ position }) => position === 2),
-      decimals.gap,
-    ),
+    isWon: first !== null && hasWon(first, isOver),
+    margin: marginText(cars, isOver, decimals.gap),
     raceTime: first && winnerRaceTimeText(session.raceControl, first.carIdx, decimals.lapTime),
   };
 }
 
-function marginText(second: StandingsCar | undefined, decimals: number): string | null {
+function marginText(cars: readonly StandingsCar[], isOver: boolean, decimals: number): string | null {
+  const order = runningOrder(cars);
+  const [, second] = order;
   if (!second || second.finish?.status === 'retired') return null;
-  const laps = lapsDownText(second.finish?.lapsDown);
-  if (laps) return laps;
-  const gap = gapToLeader(second);
-  return gap !== null && gap > 0
-    ? formatDelta(gap, decimalsOfCar(second, decimals)).replace(/^\+/, '')
+  const { lapsDown, sec } = behindFirst(order, second, isOver);
+  if (lapsDown > 0) return lapsDownText(lapsDown);
+  return sec !== null && sec > 0
+    ? formatDelta(sec, decimalsOfCar(second, decimals)).replace(/^\+/, '')
     : null;
 }
 
