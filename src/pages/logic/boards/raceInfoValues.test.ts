@@ -64,6 +64,16 @@ test.each([
   },
 );
 
+test('a race of an hour, but at most 100 laps, is one of an hour', () => {
+  const limits = { sessionLapsTotal: 100, sessionTimeRemainingSec: 3600, countdownBinding: 'time' as const };
+  const session = { ...emptySimState(), ...limits, sessionKind: 'race', racePhase: 'pre' };
+  const values = raceInfoValues(
+    { session: session as unknown as SessionPayload, cars: [], config: defaultSceneConfig },
+    t,
+  );
+  expect([values.format, values.distance]).toEqual(['Timed', '1 hour']);
+});
+
 test.each([
   [1, 900, '1 lap'],
   [null, 7200, '2 hours'],

@@ -41,7 +41,8 @@ export function raceInfoValues(
   const comma = hasDecimalComma(config.language ?? 'en');
   const wetness = wetnessKey(session.trackWetness);
   const { laps, sec } = raceLength(session);
-  const isTimed = session.isTimedSession && !isNonRace(session.sessionKind);
+  const isByClock = session.isTimedSession || session.countdownBinding === 'time';
+  const isTimed = isByClock && !isNonRace(session.sessionKind);
   const format = isTimed ? 'timed' : laps ? 'laps' : null;
   const values: RaceInfoValues = {
     airTemp: airTempC === null ? '' : joined(formatTemperature(airTempC, imperial)),

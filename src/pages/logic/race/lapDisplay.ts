@@ -26,11 +26,13 @@ export function raceLength(
   session: Pick<
     SessionPayload,
     'sessionKind' | 'racePhase' | 'sessionLapsScheduled' | 'sessionLapsTotal' | 'sessionTimeRemainingSec'
-  >,
+  > &
+    EndedBy,
 ): { laps: number | null; sec: number | null } {
   if (isNonRace(session.sessionKind)) return { laps: null, sec: null };
+  const isByClock = session.countdownBinding === 'time';
   return {
-    laps: scheduledLapsTotal(session.sessionLapsScheduled, session.sessionLapsTotal),
+    laps: isByClock ? null : scheduledLapsTotal(session.sessionLapsScheduled, session.sessionLapsTotal),
     sec: isBeforeStart(session.sessionKind, session.racePhase) ? session.sessionTimeRemainingSec : null,
   };
 }

@@ -10,7 +10,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { winnerRaceTimeText } from '../../../logic/ferro/raceTimeText.ts';
-import { scheduledLapsTotal } from '../../../logic/race/lapDisplay.ts';
+import { raceDistanceOf, scheduledLapsTotal } from '../../../logic/race/lapDisplay.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NvStopwatchIcon, NvTriangle } from '../../kit/norvane/NvIcons.tsx';
 import { NvTopoRings } from '../../kit/norvane/NvTopoRings.tsx';
@@ -108,10 +108,10 @@ function Kicker({ view: { live, cars, trackName } }: { view: ResultsView }) {
 
 /** Overtime makes a race longer than it was to be. */
 function selectLaps(session: SessionPayload) {
-  const { trackId, raceDistanceCompleted, sessionLapsScheduled, sessionLapsTotal } = session;
+  const { raceDistanceCompleted, lapsScheduled, lapsTotal } = raceDistanceOf(session);
   return {
-    trackId,
-    laps: raceDistanceCompleted || scheduledLapsTotal(sessionLapsScheduled, sessionLapsTotal),
+    trackId: session.trackId,
+    laps: raceDistanceCompleted || scheduledLapsTotal(lapsScheduled, lapsTotal),
   };
 }
 

@@ -9,7 +9,7 @@ type FactSession = Pick<
   | 'airTempC'
   | 'trackTempC'
   | 'trackWetness'
-  | 'isTimedSession'
+  | 'countdownBinding'
   | 'sessionKind'
   | 'racePhase'
   | 'sessionTimeRemainingSec'
@@ -46,9 +46,8 @@ export function walkFacts(session: FactSession, imperial: boolean, t: Translate)
 
 function distanceText(session: FactSession, t: Translate): string {
   const { laps, sec } = raceLength(session);
-  const seconds = session.isTimedSession ? sec : null;
-  if (seconds && seconds > 0) return t('overlay.grid.ferro.minutes', { n: Math.round(seconds / 60) });
-  return laps ? t('overlay.grid.ferro.laps', { n: laps }) : '';
+  if (laps) return t('overlay.grid.ferro.laps', { n: laps });
+  return sec && sec > 0 ? t('overlay.grid.ferro.minutes', { n: Math.round(sec / 60) }) : '';
 }
 
 /** "+0.086", with a real minus sign. */
