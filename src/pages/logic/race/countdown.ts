@@ -54,6 +54,33 @@ export function countdownKind({
   return hasLaps ? 'laps' : null;
 }
 
+/**
+ * The session as its countdown goes: one that the clock counts has no laps. A race of 45 minutes, but at most 100 laps, is on
+ * no lap "of 100".
+ */
+export function asCounted<
+  Session extends Pick<
+    SessionPayload,
+    | 'countdownBinding'
+    | 'isTimedSession'
+    | 'sessionTimeRemainingSec'
+    | 'sessionLapsTotal'
+    | 'sessionLapsScheduled'
+    | 'sessionLapsRemaining'
+  >,
+>(session: Session, mode: CountdownMode): Session {
+  const { sessionTimeRemainingSec: sec, sessionLapsTotal: total, sessionLapsRemaining: left } = session;
+  const kind = countdownKind({
+    mode,
+    binding: session.countdownBinding,
+    hasTime: sec !== null,
+    hasLaps: total !== null || left !== null,
+    isTimed: session.isTimedSession,
+  });
+  if (kind !== 'time') return session;
+  return { ...session, sessionLapsTotal: null, sessionLapsScheduled: null, sessionLapsRemaining: null };
+}
+
 /** For practice and qualifying. */
 export function sessionCountdown(
   mode: CountdownMode,

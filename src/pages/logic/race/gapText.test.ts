@@ -69,6 +69,12 @@ test("the leader is called the winner once he is home; a graphic's own words rep
   expect(texts({ ...race, words })).toEqual(['P1', '2 LAPS', '2 LAPS', 'OUT', 'OUT']);
 });
 
+test('the only car of its class leads it no more once it is out', () => {
+  const out = simCar(4, { classId: 2, classPosition: 1, trackLoc: 'not-in-world', outOfWorldSec: 300 });
+  const textOf = (field: GapField) => statusGapText(field, out, [out], { ...race, listedAs: 'class' });
+  expect([textOf('raceGap'), textOf('raceInterval')]).toEqual(['DNF', 'DNF']);
+});
+
 test.each([
   [1, 90.1234, 90, '+0.123'],
   [0, 90, 90, 'POLE'],

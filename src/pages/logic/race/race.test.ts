@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import { countdownKind, type RaceProgressInput, raceProgress } from './countdown.ts';
+import { asCounted, countdownKind, type RaceProgressInput, raceProgress } from './countdown.ts';
 import { focusedCarBattle } from './focusedBattle.ts';
 import { finishedRaceLaps, lapForDisplay } from './lapDisplay.ts';
 import { classGridRanks, isPitDrivenMove, placesGained } from './places.ts';
@@ -64,6 +64,19 @@ test.each<[Partial<RaceProgressInput>, ReturnType<typeof raceProgress>]>([
   [{ finalLap: true }, { kind: 'finalLap' }],
   [{ finalLap: true, raceOver: true }, { kind: 'endOfRace' }],
 ])('a race with %j', (patch, progress) => expect(raceProgress({ ...race, ...patch })).toEqual(progress));
+
+test('a race that the clock counts has no laps to count', () => {
+  const laps = { sessionLapsTotal: 100, sessionLapsScheduled: 100, sessionLapsRemaining: 88 };
+  const both = {
+    ...laps,
+    countdownBinding: 'time',
+    isTimedSession: false,
+    sessionTimeRemainingSec: 900,
+  } as const;
+  expect(asCounted(both, 'auto')).toMatchObject({ sessionLapsTotal: null, sessionLapsRemaining: null });
+  expect(asCounted(both, 'laps')).toMatchObject(laps);
+  expect(asCounted({ ...both, sessionTimeRemainingSec: null }, 'auto')).toMatchObject(laps);
+});
 
 test('the lap shown stops at the distance', () => {
   expect(lapForDisplay(41, { afterFlag: false, lapsTotal: 40, raceDistanceCompleted: null })).toBe(40);

@@ -90,7 +90,8 @@ function cellText(field: GapField, car: StandingsCar, row: GapRow, words: GapWor
   if (row.preGreen) return '';
   if (!isClassified(car)) return '—';
   if (row.isNonRace && !car.bestLapTimeSec) return t('overlay.noTime');
-  if (isGap ? row.leads : row.isFirst) {
+  // The only car of its class stays its first one.
+  if (!row.notRunning && (isGap ? row.leads : row.isFirst)) {
     const given = (isHome(car) && words.winner) || words.leader;
     return isGap ? (given ?? row.leaderText ?? firstWord(t, car)) : '';
   }

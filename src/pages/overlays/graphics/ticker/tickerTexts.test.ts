@@ -41,6 +41,13 @@ test.each<[string, Partial<StandingsCar>, TickerContext, gap: string, interval: 
   ['laps down in practice', { ...running, lapsCompleted: 2, bestLapTimeSec: 80 }, practice, '+4.2', '+1.5'],
   ['the leader', { position: 1 }, race, 'overlay.leader', '—'],
   [
+    'towed as the first',
+    { position: 1, trackLoc: 'not-in-world', outOfWorldSec: 40 },
+    race,
+    'overlay.tow',
+    'overlay.tow',
+  ],
+  [
     'the fastest of qualifying',
     { position: 1, bestLapTimeSec: 80 },
     { ...practice, isQuali: true },

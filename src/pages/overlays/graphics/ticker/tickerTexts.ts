@@ -55,10 +55,10 @@ export function valueText(
 
   const isGap = column === 'gap';
   if (preGreen) return '';
-  if (!isClassified(car) || (gaps.isFirst && !isGap)) return '—';
+  if (!isClassified(car) || (gaps.isFirst && !isGap && !gaps.notRunning)) return '—';
   if (isNonRace && !car.bestLapTimeSec) return t('overlay.noTime');
-  if (isGap && gaps.leads) return isTerse ? '' : firstWord(t, car, isQuali);
   if (gaps.notRunning) return notRunningText(car, t, towToDnfSec);
+  if (isGap && gaps.leads) return isTerse ? '' : firstWord(t, car, isQuali);
   const laps = lapsDownText(isGap ? gaps.gapLapsDown : gaps.intLapsDown);
   return (
     laps || carInterval(car, isGap ? gaps.gapSec : gaps.intSec, decimals) || (isTerse && !isGap ? '' : '—')

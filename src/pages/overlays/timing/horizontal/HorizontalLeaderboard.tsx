@@ -16,6 +16,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { asCounted } from '../../../logic/race/countdown.ts';
 import { finishedRaceLaps } from '../../../logic/race/lapDisplay.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
@@ -169,13 +170,14 @@ function Progress({ cars }: { cars: readonly StandingsCar[] }) {
   const session = useTopicPayload('session');
   const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
   const lapsToGoFrom = useSceneValue((config) => config.sessionLapsToGoFrom);
+  const mode = useSceneValue((config) => config.sessionCountdownMode);
   const timedFinalLap = isTimedFinalLap(session);
   if (!session || cars.length === 0) return <b className="air-say">{t('overlay.leaderboard.sync')}</b>;
 
   const { sessionKind, racePhase } = session;
   const leader = cars.find(({ position }) => position === 1);
   const progress = hlbProgress(
-    session,
+    asCounted(session, mode),
     leaderLap(session, leader?.lap),
     lapsToGoFrom,
     t,

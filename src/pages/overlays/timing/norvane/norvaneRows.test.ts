@@ -20,8 +20,14 @@ test.each([
   [{ carFlag: 'dsq' }, grid, '5 out'],
   [{ position: 999 }, practice, '—'],
   [{ onPitRoad: true }, {}, '5 pits'],
-  [{ onPitRoad: true }, practice, '5 pits'],
-  [{ onPitRoad: true, intervalSec: 1 }, { kind: 'practice', phase: 'checkered' }, '5 +1.000'],
+  // Some simulators place cars before their first lap.
+  [{ position: 5, bestLapTimeSec: null }, practice, '—'],
+  [{ onPitRoad: true, bestLapTimeSec: 90 }, practice, '5 pits'],
+  [
+    { onPitRoad: true, bestLapTimeSec: 90, intervalSec: 1 },
+    { kind: 'practice', phase: 'checkered' },
+    '5 +1.000',
+  ],
 ] as const)('a car with %j at %j reads "%s"', (patch, moment, said) => {
   const car = simCar(4, patch);
   const { place, gap, isOut, inPits } = norvaneRow(car, [simCar(0), car], { ...race, ...moment });

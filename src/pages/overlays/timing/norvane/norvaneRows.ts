@@ -3,6 +3,7 @@ import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { isClassified, isHome, pitsAreNews, pitTimingLive } from '#common/race/raceStates.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
+import { hasBestLap } from '../../../logic/tower/untimedCars.ts';
 import { nvGapText } from '../../kit/norvane/nvText.ts';
 import type { NorvaneRowFacts } from '../tower/norvaneFlag.ts';
 
@@ -32,7 +33,7 @@ export function norvaneRow(
 ): NorvaneRow {
   // In other sessions a car without a place simply has no time yet.
   const isRace = kind === 'race';
-  const hasPlace = isPlaced(car.position);
+  const hasPlace = isPlaced(car.position) && (isRace || hasBestLap(car));
   const sec = gapMode ? gapSec : intSec;
   return {
     car,

@@ -8,6 +8,7 @@ import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
+import { asCounted } from '../../../logic/race/countdown.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
@@ -42,6 +43,7 @@ export function TouringCarTower() {
   const popout = usePopoutColumn(view, look, 'supercars', noColumns);
   const width = useSceneValue(({ layout }) => touringCarWidth(layout.leaderboard?.w));
   const hasNameFormat = useSceneValue((config) => config.overlayNameFormats.leaderboard !== undefined);
+  const mode = useSceneValue((config) => config.sessionCountdownMode);
   const hasNamesake = useNamesakes();
   const isLive = useTopic('director', ({ replay }) => replay.state === 'live') ?? false;
   const raceFlag = useRaceFlag();
@@ -70,7 +72,7 @@ export function TouringCarTower() {
             {isLive && <small className="sct-live">{t('overlay.sct.live')}</small>}
           </div>
           <b className="air-big sct-status" data-slot="clock">
-            <StatusText status={touringCarStatus(session, view, title, t)} />
+            <StatusText status={touringCarStatus(session && asCounted(session, mode), view, title, t)} />
           </b>
           {popout.stat && (
             <b className="air-head air-say sct-pop-head" data-beside="" data-slot="popoutLabel">

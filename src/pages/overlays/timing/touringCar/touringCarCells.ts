@@ -76,7 +76,8 @@ function timeText(row: TowerRowFacts, isGap: boolean): string {
   const { car, t } = row;
   if (row.preGreen) return '';
   // The first cell says what the others tell.
-  if (isGap ? row.leads : row.isFirst) return isGap ? gapText(car, row) : t('overlay.sct.split');
+  if (!row.notRunning && (isGap ? row.leads : row.isFirst))
+    return isGap ? gapText(car, row) : t('overlay.sct.split');
   return (isGap ? gapText(car, row) : intervalText(car, row)) || '—';
 }
 

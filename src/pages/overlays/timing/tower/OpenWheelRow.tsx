@@ -4,6 +4,7 @@ import { isPlaced, type RacePhase } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { tyreCompoundInfo } from '../../../core/cars/tyreCompound.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
+import { hasBestLap } from '../../../logic/tower/untimedCars.ts';
 import { valueTone } from '../../../logic/tower/valueTone.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { LapFigure } from '../../kit/LastLap.tsx';
@@ -49,6 +50,8 @@ export function OpenWheelRow({
   change,
 }: RowProps) {
   const isOut = isOpenWheelOut(car, racePhase);
+  // Some simulators place cars before their first lap.
+  const isUntimed = racePhase === null && !hasBestLap(car);
   const wide = useNameRuler('qor-open-wheel');
   return (
     <div
@@ -64,7 +67,7 @@ export function OpenWheelRow({
     >
       {isAfterGap && <i className="lb-gap" />}
       <span className="ow-pos" data-slot="position">
-        {isOut || !isPlaced(car.position) ? '-' : car.position}
+        {isOut || !isPlaced(car.position) || isUntimed ? '-' : car.position}
       </span>
       {showMfr && (
         <span>

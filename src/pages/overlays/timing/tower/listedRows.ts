@@ -1,6 +1,7 @@
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { type ListedAs, type RowGaps, rowGaps } from '#common/race/rowGaps.ts';
+import { timedCars } from '../../../logic/tower/untimedCars.ts';
 
 export interface ListedRows {
   /** Places are left out between this row and the one above. */
@@ -15,7 +16,9 @@ export function listedRows(
   listedAs: ListedAs,
   isNonRace: boolean,
 ): ListedRows {
-  const above = aboveGaps(rows, listedAs !== 'field');
+  // Cars without a time have no place yet, though some simulators give them one.
+  const placed = isNonRace ? timedCars(rows) : rows;
+  const above = aboveGaps(placed, listedAs !== 'field');
   return {
     isAfterGap: ({ carIdx }) => above.has(carIdx),
     gapsOf: (car) => rowGaps(car, field, listedAs, isNonRace, above.get(car.carIdx)),

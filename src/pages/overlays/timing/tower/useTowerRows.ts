@@ -130,7 +130,7 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
       followStyle: tower.followHighlight,
       isQuali,
       isNonRace,
-      posPending: isQuali && !hasBestLap(car),
+      posPending: isNonRace && !hasBestLap(car),
       classPosPrimary,
       isAfterGap: isAfterGap(car),
       pole: poles.get(car.classId) ?? null,

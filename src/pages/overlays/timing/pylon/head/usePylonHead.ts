@@ -4,6 +4,7 @@ import { finishSeen } from '#common/race/raceStates.ts';
 import { stageBoundariesOf } from '#common/race/stages.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
+import { asCounted } from '../../../../logic/race/countdown.ts';
 import type { TowerField } from '../../tower/useTowerField.ts';
 import { leaderLapOf, type PylonHeaderModel, pylonHeaderModel } from './headerModel.ts';
 import { type PylonHeaderTexts, pylonHeaderTexts } from './headerTexts.ts';
@@ -31,8 +32,10 @@ export function usePylonHead(
     eventTitle: '',
     seriesText: texts.isBroadcast && !texts.seriesSlot ? texts.seriesText : '',
   };
+  const mode = useSceneValue((config) => config.sessionCountdownMode);
+  const hasStages = stageBoundariesOf(session).length > 0;
   const race = {
-    session,
+    session: hasStages ? session : asCounted(session, mode),
     settings,
     texts: unsaid,
     flag,
@@ -41,7 +44,7 @@ export function usePylonHead(
     resultsLatched,
     isRestart: useRestartLatch(settings.headerStates, flag, leaderLapOf(session, leader)),
     // There is no room for the laps of a stage beside the caution.
-    lapLines: stageBoundariesOf(session).length === 0,
+    lapLines: !hasStages,
     lapsToGoFrom,
   };
   return { leader, texts, model: pylonHeaderModel(race, t) };
