@@ -32,7 +32,7 @@ import type { LibraryTemplate } from '../types.ts';
 /** The panel colour, a little lighter to the right. */
 const card = (share: number) => linear(90, 'panel', mixed('panel', share, '#ffffff'));
 const underline = linear(90, 'accent', 'accent2');
-const tyre = { shape: 'circle', showLabel: true, fallback: 'neutral', labelInk: 'readable' } as const;
+const tyre = { shape: 'circle', showLabel: true, fallback: 'hidden', labelInk: 'readable' } as const;
 
 // biome-ignore format: one element a line
 const lowerThird = template('f1LowerThird', {

@@ -153,7 +153,7 @@ function aroundRow(id: string, who: CarRef, barY: number, [y, h]: [number, numbe
     panel(`${id}bar`, [1412, barY, 6, 44], { fill: bound(car(who, 'teamColor')), radius: 2 }, wiped),
     value(`${id}pos`, [1430, y, 48, h], car(who, 'position'), { ...look.place, align: 'center', numerals: 'tabular' }, { format: 'integer', ...dash, ...shrink(12), ...fadedIn }),
     value(`${id}code`, [1488, y, 180, h], car(who, 'driverName'), { ...look.name, ink: 'text', letterSpacing: 1 }, { format: 'abbrev3', ...dash, ...fadedIn }),
-    value(`${id}gap`, [1692, y, 160, h], car(who, 'gapToLeaderSec'), { ...look.gap, align: 'right', numerals: 'tabular' }, { format: 'raceGap', ...dash, ...shrink(12), ...fadedIn }),
+    value(`${id}gap`, [1692, y, 160, h], car(who, 'relativeGap'), { ...look.gap, align: 'right', numerals: 'tabular' }, { ...(who === 'focused' ? { fallback: { mode: 'hide' } } : dash), ...shrink(12), ...fadedIn }),
   ];
 }
 

@@ -75,7 +75,7 @@ const strategyElements = onCard([
     place('st-pos', [10, 8, 42, 28], figures),
     code('st-code', [62, 8, 90, 28], { ...figures, letterSpacing: 1 }),
     surname('st-name', [158, 11, 170, 24], name),
-    element('tyre', 'st-tyre', [352, 10, 24, 24], { car: { type: 'row' }, shape: 'circle', showLabel: true, fallback: 'neutral', labelInk: 'readable' }, { font: [13] }),
+    element('tyre', 'st-tyre', [352, 10, 24, 24], { car: { type: 'row' }, shape: 'circle', showLabel: true, fallback: 'hidden', labelInk: 'readable' }, { font: [13] }),
     value('st-stops', [384, 10, 40, 26], car('row', 'pitStopCount'), { ink: 'textDim', font: [19, 700], align: 'center', numerals: 'tabular' }, { format: 'integer', ...dash, ...shrink(12) }),
     gap('st-gap', [430, 10, 100, 26], accentGap),
   ]),
