@@ -105,8 +105,8 @@ function Meta({ sheet }: { sheet: PitStrategySheet }) {
   );
 }
 
-/** The words beside the key number: long ones need more of the row. */
-const LONG_INSIGHT = 90;
+/** Letters in two lines below the key number: longer words stand beside it, and need more of the row. */
+const LONG_INSIGHT = 68;
 const insightShare = (words: string) => (words.length > LONG_INSIGHT ? 2 : 1.25);
 
 /** Within a card, px. */
@@ -138,6 +138,7 @@ function Card({ strategy: { name, colour, stops }, plot, laps, isShown, room }: 
   const nameRoom = room - (time === null ? 0 : TIME_PX);
   // The unit says the same, where the name needs the place.
   const hasCaption = time !== null && name.length * 9 < nameRoom - CAPTION_PX;
+  const isBroken = name.length * 9 > nameRoom;
   const ends = [0, ...stops.map(({ lap }) => lap), laps];
   const width = (length: number) => (length / laps) * room;
   const isTight = ends.some((lap, index) => index > 1 && width(lap - (ends[index - 1] ?? 0)) < 60);
@@ -153,8 +154,8 @@ function Card({ strategy: { name, colour, stops }, plot, laps, isShown, room }: 
         <FittedText
           text={name}
           room={hasCaption ? nameRoom - CAPTION_PX : nameRoom}
-          lines={name.length * 9 > nameRoom ? 2 : 1}
-          size={25}
+          lines={isBroken ? 2 : 1}
+          size={isBroken ? 17 : 25}
           className="nv-ps-name"
         />
         {time !== null && <b>{time.toFixed(1)}s</b>}
