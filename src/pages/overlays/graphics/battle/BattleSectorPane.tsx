@@ -3,7 +3,9 @@ import type { CSSProperties } from 'react';
 import type { BattleHeadlineStat } from '#common/domain/columns/surfaces.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
-import { intervalInList } from '#common/race/rowGaps.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
+import { inGapDecimals } from '#common/race/relativeGap.ts';
+import { intervalInList, rowGaps } from '#common/race/rowGaps.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -123,8 +125,19 @@ function useStatContext(car: StandingsCar): BattleStatContext {
     settings.countsPlaces,
   );
   const intervalSec = useTopic('standings', ({ cars }) => intervalInList(car, cars, 'classes')) ?? null;
+  const isOfLaps = isNonRace(race?.sessionKind ?? 'unknown');
+  const gap = useTopic(
+    'standings',
+    ({ cars }) => {
+      const { leads, gapSec } = rowGaps(car, cars, inClass ? 'class' : 'field', isOfLaps);
+      return { leads, gapSec };
+    },
+    equal,
+  );
   return {
     ...settings,
+    gapDecimals: inGapDecimals(isOfLaps, settings.gapDecimals),
+    gap: gap ?? { leads: false, gapSec: null },
     intervalSec,
     metricUnit: t('units.kph'),
     leaderText: firstWord(t, car, race?.sessionKind === 'qualifying'),

@@ -9,6 +9,7 @@ const context = {
   leaderText: 'LEADER',
   timeDecimals: 3,
   gapDecimals: 1,
+  gap: { leads: false, gapSec: 12.34 },
   intervalSec: 2.34,
   gained: new Map([
     [0, 0],
@@ -29,8 +30,7 @@ test.each([
   ['gained', { carIdx: 1 }, '▲3'],
   ['gained', { carIdx: 2 }, '▼2'],
   ['gained', { carIdx: 3 }, ''],
-  ['gap', { position: 1, gapToLeaderSec: 0 }, 'LEADER'],
-  ['gap', { position: 4, gapToLeaderSec: 12.34 }, '+12.3'],
+  ['gap', {}, '+12.3'],
   ['interval', {}, '+2.3'],
   ['none', {}, ''],
 ] as const)('%s of %o reads "%s"', (stat, fields, text) => {

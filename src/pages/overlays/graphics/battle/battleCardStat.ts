@@ -2,8 +2,9 @@
 import type { BattleHeadlineStat, BattleLapStat } from '#common/domain/columns/surfaces.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta, formatLapTime } from '#common/lib/timeText.ts';
+import type { RowGaps } from '#common/race/rowGaps.ts';
 import { formatSpeed } from '../../../core/texts/units.ts';
-import { carGap, carInterval } from '../../../logic/race/gapText.ts';
+import { carInterval } from '../../../logic/race/gapText.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
 
 export interface BattleStatContext {
@@ -13,6 +14,8 @@ export interface BattleStatContext {
   leaderText: string;
   timeDecimals: number;
   gapDecimals: number;
+  /** To the first of those among whom its place counts. */
+  gap: Pick<RowGaps, 'leads' | 'gapSec'>;
   /** See `intervalInList`. */
   intervalSec: number | null;
   /** See `placesGained`. */
@@ -30,7 +33,16 @@ export const battleLapStatLabels: Readonly<Record<BattleLapStat, string>> = {
 export function battleCardStat(
   stat: BattleHeadlineStat,
   car: StandingsCar,
-  { imperial, metricUnit, leaderText, timeDecimals, gapDecimals, intervalSec, gained }: BattleStatContext,
+  {
+    imperial,
+    metricUnit,
+    leaderText,
+    timeDecimals,
+    gapDecimals,
+    gap,
+    intervalSec,
+    gained,
+  }: BattleStatContext,
 ): string {
   const time = (sec: number | null) => (sec && sec > 0 ? formatLapTime(sec, timeDecimals) : '');
   const speed = (kph: number | null) => {
@@ -56,7 +68,7 @@ export function battleCardStat(
       return net === undefined ? '' : gainText(net, '—');
     }
     case 'gap':
-      return carGap(car, gapDecimals, leaderText);
+      return gap.leads ? leaderText : carInterval(car, gap.gapSec, gapDecimals) || '—';
     case 'interval':
       return carInterval(car, intervalSec, gapDecimals);
     case 'none':

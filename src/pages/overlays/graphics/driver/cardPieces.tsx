@@ -7,6 +7,7 @@ import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { lapTimeDecimals } from '#common/domain/scene/features.ts';
 import { isPylonFamilyTheme } from '#common/domain/themes/lookup.ts';
+import { isBeforeStart } from '#common/race/raceStates.ts';
 import { BLANK_IMAGE, carAssetUrl, carImageKey } from '../../../core/cars/carImage.ts';
 import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
@@ -47,10 +48,12 @@ export function useIsNumberForward(): boolean {
   return isPylonFamilyTheme(useSessionThemeId());
 }
 
-/** Where the car started, in the same field as its place; null when it isn't known. */
+/** Where the car started, in the same field as its place; null when it isn't known, or nobody has started yet. */
 export function useGridPlace({ carIdx, startPosition }: StandingsCar): number | null {
   const inClass = usePlacesInClass();
   const ofClass = useTopic('standings', ({ cars }) => classGridRanks(cars).get(carIdx)) ?? null;
+  const isLinedUp = useTopic('session', (session) => isBeforeStart(session.sessionKind, session.racePhase));
+  if (isLinedUp) return null;
   return inClass || !isPlaced(startPosition) ? ofClass : startPosition;
 }
 

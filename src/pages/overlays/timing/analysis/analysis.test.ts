@@ -94,6 +94,12 @@ test('a driver without a figure has none, and the leader no gap', () => {
     expect(statValue(stat, leader, decimals), stat).toBeNull();
   }
   expect(statValue('gap', second, facts)).toBe('+1.2');
+  // In the field in which its place counts.
+  const others = { classId: 2, position: 3, classPosition: 1, gapToLeaderSec: 60 };
+  const quickest = { car: simCar(2, others), net: 0 };
+  const mixed = { ...facts, cars: [...facts.cars, quickest.car] };
+  expect(statValue('gap', quickest, mixed)).toBe('LEADER');
+  expect(statValue('gap', quickest, { ...mixed, inClass: false })).toBe('+1:00.0');
   // Some simulators place cars before their first lap.
   expect(statValue('gap', leader, { ...facts, isNonRace: true }, 'POLE')).toBeNull();
   // All three in the same field: the class.

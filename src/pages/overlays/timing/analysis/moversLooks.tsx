@@ -45,7 +45,7 @@ const TILE_PX = 150;
 /** What a line of text leaves to one name. */
 const LINE_PX = 284;
 /** Beside the rows of the blade. */
-const BLADE_PX = 316;
+const BLADE_PX = 306;
 /** Where a line of text begins with what it tells. */
 const LANE_PX = 110;
 /** Letters that can be read in the narrow room. */

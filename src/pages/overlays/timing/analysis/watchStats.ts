@@ -62,10 +62,14 @@ export function statValue(
   }
 }
 
-function gapText(car: StandingsCar, { cars, isNonRace, gapDecimals }: StatFacts, leaderText: string) {
+function gapText(
+  car: StandingsCar,
+  { cars, isNonRace, gapDecimals, inClass }: StatFacts,
+  leaderText: string,
+) {
   // Some simulators place cars before their first lap.
   if (isNonRace && !car.bestLapTimeSec) return null;
-  const { leads, gapSec } = rowGaps(car, cars, fieldListedAs(isNonRace), isNonRace);
+  const { leads, gapSec } = rowGaps(car, cars, inClass ? 'class' : fieldListedAs(isNonRace), isNonRace);
   return leads ? leaderText : carInterval(car, gapSec, gapDecimals) || null;
 }
 
