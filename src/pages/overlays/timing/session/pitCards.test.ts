@@ -72,6 +72,7 @@ describe('no card', () => {
         { ...inLane(9), finish },
       ],
     ],
+    ['for a car that is disqualified', [onTrack, { ...inLane(9), carFlag: 'dsq', position: 0 }]],
     ['for a car outside of the first places', [onTrack, { ...inLane(3), position: 11 }]],
   ])('%s', (_, visits, change) => {
     const { step } = race({ topOnly: 10 });
@@ -81,6 +82,7 @@ describe('no card', () => {
 
 test.each<[string, Car, Partial<PitMoment>]>([
   ['its car has taken the flag there', { finish }, { phase: 'checkered' }],
+  ['its car is disqualified there', { carFlag: 'dsq' }, {}],
   ['the race is over', {}, { phase: 'cooldown' }],
 ])('a stop goes once %s', (_, car, change) => {
   const { step } = race();

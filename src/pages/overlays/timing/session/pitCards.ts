@@ -224,14 +224,18 @@ function visitSession(
   };
 }
 
+/** Who rolls home after the flag, or is disqualified, makes no stop. */
+function hasEndedRace(car: StandingsCar): boolean {
+  return isHome(car) || car.carFlag === 'dsq';
+}
+
 function isWorthCard(
   car: StandingsCar,
   wasOnPitRoad: boolean | undefined,
   { showOn, order, topOnly, positionMode }: PitPopup,
 ): boolean {
   const place = positionMode === 'class' ? car.classPosition : car.position;
-  // Who rolls home after the flag makes no stop.
-  if (isHome(car) || car.trackLoc === 'not-in-world' || (topOnly > 0 && place > topOnly)) return false;
+  if (hasEndedRace(car) || car.trackLoc === 'not-in-world' || (topOnly > 0 && place > topOnly)) return false;
   if (showOn === 'box') return car.pitBoxTimeSec !== null;
   if (wasOnPitRoad === false) return true;
   return (wasOnPitRoad === undefined || order === 'position') && car.pitTimeSec !== null;
@@ -297,7 +301,7 @@ function followInLane(
   const isGone = card.goneSince !== null && nowMs - card.goneSince > GONE_IN_LANE_MS;
   const isTooLong = settings.maxStopSec > 0 && (card.boxSec ?? 0) > settings.maxStopSec;
   // The flag fell while it stood there: this stop has no end.
-  const isOver = isHome(car) || isRaceFinished(kind, phase);
+  const isOver = hasEndedRace(car) || isRaceFinished(kind, phase);
   return !isGone && !isTooLong && !isOver;
 }
 
