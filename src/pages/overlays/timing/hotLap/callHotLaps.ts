@@ -63,7 +63,7 @@ export function callHotLaps(block: QualifyingBlock, moment: HotLapMoment): HotLa
       car,
       onAir,
       next: called.carIdx === first && !onAir,
-      ...lapOf(called, moment.isQualifying),
+      ...lapOf(called, moment.isQualifying ? poleOf(car, block) : 'fastest'),
       ...sectorsOf(called, block.sectors, classBests.get(called.classId) ?? []),
     };
   });
@@ -93,7 +93,13 @@ type LapFacts = Pick<
   'phase' | 'lapStart' | 'lapTime' | 'resultSeq' | 'label' | 'pos' | 'delta' | 'tone'
 >;
 
-function lapOf({ halt, result, onPace, lapStart }: ShowcallerCar, isQualifying: boolean): LapFacts {
+/** Only one car of the field is on pole; the best of another class has that of its class. */
+function poleOf({ position }: StandingsCar, { classes }: QualifyingBlock): 'pole' | 'classPole' {
+  return classes.length > 1 && position > 1 ? 'classPole' : 'pole';
+}
+
+/** `first`: what the best lap of the class is called. */
+function lapOf({ halt, result, onPace, lapStart }: ShowcallerCar, first: string): LapFacts {
   const still = { lapStart: null, resultSeq: null, pos: null, delta: null };
   if (halt) return { ...still, phase: 'halted', label: halt.kind, tone: 'halted', lapTime: halt.elapsed };
   if (result) {
@@ -105,7 +111,7 @@ function lapOf({ halt, result, onPace, lapStart }: ShowcallerCar, isQualifying: 
       case 'pole':
         return {
           ...told,
-          label: isQualifying ? 'pole' : 'fastest',
+          label: first,
           tone: 'pole',
           pos: 1,
           delta: delta === null ? null : -delta,

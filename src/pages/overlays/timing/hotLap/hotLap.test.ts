@@ -92,6 +92,10 @@ test('a card says what the lap is worth', () => {
     ['stopped', 'halted', null, null],
   ]);
   expect(said({ isQualifying: false })[0]?.[0]).toBe('fastest');
+  const classes = [...block.classes, { classId: 2, splits: [], poleCarIdx: null, pole: null }];
+  const inClasses = (position: number) =>
+    callHotLaps({ ...block, classes }, { ...moment, rowOf: ({ carIdx }) => simCar(carIdx, { position }) });
+  expect([1, 9].map((position) => inClasses(position)[0]?.label)).toEqual(['pole', 'classPole']);
 });
 
 test('times never run ahead of the lap', () => {
