@@ -124,6 +124,19 @@ test('cars that finish a lap down keep the interval that they had at the line', 
   expect(last?.classIntervalSec).toBeCloseTo(1.5);
 });
 
+test('behind a lapped car that came home unseen there is no interval: it would be measured to where that one rolls out', () => {
+  const { tracker, run, step, frame } = race([0, 31, 40]);
+  run(100, 150.5);
+  for (let t = 150.5; t < 155; t += 0.1) step(t, frame(130), { liveEdge: false });
+  run(155, 165);
+  const cars = frame(165, () => ({ intervalSec: 3, classIntervalSec: 3 }));
+  expect(applyFinishOrder(cars, tracker, noRows, 165)[2]).toMatchObject({
+    finish: { status: 'finished', lapsDown: 1 },
+    intervalSec: null,
+    classIntervalSec: null,
+  });
+});
+
 test('the car that crosses first wins, whatever the telemetry places say', () => {
   const { run, finishes } = race([0.05, 0]);
   run(120, 151);

@@ -73,9 +73,10 @@ export function applyFinishOrder(
     classAhead.set(car.classId, home);
     const intervalSec = intervalBetween(carAhead, home);
     const classIntervalSec = intervalBetween(ofClass, home);
-    // After the flag cars drive as they like: what the line doesn't tell stays as it was at the chequer.
+    // After the flag cars drive as they like: what the line doesn't tell stays as it was at the chequer. Behind somebody who
+    // came home unseen it would be measured to where he rolls out.
     const kept = (to: Home | undefined, sec: number | null) =>
-      isUntold && to?.finish.status === 'finished' ? null : sec || null;
+      (isUntold || to?.crossedAt === undefined) && to?.finish.status === 'finished' ? null : sec || null;
     const gapSec = finish.gapToWinnerSec ?? (isUntold ? null : (atChequer?.gap ?? car.gapToLeaderSec));
     // Who is placed behind somebody with a larger gap was measured before that one lost time.
     const isInOrder = gapSec !== null && gapSec >= gapAhead;
