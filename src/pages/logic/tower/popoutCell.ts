@@ -52,11 +52,25 @@ export function popoutCellText(car: StandingsCar, stat: PopoutStat, context: Pop
   }
 }
 
-/** Another class may have its first lap times before this one: then its column would hold nothing but dashes. */
-export function hasTimesIn(stat: PopoutStat, cars: readonly StandingsCar[]): boolean {
-  const times = { best: 'bestLapTimeSec', last: 'lastLapTimeSec', avg: 'avgLapTimeSec' } as const;
-  const key = times[stat as keyof typeof times];
-  return !key || cars.some((car) => (car[key] ?? 0) > 0);
+const isKnownOf: Readonly<Partial<Record<PopoutStat, (car: StandingsCar) => boolean>>> = {
+  best: (car) => (car.bestLapTimeSec ?? 0) > 0,
+  last: (car) => (car.lastLapTimeSec ?? 0) > 0,
+  avg: (car) => (car.avgLapTimeSec ?? 0) > 0,
+  gap: (car) => car.position !== 1 && car.gapToLeaderSec !== null,
+  int: (car) => car.position !== 1 && car.gapToLeaderSec !== null,
+  gained: (car) => isPlaced(car.startPosition),
+  stintLaps: (car) => lapsSincePit(car) !== null,
+  compound: (car) => Boolean(car.tyreCompound),
+  pitRoad: (car) => car.pitRoadDelta !== null,
+};
+
+/**
+ * Whether the statistic is known of any of these cars: before the start, until the first stop, or in a class that has no lap
+ * yet, its column would hold nothing but dashes.
+ */
+export function hasValuesIn(stat: PopoutStat, cars: readonly StandingsCar[]): boolean {
+  const isKnown = isKnownOf[stat];
+  return !isKnown || cars.some(isKnown);
 }
 
 /** Null where the text is to be shown: for every other statistic, and while the fuel isn't known. */

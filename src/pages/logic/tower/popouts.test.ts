@@ -4,7 +4,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { fuelBand, fuelLapsLeft, fuelPercent, lapsPerTank } from './fuel.ts';
-import { hasTimesIn, popoutCellText, popoutFuelCell } from './popoutCell.ts';
+import { hasValuesIn, popoutCellText, popoutFuelCell } from './popoutCell.ts';
 import { lookAutoStat, popoutStatHeading, withLookAutoStat } from './popoutStats.ts';
 import { isColumnTowerLook, popoutLook } from './towerLook.ts';
 import { popoutTone } from './valueTone.ts';
@@ -46,11 +46,20 @@ test.each<[PopoutStat, number, Partial<StandingsCar>, string, string | null]>([
   expect([text, popoutTone(text, stat)]).toEqual([expected, tone]);
 });
 
-test('a column of lap times waits until one of the cars beside it has one', () => {
-  const [untimed, timed] = [simCar(1), simCar(2, { bestLapTimeSec: 83 })];
-  expect(hasTimesIn('best', [untimed])).toBe(false);
-  expect(hasTimesIn('best', [untimed, timed])).toBe(true);
-  expect(hasTimesIn('gap', [untimed])).toBe(true);
+test.each<[PopoutStat, Partial<StandingsCar>]>([
+  ['best', { bestLapTimeSec: 83 }],
+  ['int', { gapToLeaderSec: 3 }],
+  ['stintLaps', { lap: 12, lastPitLap: 9 }],
+  ['compound', { tyreCompound: 'S' }],
+])('the column "%s" waits until one of the cars beside it has something to say', (stat, known) => {
+  expect(
+    [[{}], [{}, known]].map((cars) =>
+      hasValuesIn(
+        stat,
+        cars.map((car) => simCar(1, car)),
+      ),
+    ),
+  ).toEqual([false, true]);
 });
 
 test.each([

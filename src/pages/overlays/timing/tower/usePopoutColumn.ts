@@ -6,7 +6,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { lapsPerTank } from '../../../logic/tower/fuel.ts';
-import { hasTimesIn, type PopoutCellContext } from '../../../logic/tower/popoutCell.ts';
+import { hasValuesIn, type PopoutCellContext } from '../../../logic/tower/popoutCell.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
 import { popoutStatHeading } from '../../../logic/tower/popoutStats.ts';
 import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
@@ -44,7 +44,7 @@ export function usePopoutColumn(
     look: popoutLook(themeId, tower.roadStyle),
     fastestIdx,
     fastestSec,
-    canShow: (stat) => hasTimesIn(stat, rows.cars),
+    canShow: (stat) => hasValuesIn(stat, rows.cars),
   });
   const { fuel, showPct } = useSceneValue(
     (config) => ({ fuel: config.strategy.fuel, showPct: config.ovalPylon.fuelBar.showPct }),
