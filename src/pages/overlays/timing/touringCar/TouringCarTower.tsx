@@ -4,6 +4,7 @@ import type { CSSProperties } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { isBeforeStart } from '#common/race/raceStates.ts';
+import { isTimedFinalLap } from '#common/race/timedFinalLap.ts';
 import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -54,6 +55,7 @@ export function TouringCarTower() {
   const rowCount = Math.min(touringCarRules(tower).maxRows, view.field.length);
   const rowPx = Math.min(ROW_PX.max, Math.max(ROW_PX.min, Math.floor(ROWS_PX / rowCount)));
   const title = session ? labelOf(session, t) : t(sessionLabelKeys.unknown);
+  const moment = { ...view, finalLapByClock: isTimedFinalLap(session) };
   const context = { tower, isMulticlass, hasNameFormat, hasNamesake, popout };
   return (
     <section
@@ -72,7 +74,7 @@ export function TouringCarTower() {
             {isLive && <small className="sct-live">{t('overlay.sct.live')}</small>}
           </div>
           <b className="air-big sct-status" data-slot="clock">
-            <StatusText status={touringCarStatus(session && asCounted(session, mode), view, title, t)} />
+            <StatusText status={touringCarStatus(session && asCounted(session, mode), moment, title, t)} />
           </b>
           {popout.stat && (
             <b className="air-head air-say sct-pop-head" data-beside="" data-slot="popoutLabel">

@@ -21,6 +21,12 @@ test.each<[string, Partial<SessionPayload>, Partial<TouringCarMoment>, object]>(
     {},
     { text: '10:05', isClock: true },
   ],
+  [
+    'the last lap of such a race',
+    { sessionLapsTotal: null, sessionLapsScheduled: null, sessionTimeRemainingSec: 0 },
+    { finalLapByClock: true },
+    { text: 'Final lap' },
+  ],
   ['qualifying, where laps are everybody’s own', {}, { kind: 'qualifying' }, { text: 'Title' }],
   ['the end of qualifying', {}, { kind: 'qualifying', flag: 'checkered' }, { text: 'End of qualifying' }],
   [

@@ -3,7 +3,7 @@ import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.
 import { clockText } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { leaderLap } from '#common/race/laps.ts';
-import { finishSeen, isFlagOut, isNonRace, raceIsOver } from '#common/race/raceStates.ts';
+import { finishSeen, isFinalLapNow, isFlagOut, isNonRace, raceIsOver } from '#common/race/raceStates.ts';
 import { lapForDisplay, scheduledLapsTotal } from '../../../logic/race/lapDisplay.ts';
 import { endOfSessionLabel } from '../../../logic/race/sessionEnd.ts';
 
@@ -23,6 +23,8 @@ export interface TouringCarMoment {
   flag: SimFlag;
   /** By position. */
   field: readonly StandingsCar[];
+  /** The clock of a timed race has run out. */
+  finalLapByClock?: boolean;
 }
 
 export type TouringCarStatus = { lap: number; total: number } | { text: string; isClock?: true };
@@ -30,7 +32,7 @@ export type TouringCarStatus = { lap: number; total: number } | { text: string; 
 /** How far the session has come; `title` stands where that can't be told. */
 export function touringCarStatus(
   session: Session | null,
-  { kind, phase, flag, field }: TouringCarMoment,
+  { kind, phase, flag, field, finalLapByClock = false }: TouringCarMoment,
   title: string,
   t: Translate,
 ): TouringCarStatus {
@@ -50,6 +52,9 @@ export function touringCarStatus(
       total,
     };
   }
+  // The clock would stand at 0:00 for a whole lap.
+  if (isFinalLapNow(kind, phase, flag, finishSeen(field), finalLapByClock))
+    return { text: t('overlay.progress.finalLap') };
   const clock = clockText(session.sessionTimeRemainingSec);
   return clock ? { text: clock, isClock: true } : { text: title };
 }
