@@ -6,6 +6,7 @@ import { pitCardTimeText } from './pitCardText.ts';
 import { poleCar, qualifyingClock } from './qualifyingBoard.ts';
 import { leaderOf } from './RaceRecap.tsx';
 import { sectorBars } from './SectorInfo.tsx';
+import { pitCueCard } from './usePitPopup.ts';
 
 test.each([
   [null, '—'],
@@ -70,6 +71,15 @@ test('the place after a stop counts those who will have come past', () => {
   expect(placeAfter(37)).toEqual([32, 2]);
   // Who follows it into the lane loses the same time there.
   expect(placeAfter(12, 10)).toEqual([32, 2]);
+});
+
+test('a stop that is called up came in where the car was then, not where it is now', () => {
+  const placeIn = (car: Parameters<typeof simCar>[1]) => {
+    const stop = { car: simCar(0, { position: 8, ...car }), laneSec: 30, boxSec: 9 };
+    return pitCueCard({ ...stop, stopCount: 1, cycleDelta: null }, 1).entryPosition;
+  };
+  expect(placeIn({ pitFrom: { position: 3, classPosition: 2 } })).toBe(3);
+  expect(placeIn({})).toBe(0);
 });
 
 test('race control calls no sector yellow that is clear again', () => {

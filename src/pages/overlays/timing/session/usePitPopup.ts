@@ -97,7 +97,8 @@ export function pitCueCard({ car, laneSec, boxSec, stopCount, cycleDelta }: PitS
     ...unseenPitCard,
     ...identity(car),
     key: -(100_000 + shot * 1000 + car.carIdx),
-    entryPosition: car.position,
+    // Laps after the stop nobody knows any more.
+    entryPosition: car.pitFrom?.position ?? 0,
     stopCount,
     entryStops: stopCount - 1,
     stopsMissed: car.pitStopsMissed,
