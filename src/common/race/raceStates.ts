@@ -120,10 +120,11 @@ export function isLost(
 /** Of a result: whoever leaves after taking the flag has finished all the same. */
 export function gaveUpRace({
   disconnected,
+  retired = false,
   lapsDown,
   homeAtSec,
-}: Pick<ResultRow, 'disconnected' | 'lapsDown' | 'homeAtSec'>): boolean {
-  return disconnected && homeAtSec === undefined && lapsDown !== 0;
+}: Pick<ResultRow, 'disconnected' | 'retired' | 'lapsDown' | 'homeAtSec'>): boolean {
+  return (disconnected || retired) && homeAtSec === undefined && lapsDown !== 0;
 }
 
 const liveSources = new Set<unknown>(['irsdk', 'assetto-corsa', 'acc', 'ac-evo']);

@@ -296,6 +296,8 @@ export interface ResultRow {
   lapsDown?: number;
   dsq: boolean;
   disconnected: boolean;
+  /** Seen to be out at the end of a race that is over. */
+  retired?: boolean;
 }
 
 export interface SessionResult {

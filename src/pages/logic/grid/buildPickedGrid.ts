@@ -9,6 +9,7 @@ import { buildCarIdentityLookup } from '#common/race/carIdentity.ts';
 import { classCounter } from '#common/race/classCounter.ts';
 import { invertTopN } from '#common/race/heats.ts';
 import { resultRowsAsStandings } from '../boards/resultRowsAsStandings.ts';
+import { withLiveDriverInfo } from '../boards/withLiveDriverInfo.ts';
 import { type HeatInvert, heatInvertFor } from './heatInvertFor.ts';
 
 export interface PickedGrid {
@@ -53,7 +54,8 @@ function gridCars(
   const identities = liveCars.map(({ carIdx, custId }) => ({ carIdx, custId }));
   const find = buildCarIdentityLookup(identities, { teamRacing });
   const liveByIdx = new Map(liveCars.map((car) => [car.carIdx, car]));
-  const finishers = resultRowsAsStandings(rows);
+  // The car of somebody who has handed it over is still there.
+  const finishers = withLiveDriverInfo(resultRowsAsStandings(rows), liveCars);
   const placeInClass = classCounter();
   const built = new Map<number, StandingsCar>();
   for (const [index, row] of rows.entries()) {

@@ -20,6 +20,8 @@ export interface EventMemory {
   rounds: RoundResult[] | null;
   /** Session number → car index → when it took the flag, on the session clock. */
   homeAt: Map<number, ReadonlyMap<number, number>>;
+  /** Session number → the cars that were out at its end. */
+  retired: Map<number, ReadonlySet<number>>;
 }
 
 export interface SessionMemory {
@@ -46,7 +48,7 @@ export interface SessionMemory {
 }
 
 export function newEventMemory(subSessionId: number, trackId: number, seriesId: number): EventMemory {
-  const records = { qualifying: new Map(), rounds: null, homeAt: new Map() };
+  const records = { qualifying: new Map(), rounds: null, homeAt: new Map(), retired: new Map() };
   return { subSessionId, trackId, seriesId, epoch: 0, ...records };
 }
 

@@ -48,17 +48,26 @@ export function homeTimesOf({ finished }: FinishTracker): ReadonlyMap<number, nu
   return new Map(seen.map(([carIdx, { t }]) => [carIdx, t]));
 }
 
-export function withHomeTimes<Block extends { sessionNum: number; rows: ResultRow[] }>(
+/** The same: the simulator's rows only know who has left it, not who was given up in his box. */
+export function retiredIn({ winner, snapshot, finished }: FinishTracker): ReadonlySet<number> {
+  const out = [...snapshot].filter(([carIdx, { retired }]) => retired && !finished.has(carIdx));
+  return new Set(winner ? out.map(([carIdx]) => carIdx) : []);
+}
+
+/** Rows of earlier sessions with what was seen of their end. */
+export function withFinishes<Block extends { sessionNum: number; rows: ResultRow[] }>(
   blocks: Block[] | null,
-  known: EventMemory['homeAt'],
+  known: Pick<EventMemory, 'homeAt' | 'retired'>,
 ): Block[] | null {
-  if (!blocks || known.size === 0) return blocks;
+  if (!blocks || known.homeAt.size === 0) return blocks;
   return blocks.map((block) => {
-    const homeAt = known.get(block.sessionNum);
-    if (!homeAt?.size) return block;
+    const homeAt = known.homeAt.get(block.sessionNum);
+    const retired = known.retired.get(block.sessionNum);
+    if (!homeAt?.size && !retired?.size) return block;
     const rows = block.rows.map((row) => {
-      const homeAtSec = homeAt.get(row.carIdx);
-      return homeAtSec === undefined ? row : { ...row, homeAtSec };
+      const homeAtSec = homeAt?.get(row.carIdx);
+      if (homeAtSec !== undefined) return { ...row, homeAtSec };
+      return retired?.has(row.carIdx) ? { ...row, retired: true } : row;
     });
     return { ...block, rows };
   });

@@ -473,6 +473,19 @@ test('results of a race that is run again know nothing of when cars came home be
   expect(again?.rows.map(({ homeAtSec }) => homeAtSec)).toEqual(rows.map(() => undefined));
 });
 
+test('who was out at the end of a race is out in its results, too, once the event has moved on', () => {
+  const { run, frame, builder, finishAt } = runner();
+  const left = ({ who }: RawCar): Partial<RawCar> =>
+    who.carIdx === 3 ? { loc: 'not-in-world', laps: 3 } : {};
+  run(30, finishAt - 10);
+  run(finishAt - 9.9, finishAt + 5, left);
+  const later = frame(finishAt + 6, undefined, { sessionNum: 9, sessionKind: 'practice' });
+  const rows = later.cars.map(({ who }) => ({ ...resultRow(who.carIdx + 1), carIdx: who.carIdx }));
+  const blocks = later.blocks.map((block) => ({ ...block, rows })) as unknown as RawFrame['blocks'];
+  const [race] = builder.build({ ...later, blocks }).sessionResults ?? [];
+  expect(race?.rows.filter(({ retired }) => retired).map(({ carIdx }) => carIdx)).toEqual([3]);
+});
+
 test('the same numbers with the clock set back are another event, also across a restart', () => {
   const { run, builder } = runner();
   run(60, 61);

@@ -37,10 +37,11 @@ import { countPlacesLost } from './pitTracker.ts';
 import {
   homeTimesOf,
   officialRowsOf,
+  retiredIn,
   roundResultsOf,
   sessionResultsOf,
   simRaceStatsOf,
-  withHomeTimes,
+  withFinishes,
 } from './results.ts';
 import { restoreEvent, restoreSession, saveState, type WorkerStateSnapshot } from './savedState.ts';
 
@@ -172,8 +173,10 @@ export class SnapshotBuilder {
     const isRunAgain = isLive && state.racePhase === 'pre' && this.#session?.finish.winner;
     if (this.#session?.key === key && !isRunAgain) return this.#session;
     const left = this.#session;
-    if (!isRunAgain && left?.key.startsWith(`${subSessionId}:${event.epoch}:`))
+    if (!isRunAgain && left?.key.startsWith(`${subSessionId}:${event.epoch}:`)) {
       event.homeAt.set(left.sessionNum, homeTimesOf(left.finish));
+      event.retired.set(left.sessionNum, retiredIn(left.finish));
+    }
     const session = newSessionMemory(key, sessionNum);
     this.#session = session;
     this.#blocks = null;
@@ -198,9 +201,9 @@ export class SnapshotBuilder {
     }
     if (frame.blocks === this.#blocks) return;
     this.#blocks = frame.blocks;
-    session.results = withHomeTimes(sessionResultsOf(frame.blocks, state.sessionNum), event.homeAt);
+    session.results = withFinishes(sessionResultsOf(frame.blocks, state.sessionNum), event);
     const rounds = roundResultsOf(frame.blocks, state.sessionNum, event.rounds);
-    event.rounds = withHomeTimes(rounds, event.homeAt);
+    event.rounds = withFinishes(rounds, event);
 
     const rows = frame.blocks.find((block) => block.sessionNum === state.sessionNum)?.rows ?? noRows;
     if (rows === this.#rows) return;

@@ -2,6 +2,7 @@ import './resultsNorvane.css';
 import equal from 'fast-deep-equal';
 import { motion, type Transition } from 'motion/react';
 import type { CSSProperties } from 'react';
+import { isPlaced } from '#common/domain/enums.ts';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { pageCount } from '#common/lib/pages.ts';
 import { fastestCar } from '#common/race/carTables.ts';
@@ -34,7 +35,10 @@ export function ResultsNorvane({ view }: ResultsLookProps) {
   const { manual, step, pageSec } = useSceneValue((config) => config.results, equal);
   const { cars } = view;
   const page = useListPages(pageCount(cars.length, PAGE_ROWS), { manual, step, pageSec });
-  const has = useCardParts('results');
+  const hasPart = useCardParts('results');
+  // Of an earlier session nobody knows where the cars started.
+  const has: Has = (part) =>
+    hasPart(part) && (part !== 'changes' || cars.some(({ startPosition }) => isPlaced(startPosition)));
   const hasTeams = view.showTeam && cars.some(({ team }) => team?.trim());
   const columns = [
     '84px',
