@@ -22,7 +22,7 @@ export interface ChampionshipBands<Row> {
   counts: Record<BubbleBand, number>;
 }
 
-/** Null without a cut. `cutLine`: the last rank that goes through; `bubbleSize`: ranks on either side of it. */
+/** Null without a cut, and before anybody has points. `cutLine`: the last rank that goes through; `bubbleSize`: ranks on either side of it. */
 export function championshipBands<Row extends BubbleRow>({
   rows,
   cutLine,
@@ -35,11 +35,15 @@ export function championshipBands<Row extends BubbleRow>({
   pointsOf: (row: Row) => number;
 }): ChampionshipBands<Row> | null {
   const cutRow = cutLine ? rowAtCut(rows, cutLine) : null;
-  if (!cutLine || !cutRow) return null;
+  if (!cutLine || !cutRow || rows.every((row) => pointsOf(row) === 0)) return null;
+  // Between two stages of a playoff only those are left who are through.
+  const isDecided =
+    rows.some(({ eliminated }) => eliminated) &&
+    rows.every(({ rank, eliminated }) => eliminated || rank <= cutLine);
   const cutPoints = pointsOf(cutRow);
   const counts = { in: 0, bubble: 0, out: 0 };
   const banded = rows.map((row) => {
-    const band = bandOf(row, cutLine, Math.round(bubbleSize) || 0);
+    const band = bandOf(row, cutLine, isDecided ? 0 : Math.round(bubbleSize) || 0);
     counts[band]++;
     return { row, band, toCut: pointsOf(row) - cutPoints };
   });

@@ -51,6 +51,19 @@ test('the cut is at the last driver inside, also where ranks are shared across i
   expect(bandsOf([1, 2])).toBeNull();
 });
 
+test('nobody is on the bubble before the first points, or once a stage of the playoff is over', () => {
+  const bandsOf = (isOver: boolean, points: number) =>
+    championshipBands({
+      rows: [1, 2, 3, 4].map((rank) => ({ rank, aboveCut: rank <= 2, eliminated: isOver && rank > 2 })),
+      cutLine: 2,
+      bubbleSize: 2,
+      pointsOf: () => points,
+    })?.rows.map(({ band }) => band);
+  expect(bandsOf(false, 5)).toEqual(['bubble', 'bubble', 'bubble', 'bubble']);
+  expect(bandsOf(true, 5)).toEqual(['in', 'in', 'out', 'out']);
+  expect(bandsOf(false, 0)).toBeUndefined();
+});
+
 test('bands of places that make no sense are named and left out, shares scale down to one', () => {
   const band = (from: number, to: number | null, share: number) => ({ from, to, share });
   const settings = (...bands: ReturnType<typeof band>[]) => ({ basis: 'class', bands }) as const;

@@ -138,6 +138,7 @@ export function ChampionshipBubbleDocked() {
         title={title || standings.name || t('overlay.champ.championship')}
         subtitle={title ? null : standings.currentStageLabel || t('overlay.champ.topN', { n: model.cutLine })}
         room={190}
+        isDocked
       >
         <StandingsPill standings={standings} />
       </CardHead>

@@ -121,6 +121,7 @@ export function ChampionshipHeroDocked() {
         title={withClass(title || standings.name || t('overlay.champ.championship'), table)}
         subtitle={title ? null : t('overlay.champ.topN', { n: rows.length })}
         room={190}
+        isDocked
       >
         <StandingsPill standings={standings} />
       </CardHead>

@@ -28,6 +28,7 @@ export function ChampionshipTitleFight() {
   if (!standings || !leader || pointsOf(leader) <= 0)
     return <ChampionshipCard overlay="championship-titlefight">{null}</ChampionshipCard>;
 
+  const isDecided = standings.phase === 'complete';
   const sizes = listSizes(rows.length, {
     height: 198,
     tallest: 57,
@@ -40,7 +41,7 @@ export function ChampionshipTitleFight() {
       <CardHead
         room={standings.projected ? headRoom(width) : width - PADDING_PX}
         title={withClass(t('overlay.champ.titleFight'), title)}
-        subtitle={t('overlay.champ.ifEndedNow')}
+        subtitle={t(isDecided ? 'overlay.champ.decided' : 'overlay.champ.ifEndedNow')}
       >
         {standings.projected && <Pill isLive>{t('overlay.champ.live')}</Pill>}
       </CardHead>
@@ -58,13 +59,15 @@ export function ChampionshipTitleFight() {
           />
         ))}
       </ol>
-      <footer className="air-head cho-foot" data-slot="footer">
-        <FittedText
-          text={t('overlay.champ.leadsOn', { name: leader.displayName, pts: pointsOf(leader) })}
-          room={width - PADDING_PX}
-          size={19}
-        />
-      </footer>
+      {!isDecided && (
+        <footer className="air-head cho-foot" data-slot="footer">
+          <FittedText
+            text={t('overlay.champ.leadsOn', { name: leader.displayName, pts: pointsOf(leader) })}
+            room={width - PADDING_PX}
+            size={19}
+          />
+        </footer>
+      )}
     </ChampionshipCard>
   );
 }

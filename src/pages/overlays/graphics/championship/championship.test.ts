@@ -166,12 +166,26 @@ test('whoever is out of a playoff has the points of an earlier stage: nobody is 
 });
 
 test('a title is decided only once its last race counts for good, and then nobody goes further', () => {
-  const drivers = [driver(1, { advancing: true }), driver(2, { advancing: true })];
+  const drivers = [
+    driver(1, { advancing: true }),
+    driver(2, { advancing: true }),
+    // The running race would put him out.
+    driver(3, {
+      advancing: false,
+      eliminated: true,
+      beforeRace: {
+        ...{ wins: 0, bestFinish: 0, roundsCounted: 0, droppedPoints: 0 },
+        index: 2,
+        eliminated: false,
+      },
+    }),
+  ];
   const final = { ...standings, phase: 'complete', cutLine: 1, drivers } as const;
   expect(standingsOnAir(final)).toMatchObject({ phase: 'playoff', cutLine: 1 });
+  expect(stillIn(standingsOnAir(final).drivers)).toHaveLength(3);
   const decided = standingsOnAir({ ...final, projected: false });
   expect(decided).toMatchObject({ phase: 'complete', cutLine: null });
-  expect(decided.drivers.map(({ advancing }) => advancing)).toEqual([null, null]);
+  expect(decided.drivers.map(({ advancing }) => advancing)).toEqual([null, null, null]);
 });
 
 test('points follow the race only where they are to, and nobody without points moves', () => {

@@ -21,12 +21,19 @@ export interface ChampionshipTable {
 }
 
 /**
- * Nobody is champion while the race that decides it still counts in the points; once it is decided, nobody goes any
- * further and there is no cut.
+ * Nobody is champion, or out of the playoff, while the race that decides it still counts in the points; once it is decided,
+ * nobody goes any further and there is no cut.
  */
 export function standingsOnAir(standings: Standings): Standings {
+  if (standings.phase === 'regular') return standings;
+  if (standings.projected) {
+    const stillRacing = standings.drivers.map((row) => ({
+      ...row,
+      eliminated: row.beforeRace?.eliminated ?? row.eliminated,
+    }));
+    return { ...standings, phase: 'playoff', drivers: stillRacing };
+  }
   if (standings.phase !== 'complete') return standings;
-  if (standings.projected) return { ...standings, phase: 'playoff' };
   const drivers = standings.drivers.map((row) => ({ ...row, advancing: null }));
   return { ...standings, cutLine: null, drivers };
 }

@@ -40,14 +40,23 @@ interface HeadProps {
   subtitle?: string | null;
   /** Width of the words in px. */
   room?: number;
+  /** A dock is as tall with every title. */
+  isDocked?: boolean;
   children?: ReactNode;
 }
 
-export function CardHead({ title, subtitle, room = 250, children }: HeadProps) {
+export function CardHead({ title, subtitle, room = 250, isDocked = false, children }: HeadProps) {
   return (
     <header className="air-head cho-head" data-slot="header">
       <div>
-        <FittedText text={title} room={room} size={18} className="air-say" slot="headerTitle" />
+        <FittedText
+          text={title}
+          room={room}
+          lines={isDocked ? 1 : 'spare'}
+          size={18}
+          className="air-say"
+          slot="headerTitle"
+        />
         {subtitle && <FittedText text={subtitle} room={room} size={17} slot="subtitle" />}
       </div>
       {children}
