@@ -136,7 +136,7 @@ function battleSide(side: 'l' | 'r', who: CarSelector, { x, badge, rail, last, b
     panel(id('tagbg'), [x, 631, 318, 30], { fill: 'panel' }),
     panel(id('rail'), [rail, 631, 3, 30], { fill: colour }),
     value(id('num'), [x + 14, 638, 62, 18], car(who, 'carNumber'), { ink: 'text', font: [14, 900] }, { prefix: '#', ...shrink(12) }),
-    value(id('name'), [x + 80, 638, 152, 18], car(who, 'driverName'), { ink: 'text', font: [14, 700], uppercase: true }, { format: 'lastName', fit: 'ellipsis' }),
+    value(id('name'), [x + 80, 638, 152, 18], car(who, 'driverName'), { ink: 'text', font: [14, 700], uppercase: true }, { format: 'lastName', ...shrink(10) }),
     value(id('cls'), [x + 232, 638.5, 76, 17], car(who, 'className'), { ink: 'textDim', font: [13, 800], uppercase: true, align: 'right', letterSpacing: 0.6 }, { ...hide, ...shrink(12) }),
     panel(id('strule'), [x, 661, 318, 1], separator),
     panel(id('mid'), [x + 159, 661, 1, 44], separator),

@@ -10,6 +10,7 @@ import {
   laidOut,
   move,
   panel,
+  shownWhile,
   shrink,
   standings,
   text,
@@ -133,7 +134,8 @@ const relative = template('qorV2Relative', {
   category: 'qorBroadcastV2',
   purpose: 'timing',
   staggerMs: 40,
-  elements: laidOut([
+  // Who has no place yet has nobody around him.
+  elements: shownWhile(when(car('focused', 'position'), 'isSet'), laidOut([
     panel('v2rel-body', [32, 379, 520, 316], broadcastCard, slidingBoard),
     panel('v2rel-head', [32, 379, 520, 36], { fill: broadcastCard.fill, radiusCorners: { tl: 6, tr: 6 } }),
     panel('v2rel-edge', [32, 413, 520, 2], { background: 'accent' }),
@@ -149,7 +151,7 @@ const relative = template('qorV2Relative', {
       value('v2rel-gap', [420, 12, 86, 19], car('row', 'relativeGap'), { ink: 'text', font: [16, 700], align: 'right', numerals: 'tabular' }, { ...dash, ...shrink(12), ...onFocusedCar({ hide: true }) }),
       text('v2rel-live', [420, 12, 86, 19], known('LIVE', 'overlay.relative.live'), { ink: 'text', font: [16, 800], align: 'right', letterSpacing: 1, opacity: 0 }, { name: 'Live', ...shrink(12), ...onFocusedCar({ style: { opacity: 1 } }) }),
     ], { list: { type: 'focusedNeighbours', n: 4 } }),
-  ]),
+  ])),
   controls: [
     accent({ 'v2rel-edge': 'fill', 'v2rel-hl': 'fill' }),
     nameStyle('surname', 'v2rel-name'),

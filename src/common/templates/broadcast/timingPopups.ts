@@ -117,7 +117,7 @@ const pitPopup = template('qorV2PitPopup', {
   ], [
     value('v2pp-pos', [759, 923, 24, 20], car('focused', 'position'), { ink: 'textDim', font: [14, 800], align: 'center', numerals: 'tabular' }, { format: 'integer', ...shrink(12) }),
     value('v2pp-num', [791, 923, 46, 20], car('focused', 'carNumber'), { ink: 'text', font: [15, 800], italic: true, letterSpacing: 0.3 }, { prefix: '#', ...shrink(12) }),
-    value('v2pp-driver', [845, 921, 208, 24], car('focused', 'driverName'), { ...name, font: [18, 700] }, { format: 'lastName', fit: 'ellipsis' }),
+    value('v2pp-driver', [845, 921, 208, 24], car('focused', 'driverName'), { ...name, font: [18, 700] }, { format: 'lastName', ...shrink(12) }),
     panel('v2pp-statebg', [1062, 923, 98, 19], chip(pitOrange)),
     text('v2pp-state', [1062, 924.5, 98, 17], words('IN PIT LANE', 'BOXENGASSE', 'EN BOXES', 'NO PIT LANE'), { ink: 'text', font: [13, 800], uppercase: true, align: 'center', letterSpacing: 1, padding: 4 }, shrink(12)),
     panel('v2pp-div', [748, 947, 427, 1], { fill: 'rgba(152,162,175,0.22)' }),

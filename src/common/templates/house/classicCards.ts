@@ -70,7 +70,7 @@ function battleRow(row: 'l' | 'c', down: number, who: typeof ahead | 'focused') 
   return [
     panel(id('rail'), [48, 792 + down, 4, 36], { fill: bound(car(who, 'classColor')) }),
     value(id('num'), [62, 800 + down, 58, 20], car(who, 'carNumber'), { ink: 'text', font: [16, 900] }, { prefix: '#', ...shrink(12) }),
-    value(id('name'), [126, 801 + down, 196, 18], car(who, 'driverName'), { ink: 'text', font: [15, 700], uppercase: true, letterSpacing: 0.5 }, { fit: 'ellipsis' }),
+    value(id('name'), [126, 801 + down, 196, 18], car(who, 'driverName'), { ink: 'text', font: [15, 700], uppercase: true, letterSpacing: 0.5 }, shrink(11)),
     value(id('cls'), [326, 801.5 + down, 94, 17], car(who, 'className'), { ink: 'textDim', font: [13, 800], uppercase: true, letterSpacing: 0.8, align: 'right' }, { ...hide, ...shrink(12) }),
   ];
 }
@@ -145,7 +145,7 @@ const radio = template('qorRadio', {
     panel('qorrd-wave2', [997, 994, 3, 15], wave, { emphasis: { kind: 'pulse', durationMs: 1100 } }),
     panel('qorrd-wave3', [1002, 999, 3, 10], wave, { emphasis: { kind: 'pulse', durationMs: 1000 } }),
     value('qorrd-num', [1016, 996, 52, 16], car('radioTransmitter', 'carNumber'), { ink: 'textDim', font: [14, 800], lineHeight: 16 }, { prefix: '#', ...shrink(12) }),
-    value('qorrd-name', [1072, 993, 188, 22], car('radioTransmitter', 'driverName'), { ink: 'text', font: [18, 700], uppercase: true, letterSpacing: 0.4, lineHeight: 22 }, { fit: 'ellipsis' }),
+    value('qorrd-name', [1072, 993, 188, 22], car('radioTransmitter', 'driverName'), { ink: 'text', font: [18, 700], uppercase: true, letterSpacing: 0.4, lineHeight: 22 }, shrink(11)),
     text('qorrd-tag', [1260.8, 993, 68.5, 20], words('RADIO', 'FUNK', 'RADIO', 'RÁDIO'), { ink: 'accent', font: [13, 900], letterSpacing: 2, align: 'center', uppercase: true, border: 'accent', borderWidth: 1, radius: 3, lineHeight: 18 }, shrink(12)),
   ])),
   controls: [

@@ -45,7 +45,7 @@ function battleRow(row: 'l' | 'c', down: number, who: typeof ahead | 'focused') 
   return [
     panel(id('rail'), [48, 920 + down, 4, 36], { fill: bound(car(who, 'classColor')) }),
     value(id('num'), [62, 928 + down, 58, 20], car(who, 'carNumber'), { ink: '#c8ccd2', font: [16, 900] }, { prefix: '#', ...shrink(12) }),
-    value(id('name'), [126, 929 + down, 196, 18], car(who, 'driverName'), { ink: '#ffffff', font: [15, 800], italic: true, uppercase: true, letterSpacing: 0.5 }, { fit: 'ellipsis' }),
+    value(id('name'), [126, 929 + down, 196, 18], car(who, 'driverName'), { ink: '#ffffff', font: [15, 800], italic: true, uppercase: true, letterSpacing: 0.5 }, shrink(11)),
     value(id('cls'), [326, 930 + down, 94, 16], car(who, 'className'), { ink: '#8893a4', font: [12, 800], uppercase: true, letterSpacing: 0.8, align: 'right' }, { ...hide, ...shrink(12) }),
   ];
 }

@@ -10,6 +10,7 @@ import { initialDotSurname, lastNameOf } from '../../../core/drivers/names.ts';
 import { hasDecimalComma, writeNumber } from '../../../core/texts/numbers.ts';
 import { addTexts, type Language, translateIn } from '../../../core/texts/translate.ts';
 import { formatSpeed, formatTemperature, wetnessKey } from '../../../core/texts/units.ts';
+import { gearText } from '../../kit/gearText.ts';
 import { labelOfEnumValue } from './enumLabel.ts';
 import texts from './texts.en.json' with { type: 'json' };
 
@@ -74,7 +75,7 @@ const behind = (sec: number, { decimals = 1 }: NumberOptions) => (sec > 0 ? form
 
 /** Empty where the number says nothing. */
 const numberFormats: { readonly [F in ValueFormat]?: (value: number, options: NumberOptions) => string } = {
-  integer: (value) => String(whole(value)),
+  integer: (value, { binding }) => (binding?.field === 'gear' ? gearText(value) : String(whole(value))),
   lapTime: (sec, { decimals = 1 }) => formatLapTime(sec, decimals),
   gap: behind,
   raceGap: behind,

@@ -42,6 +42,8 @@ test.each<[ValueFormat, BoundValue, string, Partial<FormatOptions>?, number?]>([
   ['flagLabel', 'none', '–'],
   ['flagLabel', 'something-new', 'SOMETHING NEW'],
   ['enumLabel', 'off-track', 'OFF TRACK'],
+  ['integer', 0, 'N', { binding: { scope: 'focusedTelemetry', field: 'gear' } }],
+  ['integer', -1, 'R', { binding: { scope: 'car', field: 'gear' } }],
   ['enumLabel', 0, 'CLEAR', { binding: { scope: 'session', field: 'skies' } }],
 ])('%s of %j reads %s', (format, value, text, options, decimals) => {
   expect(formatValue(format, value, '–', decimals, { ...metric, ...options })).toBe(text);

@@ -1,7 +1,7 @@
+import { gearText } from '../../kit/gearText.ts';
 import { Tachometer } from '../../kit/Tachometer.tsx';
 import { TyreChip } from '../../kit/TyreChip.tsx';
 import { Cell, GapCells, hasGaps, Identity, LapCells, Livery } from './readoutPieces.tsx';
-import { gearText } from './readoutTexts.ts';
 import type { Readout } from './useReadout.ts';
 
 /** A round instrument between speed and gear. */

@@ -1,7 +1,7 @@
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { gearText } from '../../kit/gearText.ts';
 import { REDLINE_FRACTION, rpmFraction, rpmText } from '../../kit/rpm.ts';
 import { Identity } from './readoutPieces.tsx';
-import { gearText } from './readoutTexts.ts';
 import type { Readout } from './useReadout.ts';
 
 const LAMPS = 12;

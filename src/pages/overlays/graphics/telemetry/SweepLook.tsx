@@ -5,13 +5,14 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { DriverName } from '../../kit/DriverName.tsx';
+import { gearText } from '../../kit/gearText.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { rpmText } from '../../kit/rpm.ts';
 import { TyreChip } from '../../kit/TyreChip.tsx';
 import { LETTERS_BY_NAME, useClassWord } from '../../kit/useClassWord.ts';
 import { useNameInRoom } from '../../kit/useNameInRoom.ts';
 import { FlagMarker, GapCells, hasGaps, LapCells, Livery, Place } from './readoutPieces.tsx';
-import { flagMarker, gearText } from './readoutTexts.ts';
+import { flagMarker } from './readoutTexts.ts';
 import { SweepDial } from './SweepDial.tsx';
 import type { Readout } from './useReadout.ts';
 

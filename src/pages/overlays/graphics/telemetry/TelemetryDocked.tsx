@@ -18,11 +18,12 @@ import { fuelBand, fuelLapsLeft, fuelPercent, lapsPerTank } from '../../../logic
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { NO_CLASS, useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
+import { gearText } from '../../kit/gearText.ts';
 import { LastLap } from '../../kit/LastLap.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { REDLINE_FRACTION, rpmFraction, rpmText } from '../../kit/rpm.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
-import { gearText, isBestLap, lapDeltaText } from './readoutTexts.ts';
+import { isBestLap, lapDeltaText } from './readoutTexts.ts';
 import { placeSuffix } from './segments.ts';
 import { TelemetryDial } from './TelemetryDial.tsx';
 import { type Readout, useReadout } from './useReadout.ts';

@@ -8,12 +8,6 @@ addTexts(texts);
 /** A lap that lacks no more than this to the best one is as good. */
 const BEST_LAP_SEC = 0.05;
 
-export function gearText(gear: number | null): string {
-  if (gear === null) return '—';
-  if (gear === 0) return 'N';
-  return gear < 0 ? 'R' : String(gear);
-}
-
 export function isBestLap(deltaSec: number): boolean {
   return deltaSec <= BEST_LAP_SEC;
 }
