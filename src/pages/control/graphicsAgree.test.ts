@@ -123,8 +123,13 @@ const openWheel =
 const norvane =
   (gapMode: boolean): Teller =>
   (car, cars) => {
-    const { isOut, gap } = norvaneRow(car, cars, { kind: 'race', phase: 'racing', gapMode });
-    return isOut || car.position === 1 ? '' : gap;
+    const { outWord, gap } = norvaneRow(car, cars, {
+      kind: 'race',
+      phase: 'racing',
+      gapMode,
+      towToDnfSec: 60,
+    });
+    return outWord || car.position === 1 ? '' : gap;
   };
 const board = (cars: Cars) => ({
   behindFirst: (car: SimCar) => behindFirst(cars, car, false),

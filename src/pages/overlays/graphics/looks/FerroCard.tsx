@@ -8,7 +8,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals } from '#common/domain/scene/features.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
-import { isHome, isNotRunning } from '#common/race/raceStates.ts';
+import { isBeforeStart, isHome, isNotRunning } from '#common/race/raceStates.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
@@ -61,12 +61,14 @@ export function FerroCard({ car, history }: DriverCardLookProps) {
   const scale = settings.signalPhotoPct / 100;
 
   const isRace = session?.kind === 'race';
+  // On the grid there is neither a gap nor a stop to tell of.
+  const isUnderWay = isRace && !isBeforeStart(session.kind, session.phase);
   const inClass = usePlacesInClass();
   const place = useShownPlace()(car);
   const hasPlace = isFieldPlace(place) && (isRace || (car.bestLapTimeSec ?? 0) > 0);
   const gain =
     isRace && hasPlace ? (placesGained(field, 'race', session.phase, inClass).get(car.carIdx) ?? 0) : 0;
-  const kicker = isRace
+  const kicker = isUnderWay
     ? isHome(car)
       ? 'finished'
       : isNotRunning(car, false)
@@ -126,7 +128,7 @@ export function FerroCard({ car, history }: DriverCardLookProps) {
           car={withOwnLaps(carByIdx(field, car.carIdx) ?? car)}
           field={field}
           history={history}
-          isRace={isRace}
+          isRace={isUnderWay}
         />
       </div>
       <div

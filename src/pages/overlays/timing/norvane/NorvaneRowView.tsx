@@ -8,6 +8,7 @@ import { NvStopwatchIcon, NvTriangle } from '../../kit/norvane/NvIcons.tsx';
 import { splitNvName } from '../../kit/norvane/nvText.ts';
 import { useIsCommonTiny, useNameRuler, useOwnLetters } from '../../kit/useNameInRoom.ts';
 import type { PlaceChange } from '../tower/contracts.ts';
+import type { NorvaneRow } from './norvaneRows.ts';
 
 interface Props {
   carIdx: number;
@@ -20,8 +21,7 @@ interface Props {
   isWinner: boolean;
   /** Places are left out between this row and the one above. */
   isAfterGap: boolean;
-  isOut: boolean;
-  isDisqualified: boolean;
+  outWord: NorvaneRow['outWord'];
   inPits: boolean;
   gap: string | null;
   isFastest: boolean;
@@ -64,11 +64,11 @@ export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
   const isTiny = useIsCommonTiny('norvane', `name ${whole}`, wide(name), room);
   const states = [
     'air-row row',
-    index < 3 && !row.isOut && 'top3',
+    index < 3 && !row.outWord && 'top3',
     row.followStyle && 'is-followed is-focus',
     row.isFastest && 'is-fl',
     isPit && 'is-pit',
-    row.isOut && 'is-out',
+    row.outWord && 'is-out',
     change && (change === 'up' ? 'fx-up' : 'fx-dn'),
   ];
   const style = {
@@ -115,7 +115,7 @@ export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
       </span>
       <span className="air-num gap">
         {isOn('gap') && !isPit && (
-          <span className={row.isLeader && !row.isOut ? 'gv lead' : 'gv'} data-slot="gap">
+          <span className={row.isLeader && !row.outWord ? 'gv lead' : 'gv'} data-slot="gap">
             {gapText(row)}
           </span>
         )}
@@ -136,8 +136,8 @@ export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
   );
 });
 
-function gapText({ isOut, isDisqualified, isLeader, isWinner, gap }: Props): string | null {
-  if (isOut) return isDisqualified ? 'DSQ' : 'OUT';
+function gapText({ outWord, isLeader, isWinner, gap }: Props): string | null {
+  if (outWord) return outWord;
   if (isLeader) return isWinner ? 'WINNER' : 'LEADER';
   return gap;
 }

@@ -51,6 +51,7 @@ const EDGE_PX = 8;
 export function NorvaneTower() {
   const view = useTowerField(wholeField);
   const tower = useSceneValue((config) => config.leaderboard, equal);
+  const towToDnfSec = useSceneValue((config) => config.towToDnfSec);
   const isOn = useCardParts('tower');
   const classStyleOf = useClassStyle();
   const fastestIdx = useTopic('liveData', (live) => live.fastestLap?.carIdx) ?? null;
@@ -66,7 +67,7 @@ export function NorvaneTower() {
   const cars = topWithFocus(order, rowCount, focusedIdx);
   if (!session || cars.length === 0) return null;
 
-  const moment = { kind, phase, gapMode: tower.swapGapInt };
+  const moment = { kind, phase, gapMode: tower.swapGapInt, towToDnfSec };
   const { isAfterGap, gapsOf } = listedRows(cars, field, 'field', kind !== 'race');
   const rows = cars.map((car) => norvaneRow(car, order, moment, gapsOf(car)));
   const mayFight = isOn('battle') && isRaceLive(kind, phase) && view.flag !== 'red';

@@ -5,7 +5,7 @@ import { norvaneBattlePair } from '../tower/norvaneFlag.ts';
 import { battleFacts, type NorvaneMoment, norvaneRow } from './norvaneRows.ts';
 import { norvaneHeights, norvaneScale, norvaneTracks } from './norvaneSizes.ts';
 
-const race: NorvaneMoment = { kind: 'race', phase: 'racing', gapMode: false };
+const race: NorvaneMoment = { kind: 'race', phase: 'racing', gapMode: false, towToDnfSec: 60 };
 const grid = { phase: 'pre' } as const;
 const practice = { kind: 'practice' } as const;
 
@@ -13,11 +13,14 @@ test.each([
   // The place is that of the field, and so is the interval.
   [{ classIntervalSec: 9, intervalSec: 1.2341 }, {}, '5 +1.234'],
   [{ intervalSec: 0 }, {}, '5 +0.000'],
-  [{ gapToLeaderSec: 423, trackLoc: 'not-in-world' }, { gapMode: true }, '5 out'],
+  [{ gapToLeaderSec: 423, trackLoc: 'not-in-world' }, { gapMode: true }, '5 TOW'],
+  [{ trackLoc: 'not-in-world', outOfWorldSec: 60 }, {}, '5 OUT'],
+  // Not in his car yet.
+  [{ trackLoc: 'not-in-world', outOfWorldSec: 90 }, grid, '5'],
   [{ gapToLeaderSec: 65.34 }, { gapMode: true }, '5 +1:05.3'],
   [{ intervalSec: 1 }, grid, '5'],
-  [{ position: 999, intervalSec: 1 }, {}, '2 out'],
-  [{ carFlag: 'dsq' }, grid, '5 out'],
+  [{ position: 999, intervalSec: 1 }, {}, '2 OUT'],
+  [{ carFlag: 'dsq' }, grid, '5 DSQ'],
   [{ position: 999 }, practice, '—'],
   [{ onPitRoad: true }, {}, '5 pits'],
   // Some simulators place cars before their first lap.
@@ -30,8 +33,8 @@ test.each([
   ],
 ] as const)('a car with %j at %j reads "%s"', (patch, moment, said) => {
   const car = simCar(4, patch);
-  const { place, gap, isOut, inPits } = norvaneRow(car, [simCar(0), car], { ...race, ...moment });
-  expect([place, gap, isOut && 'out', inPits && 'pits'].filter(Boolean).join(' ')).toBe(said);
+  const { place, gap, outWord, inPits } = norvaneRow(car, [simCar(0), car], { ...race, ...moment });
+  expect([place, gap, outWord, inPits && 'pits'].filter(Boolean).join(' ')).toBe(said);
 });
 
 const near = { classIntervalSec: 0.31, intervalSec: 0.31 };
