@@ -15,6 +15,7 @@ test.each<[string, Partial<StageRace>, string]>([
   ['the final stage', { sessionLapsRemaining: 80 }, 'final, 1/80'],
   ['its end', { sessionLapsRemaining: 4 }, 'final, 4 to go'],
   ['the white flag', { sessionLapsRemaining: 2, flag: 'white' }, 'final, 1 to go'],
+  ['the white flag before the last stage', { sessionLapsTotal: null, sessionLapsRemaining: null, firstCarLap: 110, flag: 'white' }, 'stage 2, 1 to go'],
   ['a race of unknown length', { sessionLapsTotal: null, sessionLapsRemaining: null, firstCarLap: 130 }, 'final, 10/null'],
   ['a replay of lap 130', { sessionLapsTotal: null, sessionLapsRemaining: null, firstCarLap: 130, liveLap: 150 }, 'final, 30/null'],
   ['before the start', { phase: 'pre' }, 'none'],

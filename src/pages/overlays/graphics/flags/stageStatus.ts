@@ -32,7 +32,8 @@ export function stageStatus(ends: readonly number[], race: StageRace): StageStat
   const running = leaderLap(race, race.firstCarLap) ?? 0;
   if (!isOn || ends.length === 0 || running < 1) return null;
   const at = stagePosition(ends, running, race.sessionLapsTotal);
-  const isLastLap = at.isFinalStage && isFinalLapNow(kind, phase, flag, hasFinished);
+  // Against the clock a race may end before its last stage.
+  const isLastLap = isFinalLapNow(kind, phase, flag, hasFinished);
   const toGo = isLastLap ? 1 : stageLapsToGo(at);
   // The leader is home, and the flag a moment late.
   if (toGo === 0) return null;
