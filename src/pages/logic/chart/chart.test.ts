@@ -5,7 +5,6 @@ import { type ChartBox, chartBounds, chartPoint, niceTicks, polylinePoints, scal
 import {
   type ChartLaps,
   chartCars,
-  chartGainInfo,
   chartLastLap,
   chartNet,
   pitMarkers,
@@ -66,16 +65,15 @@ test('stops stand on the line of their car', () => {
   ]);
 });
 
-test('the chart finds its cars and tells what they won', () => {
+test('the chart finds its cars', () => {
   const cars = ['7', '12', '0'].map((carNumber, carIdx) =>
-    simCar(carIdx, { carNumber, startPosition: 9 - carIdx, classId: carIdx % 2, lapsCompleted: carIdx }),
+    simCar(carIdx, { carNumber, lapsCompleted: carIdx }),
   );
   expect(chartCars(['012', ' 7', '', '07', '99', '0'], cars).map((car) => car.carIdx)).toEqual([1, 0, 2]);
   expect([chartLastLap(undefined, cars), chartLastLap(1, cars), chartLastLap(null, [])]).toEqual([2, 1, 0]);
-  const [car] = cars;
-  if (!car) throw new Error('no car');
-  const live = chartGainInfo(cars, { sessionKind: 'race', racePhase: 'racing' });
-  expect([chartNet(car, 'overall', live), chartNet(car, 'class', live)]).toEqual([8, 1]);
-  const before = chartGainInfo(cars, { sessionKind: 'race', racePhase: 'pre' });
-  expect(chartNet(car, 'overall', before)).toBeNull();
+});
+
+test('the places won are those that the line tells', () => {
+  const points = [5, 4, 7].map((pos, lap) => ({ lap, pos }));
+  expect([chartNet(points), chartNet(points.slice(0, 2)), chartNet(points.slice(1))]).toEqual([-2, 1, null]);
 });

@@ -1,11 +1,8 @@
 // The cars of a lap chart and their places, lap by lap.
-import { isPlaced } from '#common/domain/enums.ts';
-import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PitLogEntry, PositionTrack } from '#common/domain/live/raceRecords.ts';
 import { MAX_CHART_DRIVERS, type PositionChart } from '#common/domain/scene/positionChart.ts';
 import { normaliseCarNumber } from '#common/race/carNumber.ts';
-import { isRaceLive } from '#common/race/raceStates.ts';
-import { placesGained } from '../race/places.ts';
 import type { ChartPoint } from './plot.ts';
 
 type Axis = PositionChart['axis'];
@@ -76,26 +73,8 @@ export function pitMarkers(series: readonly ChartSeries[], pitLog: readonly PitL
   );
 }
 
-export interface ChartGainInfo {
-  /** Within the classes, by car index. */
-  gained: ReadonlyMap<number, number>;
-  raceLive: boolean;
-}
-
-export function chartGainInfo(
-  cars: readonly StandingsCar[],
-  { sessionKind, racePhase }: Pick<SessionPayload, 'sessionKind' | 'racePhase'>,
-): ChartGainInfo {
-  return {
-    gained: placesGained(cars, sessionKind, racePhase),
-    raceLive: isRaceLive(sessionKind, racePhase),
-  };
-}
-
-/** Places won since the start, on the scale of the chart; null when it can't be told. */
-export function chartNet(car: StandingsCar, axis: Axis, { gained, raceLive }: ChartGainInfo): number | null {
-  if (!raceLive) return null;
-  if (axis === 'class') return gained.get(car.carIdx) ?? null;
-  const { startPosition, position } = car;
-  return isPlaced(startPosition) && isPlaced(position) ? startPosition - position : null;
+/** Places won on the way that is drawn; null where it doesn't begin on the grid. What has changed since waits for the line. */
+export function chartNet(points: readonly ChartPoint[]): number | null {
+  const [first, last] = [points[0], points.at(-1)];
+  return first?.lap === 0 && last ? first.pos - last.pos : null;
 }

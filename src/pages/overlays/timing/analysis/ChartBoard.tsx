@@ -2,14 +2,12 @@ import type { CSSProperties, ReactNode } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PitLogEntry, PositionHistory } from '#common/domain/live/raceRecords.ts';
 import type { PositionChart } from '#common/domain/scene/positionChart.ts';
-import type { ChartGainInfo } from '../../../logic/chart/positionSeries.ts';
 
 /** What the charts of the running race are drawn from. */
 export interface ChartInput {
   settings: PositionChart;
   history: PositionHistory;
   cars: readonly StandingsCar[];
-  gains: ChartGainInfo;
   pitLog: readonly PitLogEntry[];
 }
 

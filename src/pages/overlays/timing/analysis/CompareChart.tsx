@@ -15,7 +15,7 @@ import { netText } from './watchStats.ts';
 /** Up to four drivers on one chart. */
 export function CompareChart({ picked, ...input }: ChartInput & { picked: readonly StandingsCar[] }) {
   const t = useTranslate();
-  const { settings, history, cars, gains, pitLog } = input;
+  const { settings, history, cars, pitLog } = input;
   const { metric, axis, textScale } = settings;
   const view = metric === 'lapTime' ? lapTimeView(picked, cars, history, settings) : null;
   const places = picked
@@ -52,9 +52,9 @@ export function CompareChart({ picked, ...input }: ChartInput & { picked: readon
         />
       ) : (
         <ul className="air-head pch-legend">
-          {(view?.series ?? places).map(({ carIdx, colorIndex }) => {
+          {(view?.series ?? places).map(({ carIdx, colorIndex }, index) => {
             const car = picked[colorIndex];
-            const net = car && !view ? chartNet(car, axis, gains) : null;
+            const net = view ? null : chartNet(places[index]?.points ?? []);
             return (
               car && (
                 <li

@@ -12,7 +12,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
-import { chartCars, chartGainInfo } from '../../../logic/chart/positionSeries.ts';
+import { chartCars } from '../../../logic/chart/positionSeries.ts';
 import { usePositionHistory } from '../../../logic/race/usePositionHistory.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
@@ -57,11 +57,7 @@ function OfficialPage() {
 
 function LivePage({ settings }: { settings: PositionChartSettings }) {
   const cars = useTopic('standings', (standings) => standings.cars) ?? noCars;
-  const session = useTopic(
-    'session',
-    ({ sessionKind, racePhase, pitLog }) => ({ sessionKind, racePhase, pitLog }),
-    equal,
-  );
+  const session = useTopic('session', ({ pitLog }) => ({ pitLog }), equal);
   const focusedCarIdx = useTopic('director', (director) => director.focusedCarIdx);
   const history = usePositionHistory();
   const picked = chartCars(settings.drivers, cars);
@@ -78,7 +74,6 @@ function LivePage({ settings }: { settings: PositionChartSettings }) {
     settings,
     history,
     cars,
-    gains: chartGainInfo(cars, session),
     pitLog: session.pitLog ?? [],
   };
   return (

@@ -22,7 +22,7 @@ import { netText } from './watchStats.ts';
 /** The race of one driver, or his lap times. */
 export function SingleChart({ car, ...input }: ChartInput & { car: StandingsCar }) {
   const t = useTranslate();
-  const { settings, history, cars, gains, pitLog } = input;
+  const { settings, history, cars, pitLog } = input;
   const { metric, axis, media, textScale } = settings;
   const classStyle = useClassStyle();
   const name = useOverlayName('position-chart')(car);
@@ -38,7 +38,7 @@ export function SingleChart({ car, ...input }: ChartInput & { car: StandingsCar 
     ? seriesPoints(track, axis, { ...settings, anchorLap: history.anchorLap, lastLap })
     : [];
   if (metric === 'lapTime' ? !view : points.length < 2) return null;
-  const net = chartNet(car, axis, gains);
+  const net = chartNet(points);
   const shownStops = settings.pitMarkers ? pitLog : [];
   const team = settings.showTeam ? car.team?.trim() : undefined;
   const hasHeadline = !view && settings.showHeadline && net !== null;
