@@ -5,7 +5,7 @@ import './ferroTower.css';
 import { type CSSProperties, type ReactNode, useMemo } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { isHome } from '#common/race/raceStates.ts';
+import { isBeforeStart, isHome } from '#common/race/raceStates.ts';
 import { roundForTrack } from '#common/race/roundForTrack.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { ferroLapOf } from '../../../logic/ferro/ferroLapOf.ts';
@@ -150,8 +150,10 @@ export function FerroTower() {
 }
 
 function progressOf({ session, isRace, field }: TowerField, { progress }: TowerHeadFacts): FerroProgress {
-  if (isRace)
-    return ferroProgressChip(progress?.countdown ?? null, session ? ferroLapOf(session, field).lap : null);
+  if (isRace) {
+    const isRunning = session && !isBeforeStart(session.sessionKind, session.racePhase);
+    return ferroProgressChip(progress?.countdown ?? null, isRunning ? ferroLapOf(session, field).lap : null);
+  }
   if (progress?.urgent) return { chip: null, text: { kind: 'chequered' } };
   const sec = session?.sessionTimeRemainingSec ?? null;
   return { chip: null, text: sec === null || sec <= 0 ? null : { kind: 'left', sec } };

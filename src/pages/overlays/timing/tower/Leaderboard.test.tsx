@@ -396,6 +396,24 @@ test('the tower begins with the class of the followed car', async () => {
   expect(host.querySelector('.lb-ghost')).toBeNull();
 });
 
+test('the pole is that of the list: only under its class is the third of all on one', async () => {
+  const times = [81, 82, 90, 91];
+  const cars = field(4).map((car, index) => ({
+    ...car,
+    classId: index < 2 ? 1 : 2,
+    classPosition: (index % 2) + 1,
+    bestLapTimeSec: times[index] ?? null,
+  }));
+  const polesOf = async (groupByClass: boolean) => {
+    const tower = { focusedClassOnly: false, groupByClass };
+    const { host } = show(<Tower cars={cars} tower={tower} session={{ sessionKind: 'qualifying' }} />);
+    await drawn(() => expect(rowsOf(host)).toHaveLength(4));
+    return rowsOf(host).map((row) => row.textContent?.includes('Pole') || row.textContent?.includes('POLE'));
+  };
+  expect(await polesOf(false)).toEqual([true, false, false, false]);
+  expect(await polesOf(true)).toEqual([true, false, true, false]);
+});
+
 test('the line of the race goes on when the leader has begun a lap that nobody has counted yet', async () => {
   const { sessionLapsTotal, sessionLapsRemaining } = ownSession;
   const lapsDone = Number(sessionLapsTotal) - Number(sessionLapsRemaining);

@@ -24,7 +24,7 @@ export interface TowerRowContext extends GapRow {
   shownPos: number;
   opStatus: OperatorStatus | null;
   isQuali: boolean;
-  /** Holds the best lap of the class; outside races gaps are measured to it. */
+  /** Holds the best lap of the class, or of the field in one list of all cars; outside races gaps are measured to it. */
   pole: Pick<StandingsCar, 'carIdx' | 'bestLapTimeSec'> | null;
   pitSlot: PitSlot | null;
   isFastest: boolean;

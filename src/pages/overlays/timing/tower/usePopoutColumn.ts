@@ -4,12 +4,10 @@ import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { placesGained } from '../../../logic/race/places.ts';
 import { lapsPerTank } from '../../../logic/tower/fuel.ts';
 import { hasValuesIn, type PopoutCellContext } from '../../../logic/tower/popoutCell.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
 import { popoutStatHeading } from '../../../logic/tower/popoutStats.ts';
-import { usePlacesInClass } from '../../../logic/tower/shownPlaces.ts';
 import { popoutLook } from '../../../logic/tower/towerLook.ts';
 import { useTowerPopout } from '../../../logic/tower/useTowerPopout.ts';
 import type { TowerField } from './useTowerField.ts';
@@ -32,12 +30,11 @@ export interface TowerPopoutColumn {
 const none: readonly string[] = [];
 
 export function usePopoutColumn(
-  { session, field, rows, kind, phase, isNonRace, focusedIdx }: TowerField,
-  { tower, fastestIdx, gapIntDecimals, gapsOf, t }: TowerRowsLook,
+  { session, rows, isNonRace, focusedIdx }: TowerField,
+  { tower, fastestIdx, gapIntDecimals, gapsOf, gained, t }: TowerRowsLook,
   themeId: string,
   columns: readonly string[],
 ): TowerPopoutColumn {
-  const inClass = usePlacesInClass();
   const fastestSec = useTopic('liveData', fastestLapSec) ?? null;
   const { col, exiting } = useTowerPopout({
     popout: tower.popout,
@@ -60,7 +57,7 @@ export function usePopoutColumn(
     context: {
       gapsOf,
       gapDecimals: inGapDecimals(isNonRace, gapIntDecimals),
-      gained: placesGained(field, kind, phase, inClass),
+      gained,
       fuel: { ...fuel, showPct, lapsPerTank: lapsPerTank(fuel, session?.trackId) },
     },
   };

@@ -7,7 +7,7 @@ import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '#common/domain/sc
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
 import { hasClassView, towerColumns } from '#common/domain/themes/lookup.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { fastestCarsOfClasses, raceLeader } from '#common/race/carTables.ts';
+import { fastestCar, fastestCarsOfClasses, raceLeader } from '#common/race/carTables.ts';
 import { freePassPick, isFreshFreePass, isFreshWaveAround, isPacingCaution } from '#common/race/freePass.ts';
 import { lapsSincePit } from '#common/race/laps.ts';
 import { pitsAreNews, pitTimingLive } from '#common/race/raceStates.ts';
@@ -61,6 +61,8 @@ export interface TowerRowsLook {
   name: (car: StandingsCar) => string;
   classStyleOf: (colour: string) => CSSProperties;
   fastestIdx: number | null;
+  /** Car index → places won since the start, of those that the rows show. */
+  gained: ReadonlyMap<number, number>;
   /** The rows show places in class. */
   classPosPrimary: boolean;
 }
@@ -101,9 +103,11 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
     addsSectors || [tower.columns, ownColumns].some((columns) => columns?.includes('sectors'));
   const sectorBests =
     useTopic('standings', ({ cars }) => classSectorBests(cars), equal, hasSectors) ?? noBests;
-  const gained = placesGained(field, kind, phase, inClass);
+  const gained = placesGained(field, kind, phase, isMulticlass ? classPosPrimary : inClass);
   const leader = raceLeader(field);
-  const poles = fastestCarsOfClasses(field);
+  // "POLE" beside P5 would be none.
+  const poleOf = ({ classId }: StandingsCar) =>
+    listed === 'field' ? fastestCar(field) : (fastestCarsOfClasses(field).get(classId) ?? null);
   const preGreen = !pitLive;
   const followedIdx = tower.followHighlight === 'off' ? null : view.focusedIdx;
   const sectors = sectorCount(field);
@@ -133,7 +137,7 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
       posPending: isNonRace && !hasBestLap(car),
       classPosPrimary,
       isAfterGap: isAfterGap(car),
-      pole: poles.get(car.classId) ?? null,
+      pole: poleOf(car),
       pitSlot: pitSlot?.kind === 'in' && !tower.pitTimer ? pitWord : pitSlot,
       gained: gained.get(carIdx) ?? null,
       freePass,
@@ -154,6 +158,7 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
     name,
     classStyleOf,
     fastestIdx,
+    gained,
     classPosPrimary,
     sectorCount: sectors,
   };
