@@ -83,6 +83,8 @@ interface ChampionshipFacts {
   readonly drivers: number | null;
   readonly phase: string | null;
   readonly hasCut: boolean;
+  /** Somebody has some, with the race that is being run or without. */
+  readonly hasPoints: { readonly projected: boolean; readonly confirmed: boolean };
   /** There is a table for the board that shows the endurance cup. */
   readonly hasCup: boolean;
   readonly yazrek: {
@@ -247,8 +249,13 @@ function championshipFacts({ standings, endurance, yazrek }: ChampionshipPayload
   const cup = endurance?.standings;
   return {
     drivers: standings?.drivers.length ?? null,
-    phase: standings?.phase ?? null,
+    // Nothing is decided before the race is over that decides it.
+    phase: standings?.phase === 'complete' && standings.projected ? 'playoff' : (standings?.phase ?? null),
     hasCut: standings?.cutLine != null,
+    hasPoints: {
+      projected: standings?.drivers.some(({ projectedPoints }) => projectedPoints > 0) ?? false,
+      confirmed: standings?.drivers.some(({ confirmedPoints }) => confirmedPoints > 0) ?? false,
+    },
     hasCup: [standings?.cars?.rows, cup?.teams, cup?.drivers].some((rows) => rows && rows.length > 0),
     yazrek: yazrek ? { rounds: roundsOf(yazrek.provenance), hasNextRound: Boolean(yazrek.nextRound) } : null,
   };

@@ -44,7 +44,14 @@ const race: AvailabilityContext = {
   withoutAccount: null,
 };
 const practice = { sessionKind: 'practice', racePhase: 'unknown' } as const;
-const standings = { drivers: 12, phase: 'regular', hasCut: false, hasCup: false, yazrek: null };
+const standings = {
+  drivers: 12,
+  phase: 'regular',
+  hasCut: false,
+  hasCup: false,
+  yazrek: null,
+  hasPoints: { projected: true, confirmed: false },
+};
 const yazrek = (roundsBehind: number, roundsScored = 4) => ({
   championship: {
     ...standings,
@@ -101,6 +108,10 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['championship-hero', { championship: { ...standings, drivers: null } }, {}, 'noChampionship'],
   ['championship-finals', { championship: standings }, {}, 'noPlayoff'],
   ['championship-bubble', { championship: standings }, {}, 'noCut'],
+  ['championship-bubble', { championship: { ...standings, hasCut: true } }, {}, null],
+  ['championship-bubble', { championship: { ...standings, hasCut: true, phase: 'complete' } }, {}, 'playoffOver'],
+  ['championship-titlefight', { championship: standings }, {}, null],
+  ['championship-hero', { championship: standings }, { championshipOverlay: { pointsMode: 'confirmed' } }, 'noPoints'],
   ['championship-standings', { championship: standings }, {}, null],
   ['championship-standings', { championship: standings }, { championshipOverlay: { table: 'endurance' } }, 'noCup'],
   ['series-logo', { withoutAccount: 'signedOut' }, {}, 'noSignIn'],

@@ -313,7 +313,11 @@ function raceStateBlockCode(
       return isCup && context.championship?.hasCup === false ? 'noCup' : null;
     }
     case 'championship-bubble':
-      return context.championship?.hasCut === false ? 'noCut' : null;
+      if (context.championship?.hasCut === false) return 'noCut';
+      return context.championship?.phase === 'complete' ? 'playoffOver' : pointsBlock(context, config);
+    case 'championship-hero':
+    case 'championship-titlefight':
+      return pointsBlock(context, config);
     case 'relative':
       return config.relative.hideUnderCaution && context.flag === 'caution' ? 'cautionHidden' : null;
     case 'laps-led':
@@ -323,4 +327,9 @@ function raceStateBlockCode(
     default:
       return null;
   }
+}
+
+function pointsBlock({ championship }: AvailabilityContext, config: SceneConfig): BlockCode | null {
+  const isMoving = config.championshipOverlay.pointsMode !== 'confirmed';
+  return championship?.hasPoints[isMoving ? 'projected' : 'confirmed'] === false ? 'noPoints' : null;
 }

@@ -43,6 +43,8 @@ const kinds = {
   noTrackProfile: 'data',
   noChampionship: 'data',
   noPlayoff: 'data',
+  playoffOver: 'data',
+  noPoints: 'data',
   noYazrek: 'data',
   noNextRound: 'data',
   yazrekBehind: 'data',
