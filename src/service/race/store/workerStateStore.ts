@@ -81,6 +81,7 @@ const snapshotSchema = v.looseObject({
   gridSnapshot: byCar(number),
   qualSnapshot: byCar(record),
   finishLock: byCar(record),
+  line: v.optional(byCar(record)),
   drivers: v.optional(byCar(record)),
   leftOn: v.optional(byCar(record)),
   pit: byCar(record),

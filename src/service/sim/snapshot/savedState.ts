@@ -3,6 +3,7 @@ import type { RoundResult } from '#common/domain/live/raceRecords.ts';
 import type { DriverBest, DriverChange, StintRecord } from '#common/domain/live/simState.ts';
 import type { SectorTimes } from '#common/race/sectorBests.ts';
 import { finishOrder } from '../derive/finishOrder.ts';
+import type { Crossing } from '../derive/lineWatch.ts';
 import type { StintPace } from '../derive/stintFalloff.ts';
 import type { RawCar, RawIdentity, RawResultBlock } from '../types.ts';
 import type { QualifyingTime } from './buildCar.ts';
@@ -23,6 +24,13 @@ interface SavedFinish {
   slot: number;
   retired?: boolean;
   winner?: boolean;
+}
+
+/** How far a car had come at the line: whoever has more laps after a restart has crossed it meanwhile. */
+interface SavedLine {
+  laps: number;
+  lapSec: number | null;
+  cross?: Crossing;
 }
 
 /** An event of a simulator that numbers none. */
@@ -48,6 +56,8 @@ export interface WorkerStateSnapshot {
   qualSnapshot: ByCar<QualifyingTime>;
   checkeredSeen: boolean;
   finishLock: ByCar<SavedFinish>;
+  /** Absent in older files. */
+  line?: ByCar<SavedLine>;
   /** Who sat in each car, and who had left it on its latest lap: they can change meanwhile. Absent in older files. */
   drivers?: ByCar<RawIdentity>;
   leftOn?: ByCar<NonNullable<CarMemory['leftOn']>>;
@@ -87,6 +97,11 @@ export function saveState(event: EventMemory, session: SessionMemory): WorkerSta
         carIdx,
         { ...crossing, slot, retired, ...(carIdx === finish.winner?.carIdx && { winner: true }) },
       ];
+    }),
+    line: Array.from(finish.lastLaps, ([carIdx, { laps, roseAt, lapSec }]) => {
+      const cross = finish.lastCross.get(carIdx);
+      // A crossing that isn't told yet is found again.
+      return [carIdx, { laps: roseAt === null ? laps : laps - 1, lapSec, ...(cross && { cross }) }];
     }),
     drivers: cars.map(([carIdx, car]) => [carIdx, car.who]),
     leftOn: cars.flatMap(([carIdx, car]) => (car.leftOn ? [[carIdx, car.leftOn]] : [])),
@@ -149,14 +164,19 @@ export function restoreSession(
   endurance.bests = new Map(saved.endurance.driverBests);
   endurance.driverBests = [...endurance.bests.values()];
 
-  if (!saved.checkeredSeen) return;
   finish.preFinishSeen = true;
+  for (const [carIdx, { laps, lapSec, cross }] of saved.line ?? []) {
+    finish.lastLaps.set(carIdx, { laps, roseAt: null, roseTo: null, lapSec });
+    if (cross) finish.lastCross.set(carIdx, cross);
+  }
+  if (!saved.checkeredSeen) return;
   for (const [carIdx, { t, slot, retired = false, winner, ...home }] of saved.finishLock) {
     const { laps } = home;
     const crossing = t === null ? null : { ...home, t };
     if (crossing) finish.finished.set(carIdx, crossing);
     // Whoever came home meanwhile has more laps now.
-    else finish.lastLaps.set(carIdx, { laps, roseAt: null, roseTo: null, lapSec: null });
+    else if (!finish.lastLaps.has(carIdx))
+      finish.lastLaps.set(carIdx, { laps, roseAt: null, roseTo: null, lapSec: null });
     if (crossing && winner) finish.winner = { carIdx, ...crossing };
     const classId = cars.find((car) => car.who.carIdx === carIdx)?.who.classId ?? 0;
     finish.snapshot.set(carIdx, {

@@ -432,6 +432,17 @@ test('a new builder goes on where the saved one stopped, but only in the same se
   expect(carOf(fresh, 1)).toMatchObject({ pitStopCount: 0 });
 });
 
+test('a race that is won during a restart has its winner, and everybody his gap', () => {
+  const before = runner();
+  const drive = ({ lastSec, laps }: RawCar) => ({ lastSec: lastSec && lastSec + (laps ?? 0) / 1000 });
+  before.run(15, before.finishAt - 1, drive);
+  const restored = runner({}, { restore: JSON.parse(JSON.stringify(before.builder.save())) });
+  const { cars } = restored.run(before.finishAt + 4, before.finishAt + 8, drive);
+  expect(cars.map(({ carIdx, finish }) => [carIdx, finish?.status, finish?.gapToWinnerSec])).toEqual(
+    before.drivers.map(({ carIdx }) => [carIdx, 'finished', expect.closeTo(0.3 * carIdx, 1)]),
+  );
+});
+
 test('who takes over during a restart has not driven the laps before it', () => {
   const before = runner({ teamRacing: true });
   before.run(15, 69, pitting);
