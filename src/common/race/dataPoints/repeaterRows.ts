@@ -2,7 +2,7 @@
 import { customListRows } from '../../document/data/customLists.ts';
 import type { ChampionshipListSource, ItemListSource, ListSource } from '../../domain/data/listSource.ts';
 import type { CarSelector } from '../../domain/data/selectors.ts';
-import type { StandingsCar } from '../../domain/live/payloads.ts';
+import type { HistoryIncident, StandingsCar } from '../../domain/live/payloads.ts';
 import type { TeamStandingsRow } from '../../league/points/types.ts';
 import { carByCustId, carByIdx, carByNumber } from '../carTables.ts';
 import { championshipDriverValues, championshipOrderCustIds } from './championshipValues.ts';
@@ -48,7 +48,7 @@ const builders: RowBuilders = {
     }),
   recentIncidents: (_, context) =>
     (context.history?.incidents ?? []).map((incident) =>
-      carRow(carByNumber(carsOf(context), incident.carNumber), {
+      carRow(carOfIncident(carsOf(context), incident), {
         kind: incident.kind,
         lap: incident.lap,
         carNumber: incident.carNumber,
@@ -224,6 +224,15 @@ function carStints(
       },
     ];
   });
+}
+
+/** In a league two classes may share a number. */
+function carOfIncident(
+  cars: readonly StandingsCar[],
+  { carNumber, driverName }: Pick<HistoryIncident, 'carNumber' | 'driverName'>,
+): StandingsCar | null {
+  const own = cars.find((car) => car.carNumber === carNumber && car.driverName === driverName);
+  return own ?? carByNumber(cars, carNumber);
 }
 
 /** Rows that all belong to the selected car. */

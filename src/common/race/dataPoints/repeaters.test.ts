@@ -142,6 +142,14 @@ test('in a championship’s table whoever has handed over his car keeps the colo
   expect(colours[1]?.[1]).toBeNull();
 });
 
+test('an incident finds its car where two classes share a number', () => {
+  const shared = ['Ana', 'Bo'].map((driverName, carIdx) => simCar(carIdx, { carNumber: '7', driverName }));
+  const incidents = ['Bo', 'Cem'].map((driverName) => ({ carNumber: '7', driverName }));
+  const race = { standings: { cars: shared }, history: { incidents } } as unknown as BindingContext;
+  const found = resolveRepeaterRows({ type: 'recentIncidents' }, race).map(({ car }) => car?.carIdx);
+  expect(found, 'who has left the car since is found by its number').toEqual([1, 0]);
+});
+
 test('penalties come newest first, cleared ones only when asked for', () => {
   const penalties = [
     { seq: 1, carIdx: 1 },
