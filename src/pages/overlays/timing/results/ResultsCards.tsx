@@ -11,10 +11,10 @@ import { FittedText } from '../../kit/FittedText.tsx';
 import { TakeoverBoard } from '../../kit/TakeoverBoard.tsx';
 import { useClassWord } from '../../kit/useClassWord.ts';
 import type { ResultsLookProps } from './contracts.ts';
-import { classLeaders } from './ResultsClassic.tsx';
 import { ResultsHeroSlot } from './ResultsHeroSlot.tsx';
 import { ResultsLap } from './ResultsLap.tsx';
 import { layoutStyle, ResultsRow } from './ResultsRow.tsx';
+import { classLeaders } from './resultsOrder.ts';
 import { nameLetters, resultsGapText, resultsNameText, resultsPositionText } from './resultsText.ts';
 import { classLetters, rowLayout } from './rowLayout.ts';
 import { useListPages } from './useListPages.ts';
@@ -45,7 +45,7 @@ export function ResultsCards({ view }: ResultsLookProps) {
     gap: isShown('gap'),
     team: withTeam,
   });
-  const leaders = classLeaders(cars);
+  const leaders = classLeaders(view);
   const cellsOf = (index: number) => {
     const car = cars[index];
     if (!car) return null;

@@ -6,6 +6,7 @@ import { useClassWord } from '../../kit/useClassWord.ts';
 import type { ResultsLookProps } from './contracts.ts';
 import { ResultsLap } from './ResultsLap.tsx';
 import { layoutStyle, ResultsRow } from './ResultsRow.tsx';
+import { classLeaders } from './resultsOrder.ts';
 import { nameLetters, resultsGapText, resultsNameText, resultsPositionText } from './resultsText.ts';
 import { classicLayout, classLetters, columnsFor, type RowLayout } from './rowLayout.ts';
 
@@ -23,7 +24,7 @@ export function ResultsClassic({ view }: ResultsLookProps) {
     gap: true,
     team,
   });
-  const leaders = classLeaders(cars);
+  const leaders = classLeaders(view);
   const columns = Array.from({ length: layout.columns }, (_, column) => column * layout.perColumn);
   return (
     <TakeoverBoard title={view.title} detail={view.detail}>
@@ -87,11 +88,4 @@ function Head({ text, room, isValue = false }: { text: string; room: number; isV
       <FittedText text={text} room={room - 10} size={17} className="air-say" />
     </span>
   );
-}
-
-/** The first car of each class on the board. */
-export function classLeaders<C extends { classId: number }>(cars: readonly C[]): ReadonlySet<C> {
-  const firsts = new Map<number, C>();
-  for (const car of cars) if (!firsts.has(car.classId)) firsts.set(car.classId, car);
-  return new Set(firsts.values());
 }

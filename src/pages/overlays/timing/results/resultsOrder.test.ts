@@ -3,7 +3,7 @@ import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { translateIn } from '../../../core/texts/translate.ts';
 import { behindFirst } from '../../../logic/boards/boardRules.ts';
 import type { BoardLoss } from './contracts.ts';
-import { bestLapBehind, resultsOrder } from './resultsOrder.ts';
+import { bestLapBehind, classLeaders, resultsOrder } from './resultsOrder.ts';
 import { resultsGapText, resultsPositionText } from './resultsText.ts';
 import './resultsTexts.ts';
 import { classicLayout } from './rowLayout.ts';
@@ -33,6 +33,12 @@ test('cars that the operator or race control has taken out stand below all other
     [2, 'DSQ'],
     [5, '—'],
   ]);
+});
+
+test('a car that is out leads its class no more, though it still stands before the others', () => {
+  const [out, next, last] = [1, 2, 3].map((place) => simCar(place));
+  const cars = [out, next, last].filter((car) => car !== undefined);
+  expect([...classLeaders({ cars, lossOf: (car) => (car === out ? 'dnf' : null) })]).toEqual([next]);
 });
 
 test('by best laps, cars without one come last and have no gap', () => {

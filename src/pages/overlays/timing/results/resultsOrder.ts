@@ -3,6 +3,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import { bestLapOf } from '../../../logic/boards/podiumGroups.ts';
+import type { ResultsView } from './contracts.ts';
 
 type Cars = readonly StandingsCar[];
 
@@ -22,4 +23,17 @@ export function resultsOrder(cars: Cars, byBest: boolean, manualById: ManualStat
 export function bestLapBehind(first: StandingsCar, car: StandingsCar): number | null {
   const sec = lapTimesApart(bestLapOf(car), bestLapOf(first));
   return Number.isFinite(sec) ? sec : null;
+}
+
+/** The first car of each class on the board; one that is out may stand in its place for a while. */
+export function classLeaders({
+  cars,
+  lossOf,
+}: Pick<ResultsView, 'cars' | 'lossOf'>): ReadonlySet<StandingsCar> {
+  const firsts = new Map<number, StandingsCar>();
+  for (const car of cars) {
+    const loss = lossOf(car);
+    if (!firsts.has(car.classId) && (loss === null || loss === 'tow')) firsts.set(car.classId, car);
+  }
+  return new Set(firsts.values());
 }
