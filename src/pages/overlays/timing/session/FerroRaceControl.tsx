@@ -13,6 +13,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { ferroLapOf } from '../../../logic/ferro/ferroLapOf.ts';
+import { penaltyBySeq } from '../../../logic/ferro/useRaceControlEvents.ts';
 import { lapCountsOf } from '../../../logic/race/lapDisplay.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
@@ -152,11 +153,14 @@ function useCards({ isOn, announces, events, cue, sample }: PenaltyLookProps): r
   const lap = useLeadersLap();
 
   // Race control itself reports all other flags.
-  const flags = sample
-    ? [sample]
-    : [...events.filter((event) => event.flag === 'meatball'), ...(cue ? [cue] : [])];
+  const flags = sample ? [sample] : events.filter((event) => event.flag === 'meatball');
   const news = isOn ? itemsInForce(items).flatMap((item) => itemCard(item, t, nameOf) ?? []) : [];
-  const cards = [...news, ...flags.map((event) => flagCard(event, t))];
+  const called = useCalledUp(sample ? null : cue);
+  const cards = [
+    ...news.filter(({ key }) => key !== called?.key),
+    ...flags.map((event) => flagCard(event, t)),
+    ...(called ? [called] : []),
+  ];
   const isAnnounced = announces && announcement !== '';
   const arrivals = useArrivals(
     [...cards.map(({ key }) => key), ...(isAnnounced ? [announcementKey(announcement)] : [])],
@@ -172,8 +176,19 @@ function useCards({ isOn, announces, events, cue, sample }: PenaltyLookProps): r
     .slice(0, MOST_CARDS)
     .map((card) => ({
       ...card,
-      lap: card.isWords ? null : (card.lap ?? arrivals.get(card.key)?.lap ?? null),
+      lap: card.lap === undefined ? (arrivals.get(card.key)?.lap ?? null) : card.lap,
     }));
+}
+
+/** What the operator calls up can be laps old. Of a flag that race control gave no penalty for nobody knows how many. */
+function useCalledUp(cue: PenaltyLookProps['cue']): RaceControlCard | null {
+  const t = useTranslate();
+  const nameOf = useOverlayName('penalty');
+  const seq = cue?.id ?? 0;
+  const penalty = useTopic('session', ({ raceControl }) => penaltyBySeq(raceControl, seq), equal);
+  if (!cue) return null;
+  const item = penalty && ({ key: `pen:${seq}`, kind: 'penalty', penalty, team: cue.team } as const);
+  return (item && itemCard(item, t, nameOf)) || { ...flagCard(cue, t), lap: null };
 }
 
 /** Outside races everybody drives laps of his own. */

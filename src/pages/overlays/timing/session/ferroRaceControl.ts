@@ -41,10 +41,8 @@ export interface RaceControlCard {
   readonly car?: NamedCar;
   readonly title: string;
   readonly detail: string;
-  /** Absent = the lap on which the card came. */
+  /** Absent = the lap on which the card came; null = none. */
   readonly lap?: number | null;
-  /** In the words of race control, which tell by themselves when it was: often laps after the incident. */
-  readonly isWords?: true;
 }
 
 type NamedCar = Pick<PenaltyRecord, 'carNumber' | 'driverName'> & { readonly team: string | null };
@@ -157,7 +155,8 @@ export function flagCard(
 /** `flag`: that of the race when the operator wrote it. */
 export function announcementCard(text: string, flag: SimFlag): RaceControlCard {
   const tone = flag === 'red' ? 'red' : flag === 'caution' || flag === 'yellow' ? 'yellow' : 'white';
-  return { key: announcementKey(text), tone, ...splitAnnouncement(text), isWords: true };
+  // The words tell by themselves when it was: often laps ago.
+  return { key: announcementKey(text), tone, ...splitAnnouncement(text), lap: null };
 }
 
 export const announcementKey = (text: string) => `ann:${text}`;

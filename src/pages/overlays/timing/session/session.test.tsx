@@ -283,6 +283,16 @@ test('the Ferro cup stacks what race control says, the newest on top', async () 
   await leaves(() => expect(shown()).toMatch(/^Race stopped.*pit lane$/));
 });
 
+test('a penalty that is called up in the Ferro cup tells of itself, and of the lap on which it was given', async () => {
+  const shown = await openRaceControl('ferro-signal', '.ferro-rc-words, [data-slot="reason"]');
+  await set({ features: { penalty: true } });
+  await say({ penalties: [penalty(said.lastSeq + 1)] });
+  await wait(10_000);
+  await leaves(() => expect(shown()).toBe(''));
+  await set({ overlayCues: { penalty: { mode: 'hold', nonce: 3 } } }, { sessionLapsRemaining: 1 });
+  expect(shown()).toMatch(/Lap 7 · JUMP START 5\ss time penalty$/);
+});
+
 test.each(['ferro-signal', 'norvane'])(
   'an announcement is told once in %s: by the crawl, or else by race control’s card',
   async (themeId) => {
