@@ -15,6 +15,8 @@ test('builds, updates and ranks the rows of a running session', () => {
     [1, 1],
     [0, 2],
   ]);
+  const warmup = { ...live, sessionKind: 'practice', warmup: true } as const;
+  expect(liveSessionResults(null, cars, warmup)).toMatchObject([{ label: 'WARMUP', warmup: true }]);
 
   expect(liveSessionResults(built, cars, live), 'nothing new').toBe(built);
   const rounding = [simCar(0, { bestLapTimeSec: 90.9998 })];

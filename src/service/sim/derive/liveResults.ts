@@ -12,9 +12,15 @@ const kindLabels: Partial<Record<SessionKind, string>> = { practice: 'PRACTICE',
 export function liveSessionResults(
   blocks: SessionResult[] | null,
   cars: readonly SimCar[],
-  session: { isLive: boolean; flagged: boolean; sessionKind: SessionKind; sessionNum: number },
+  session: {
+    isLive: boolean;
+    flagged: boolean;
+    sessionKind: SessionKind;
+    sessionNum: number;
+    warmup?: boolean | undefined;
+  },
 ): SessionResult[] | null {
-  const { sessionKind: kind, sessionNum } = session;
+  const { sessionKind: kind, sessionNum, warmup } = session;
   if (!session.isLive || session.flagged || !isNonRace(kind)) return blocks;
 
   const merged = (blocks ?? []).map((block) => {
@@ -24,7 +30,8 @@ export function liveSessionResults(
   if (!merged.some((block) => block.current || block.sessionNum === sessionNum)) {
     const rows = mergeRows([], cars);
     if (rows.length === 0) return blocks;
-    merged.push({ sessionNum, label: kindLabels[kind] ?? 'SESSION', kind, current: true, rows });
+    const label = warmup ? 'WARMUP' : (kindLabels[kind] ?? 'SESSION');
+    merged.push({ sessionNum, label, kind, ...(warmup && { warmup }), current: true, rows });
     return merged.sort((a, b) => a.sessionNum - b.sessionNum);
   }
   return merged.some((block, i) => block !== blocks?.[i]) ? merged : blocks;

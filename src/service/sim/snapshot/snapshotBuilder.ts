@@ -444,6 +444,7 @@ export class SnapshotBuilder {
       flagged: racePhase === 'cooldown' || state.resultsOfficial,
       sessionKind,
       sessionNum,
+      warmup: state.warmup,
     });
   }
 }
