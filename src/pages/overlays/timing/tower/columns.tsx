@@ -226,8 +226,10 @@ function placesCell(places: number | null): ReactNode {
   return text && <span data-tone={valueTone(text)}>{text}</span>;
 }
 
-function falloffCell({ stintFalloffSec: sec }: StandingsCar, { t }: TowerRowContext): ReactNode {
-  if (sec === null) return '';
+function falloffCell({ stintFalloffSec }: StandingsCar, { t }: TowerRowContext): ReactNode {
+  if (stintFalloffSec === null) return '';
+  // As it is read: "-0.00s" is neither faster nor slower.
+  const sec = Number(stintFalloffSec.toFixed(2));
   const trend = sec > 0 ? 'slower' : sec < 0 ? 'faster' : 'flat';
   return (
     <span data-trend={trend} title={t('overlay.leaderboard.falloffHint')}>

@@ -23,6 +23,7 @@ import { type TowerProgressInput, towerProgress } from './towerProgress.ts';
 import { freshPitMemory, pitSlotOf, stepPitMemory } from './usePitDisplay.ts';
 import type { TowerField } from './useTowerField.ts';
 import { raceShare } from './useTowerHead.ts';
+import { pitCycleOf } from './useTowerRows.ts';
 
 const t = (key: string, vars?: Record<string, string | number>) => translateIn('en', key, vars);
 const noSizes = { sizes: {}, nameW: null, sectorCount: 3, timeDecimals: 3, gapDecimals: 1 };
@@ -253,6 +254,17 @@ test('outside races cars without a time have no places, so none are left out bet
   const marked = (isNonRace: boolean) =>
     places.filter(listedRows(places, places, 'field', isNonRace).isAfterGap).map(({ position }) => position);
   expect([marked(true), marked(false)]).toEqual([[], [6, 9]]);
+});
+
+test('what a stop has cost is counted in the places that the rows show', () => {
+  const car = simCar(14, {
+    classPosition: 4,
+    lastPitLap: 10,
+    pitCycleDelta: -10,
+    pitFrom: { position: 5, classPosition: 1 },
+  });
+  expect([true, false].map((inClass) => pitCycleOf(car, { lap: 12 }, inClass))).toEqual([-3, -10]);
+  expect(pitCycleOf(car, { lap: 16 }, true)).toBeNull();
 });
 
 test('rows that fight for a place are joined, but behind the safety car nobody fights', () => {

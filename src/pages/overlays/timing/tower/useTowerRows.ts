@@ -2,6 +2,7 @@
 import equal from 'fast-deep-equal';
 import type { CSSProperties } from 'react';
 import { lookupByCar } from '#common/document/lookupByCar.ts';
+import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '#common/domain/scene/features.ts';
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
@@ -142,7 +143,7 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
       gained: gained.get(carIdx) ?? null,
       freePass,
       freePassPulse: freePass !== null && freePass !== 'wave' && view.flag === 'caution',
-      pitCycle: pitCycleOf(car, leader),
+      pitCycle: pitCycleOf(car, leader, classPosPrimary),
       stintLaps: lapsSincePit(car),
       preGreen,
       swapGapInt: tower.swapGapInt,
@@ -170,9 +171,17 @@ const pitWord = { kind: 'in', showTime: false } as const;
 /** Laps after which a stop is no longer part of a round of stops. */
 const PIT_CYCLE_LAPS = 5;
 
-function pitCycleOf({ lastPitLap, pitCycleDelta }: StandingsCar, leader: StandingsCar | null): number | null {
+/** `inClass`: of the places that the rows show. */
+export function pitCycleOf(
+  { lastPitLap, pitCycleDelta, pitFrom, classPosition }: StandingsCar,
+  leader: Pick<StandingsCar, 'lap'> | null,
+  inClass: boolean,
+): number | null {
   const isFresh = lastPitLap !== null && leader !== null && leader.lap - lastPitLap <= PIT_CYCLE_LAPS;
-  return isFresh ? pitCycleDelta : null;
+  if (!isFresh) return null;
+  if (!inClass) return pitCycleDelta;
+  const isKnown = isPlaced(pitFrom?.classPosition) && isPlaced(classPosition);
+  return isKnown && pitFrom ? pitFrom.classPosition - classPosition : null;
 }
 
 /** Who gets a lap back, or is waved around; nobody outside of races and once the field runs free. */
