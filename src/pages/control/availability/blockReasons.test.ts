@@ -55,6 +55,7 @@ const standings = {
 const yazrek = (roundsBehind: number, roundsScored = 4) => ({
   championship: {
     ...standings,
+    hasPoints: { projected: true, confirmed: true },
     yazrek: { rounds: { roundsRun: 5, roundsScored, roundsBehind }, hasNextRound: true },
   },
 });
@@ -124,6 +125,7 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['yazrek-movers', yazrek(1), { yazrekMovers: { hideWhenBehind: 0 } }, null],
   ['yazrek-movers', yazrek(5, 0), { yazrekMovers: { hideWhenBehind: 0 } }, 'yazrekBehind'],
   ['yazrek-title-fight', yazrek(1), {}, null],
+  ['yazrek-title-fight', { championship: { ...yazrek(0).championship, hasPoints: standings.hasPoints } }, {}, 'noPoints'],
   ['yazrek-season-card', { yazrekActive: false }, {}, 'noYazrek'],
   ['relative', { flag: 'caution' }, {}, 'cautionHidden'],
   ['relative', { flag: 'caution', replacedScenes: ['relative'] }, {}, null],

@@ -80,14 +80,17 @@ export function yazrekBlockReason(
 ): BlockReason | null {
   if (!championship) return null;
   const { rounds = null, hasNextRound = false } = championship.yazrek ?? {};
-  const isFresh = (hideWhenBehind: number) => yazrekShouldShow(rounds, hideWhenBehind);
+  const scoresBlock = (hideWhenBehind: number) => {
+    if (!yazrekShouldShow(rounds, hideWhenBehind)) return blockedBy('yazrekBehind');
+    return championship.hasPoints.confirmed ? null : blockedBy('noPoints');
+  };
   switch (key) {
     case 'yazrek-next-round':
       return hasNextRound ? null : blockedBy('noNextRound');
     case 'yazrek-movers':
-      return isFresh(yazrekMovers?.hideWhenBehind ?? 1) ? null : blockedBy('yazrekBehind');
+      return scoresBlock(yazrekMovers?.hideWhenBehind ?? 1);
     case 'yazrek-title-fight':
-      return isFresh(yazrekTitleFight?.hideWhenBehind ?? 2) ? null : blockedBy('yazrekBehind');
+      return scoresBlock(yazrekTitleFight?.hideWhenBehind ?? 2);
     default:
       return null;
   }

@@ -10,7 +10,7 @@ export interface TitleFight {
   className: string;
 }
 
-/** Null with fewer than two drivers. */
+/** Null with fewer than two drivers, and before anybody has points. */
 export function titleFight(
   drivers: readonly DriverStandingsRow[],
   { classFilter, pinA, pinB }: Pick<YazrekTitleFight, 'classFilter' | 'pinA' | 'pinB'>,
@@ -19,6 +19,7 @@ export function titleFight(
   const members = classFilter ? field.filter(({ carClass }) => carClass === classFilter) : [];
   const hasClass = members.length >= 2;
   const pool = hasClass ? members : field;
+  if (pool.every(({ confirmedPoints }) => confirmedPoints === 0)) return null;
   const pinned = (custId: number | null) => pool.find((row) => custId !== null && row.custId === custId);
   const a = pinned(pinA);
   const b = pinB === pinA ? undefined : pinned(pinB);

@@ -5,6 +5,7 @@ import { useMemo } from 'react';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { standingsBeforeRace } from '../championship/championshipTable.ts';
 import { sampleDrivers, sampleMeta } from './sampleSeason.ts';
 import { readYazrekMeta, type YazrekMeta } from './yazrekMeta.ts';
 
@@ -25,7 +26,10 @@ export function useYazrekSeason(): YazrekSeason {
   const isLinked = useTopic('session', (session) => session.yazrekActive) ?? false;
   const record = useTopic('championship', ({ yazrek }) => yazrek, equal);
   const name = useTopic('championship', ({ standings }) => standings?.name) ?? '';
-  const drivers = useTopic('championship', ({ standings }) => standings?.drivers, equal) ?? nobody;
+  // Its cards tell the points of the season, so the places are those, too.
+  const drivers =
+    useTopic('championship', ({ standings }) => standings && standingsBeforeRace(standings).drivers, equal) ??
+    nobody;
   return useMemo(() => {
     const meta = readYazrekMeta(record);
     if (isLinked || !forced) return { isActive: isLinked, meta, name, drivers };
