@@ -19,7 +19,7 @@ import { type HasPart, useCardParts } from '../../../overlays/kit/norvane/useCar
 import { useNumberArt } from '../../../overlays/kit/useNumberArt.ts';
 import { BoardHead, boardRoom, CAPTION_PX, PANEL_CAPTION_PX } from './BoardHead.tsx';
 import { joinDriverNames, sharedCountry } from './driverNames.ts';
-import { CarNumber, ListFlag, MediaPanel, NameLine, usePictures } from './pieces.tsx';
+import { CarNumber, ListFlag, MediaPanel, NameLine, useLineInRoom, usePictures } from './pieces.tsx';
 import { preRaceSubject } from './subjects.ts';
 import { useOncePerSubject } from './useCardCues.ts';
 import { useCountries, useEntries } from './useEntries.ts';
@@ -182,6 +182,7 @@ function Visit({ visit, index, has, isTight }: VisitProps) {
   const { race, seasonName, podium, pole, fastest } = visit;
   const findEntry = useEntries();
   const countryOf = useCountries(findEntry);
+  const lineInRoom = useLineInRoom();
   const numberArt = useNumberArt({ enabled: has('numberArt') });
   const [winner, ...others] = podium;
   const [first] = winner?.drivers ?? [];
@@ -207,7 +208,7 @@ function Visit({ visit, index, has, isTight }: VisitProps) {
       <small>{label}</small>
       {flag(drivers, listed)}
       <FittedText
-        text={joinDriverNames(drivers, findEntry)}
+        text={lineInRoom(joinDriverNames(drivers, findEntry), room)}
         room={room}
         size={20}
         className=""

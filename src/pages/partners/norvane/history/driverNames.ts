@@ -27,7 +27,9 @@ export function sharedCountry(
   return first && others.every((country) => country === first) ? first : null;
 }
 
+export const isSharedLine = (line: string) => line.includes(SHARED);
+
 /** What stands out of such a line: the last name, or all of those that share it. */
 export function lineParts(line: string): { readonly first: string; readonly last: string } {
-  return line.includes(SHARED) ? { first: '', last: line } : splitNvName(line);
+  return isSharedLine(line) ? { first: '', last: line } : splitNvName(line);
 }

@@ -5,15 +5,17 @@ import { BLANK_IMAGE, carAssetUrl, carImageKey } from '../../../core/cars/carIma
 import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
+import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useHideFlags } from '../../../core/frame/useHideFlags.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { FittedText } from '../../../overlays/kit/FittedText.tsx';
 import { Flag } from '../../../overlays/kit/Flag.tsx';
+import { nameForms } from '../../../overlays/kit/nameForms.ts';
 import { splitNvName } from '../../../overlays/kit/norvane/nvText.ts';
 import { Picture } from '../../../overlays/kit/Picture.tsx';
 import { useFirstPicture } from '../../../overlays/kit/pictures.ts';
-import { useNameRuler } from '../../../overlays/kit/useNameInRoom.ts';
-import { lineParts } from './driverNames.ts';
+import { useLongestForm, useNameRuler } from '../../../overlays/kit/useNameInRoom.ts';
+import { isSharedLine, lineParts } from './driverNames.ts';
 import type { Entry } from './useEntries.ts';
 
 interface NameProps {
@@ -24,9 +26,20 @@ interface NameProps {
   size: number;
 }
 
-/** First name and surname on one line: a long name gets narrower, then smaller. */
+/** Names that have no room at this size are hard to read. */
+const EASY_PX = 19;
+
+/** Shorter forms of a driver's name where the whole one would be too small; last names that share a line stay. */
+export function useLineInRoom(): (line: string, room: number) => string {
+  const longest = useLongestForm('norvane');
+  const hasNamesake = useNamesakes();
+  return (line, room) =>
+    isSharedLine(line) ? line : longest(nameForms(line, hasNamesake(line)), room, EASY_PX);
+}
+
+/** First name and surname on one line: a long name gets narrower, then smaller, then shorter. */
 export function NameLine({ name, room, size }: NameProps) {
-  const { first, last } = lineParts(name);
+  const { first, last } = lineParts(useLineInRoom()(name, room));
   const style = {
     '--len': useNameRuler('norvane')(`${first} ${last}`.trim()),
     '--room': room,
