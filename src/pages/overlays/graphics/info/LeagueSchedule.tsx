@@ -86,6 +86,9 @@ function ScheduleHead() {
 
 /** Px below which the letters of one line get too narrow. */
 const LEAST_LETTER = 7.5;
+/** Type sizes that two lines need, and the smallest one, px. */
+const TWO_LINES = 2.15;
+const LEAST_SIZE = 13;
 
 interface RoundProps {
   round: ScheduleRound;
@@ -96,8 +99,9 @@ interface RoundProps {
 function Round({ round, layout, isNext }: RoundProps) {
   const t = useTranslate();
   const { trackId, name = '', extra = '', date, completed } = round;
-  // Longer names take two lines of a low row.
-  const isLow = !layout.isTall && name.length * LEAST_LETTER <= layout.name;
+  // Longer names take two lines of a low row, where it is high enough for them.
+  const half = Math.min(16, Math.floor(layout.rowH / TWO_LINES));
+  const isLow = !layout.isTall && (name.length * LEAST_LETTER <= layout.name || half < LEAST_SIZE);
   return (
     <li className="air-row il-round" data-state={completed ? 'done' : isNext ? 'next' : undefined}>
       <span className="il-no">
@@ -113,7 +117,7 @@ function Round({ round, layout, isNext }: RoundProps) {
             text={name}
             room={layout.name - 10}
             lines={isLow ? 1 : layout.isTall ? 'spare' : 2}
-            size={isLow || layout.isTall ? layout.sizes.name : 16}
+            size={isLow || layout.isTall ? layout.sizes.name : half}
             className="il-name"
           />
         </span>
