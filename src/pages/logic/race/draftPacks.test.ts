@@ -25,6 +25,14 @@ test('cars close behind each other are a pack, also across the line', () => {
     [[2, 3], 24.5],
   ]);
   expect(packs([0.5, 0.49, 0.48, 0.1], 1, 2)).toEqual({ found: [[[0, 1, 2], null]], stragglers: 1 });
+  expect(packs([0.6, 0.5, 0.49, 0.1], 1, 2), 'the leader has broken away').toEqual({
+    found: [
+      [[0], null],
+      [[1, 2], 5],
+    ],
+    stragglers: 1,
+  });
+  expect(packs([0.6, 0.4, 0.2], 1, 2)).toEqual({ found: [], stragglers: 3 });
   expect(packs([0, 0.25, 0.5, 0.75], 20).found).toEqual([[[0, 1, 2, 3], null]]);
   expect(packs([], 1)).toEqual({ found: [], stragglers: 0 });
 });

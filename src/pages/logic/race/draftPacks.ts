@@ -16,7 +16,7 @@ export interface DraftPack {
 
 export interface DraftPacks {
   packs: DraftPack[];
-  /** Cars in groups that are too small to be packs. */
+  /** Cars behind, in groups that are too small to be packs. */
   stragglers: number;
 }
 
@@ -38,8 +38,12 @@ export function computeDraftPacks(
     .sort((a, b) => a.lapDistPct - b.lapDistPct);
   const groups = groupsOnTrack(running, closenessSec);
   const minSize = Math.max(1, minPackSize);
-  const packs = groups
-    .filter((group) => group.cars.length >= minSize)
+  const isLarge = ({ cars: together }: Group) => together.length >= minSize;
+  const first = Math.min(...running.map((car) => car.position));
+  // Whoever has broken away from the packs is no straggler.
+  const leads = ({ cars: together }: Group) => together.some((car) => car.position === first);
+  const packs = (groups.some(isLarge) ? groups : [])
+    .filter((group) => isLarge(group) || leads(group))
     .map(({ cars: inPack, gapAheadSec }) => ({
       cars: inPack,
       size: inPack.length,
