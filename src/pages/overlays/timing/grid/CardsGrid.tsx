@@ -22,7 +22,7 @@ import { useClassWord } from '../../kit/useClassWord.ts';
 import { useOwnLetters } from '../../kit/useNameInRoom.ts';
 import { useRoom } from '../../kit/useRoom.ts';
 import { CarPicture } from './CarPicture.tsx';
-import { type CardsLayout, cardsLayout, LEAST_NAME, teamRoom } from './cardsLayout.ts';
+import { type CardsLayout, cardsLayout, LEAST_NAME, POLE_W, teamRoom } from './cardsLayout.ts';
 import { CARDS_MOVE, CARDS_STAGGER, CARDS_STAGGERED, cardsStayMs } from './cardsTime.ts';
 import { GridBoard } from './GridBoard.tsx';
 import { GridWaiting } from './GridWaiting.tsx';
@@ -177,7 +177,7 @@ function Cell({ car, field, layout, delaySec, withTeam, withClass }: CellProps) 
           />
           {notes !== 'none' && (
             <p ref={notes === 'beside' ? place : undefined} className="gc-meta">
-              {pole && <b className="air-say">{pole}</b>}
+              {pole && <FittedText text={pole} room={POLE_W} size={18} className="air-say" />}
               {field.multiClass && <span>P{field.overallPosOf(car)}</span>}
               {withClass && <ClassChip name={car.className} />}
               {team && team.length <= teamLetters && (

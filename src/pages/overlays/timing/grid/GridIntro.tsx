@@ -178,7 +178,13 @@ function IntroCard({ car, isPole, place, gapSec, page, index, hasTimes }: CardPr
               <b className="air-big">{formatLapTime(qualTimeOf(car), decimals)}</b>
             </>
           )}
-          <span className="air-say">{isPole ? t(poleKey(place)) : hasTimes && formatGapTo(gapSec)}</span>
+          {isPole ? (
+            <div>
+              <FittedText text={t(poleKey(place))} room={226} size={23} className="air-say" />
+            </div>
+          ) : (
+            <span className="air-say">{hasTimes && formatGapTo(gapSec)}</span>
+          )}
         </div>
       </div>
     </article>

@@ -67,12 +67,15 @@ export function cardsLayout(
   return { columns, rowH, isTall, carW, nameW, notesW: nameW, notes: 'below' };
 }
 
+/** "Klassenpole" in the usual font; px. */
+export const POLE_W = 121;
+
 /** What the other small words leave for the team, px. */
 export function teamRoom(
   notesW: number,
   { pole, hasPlace, className }: { pole: string; hasPlace: boolean; className: string },
 ): number {
   const chip = className ? 34 + 11 * className.length : 0;
-  const poleW = pole ? 24 + 11 * pole.length : 0;
+  const poleW = pole ? 24 + Math.min(POLE_W, 11 * pole.length) : 0;
   return notesW - poleW - (hasPlace ? 48 : 0) - chip;
 }

@@ -104,7 +104,9 @@ function WinnerStats({ car, lap, timeDecimals }: Pick<Props, 'car' | 'lap' | 'ti
     <dl className="rc-stats" data-slot="statsRow">
       {stats.map(({ part, label, value }) => (
         <div key={part} data-slot="statCell">
-          <dt>{headings[part]?.trim() || label}</dt>
+          <dt>
+            <FittedText text={headings[part]?.trim() || label} room={100} size={17} className="" />
+          </dt>
           <dd className="air-big">{value}</dd>
         </div>
       ))}

@@ -1,12 +1,14 @@
 import { motion, type TargetAndTransition } from 'motion/react';
 import { countryAlpha3 } from '#common/domain/countries.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { Translate } from '#common/lib/translateType.ts';
 import { useSceneValue } from '../../../../core/scene/useSceneValue.ts';
 import { formatFixed, formatLicence } from '../../../../core/texts/locale.ts';
 import { useFormatLocale, useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { DriverName } from '../../../kit/DriverName.tsx';
 import { FittedText } from '../../../kit/FittedText.tsx';
 import { NumberPlate } from '../../../kit/NumberPlate.tsx';
+import { useRoom } from '../../../kit/useRoom.ts';
 import { CarPicture } from '../CarPicture.tsx';
 import { carsOfRow, type GridField } from '../gridField.ts';
 import { useWalkCars } from './useWalkCars.ts';
@@ -140,27 +142,35 @@ function CarCard({ car, field, delay }: { car: StandingsCar; field: GridField; d
 
 function Gap({ car, field, isPole }: { car: StandingsCar; field: GridField; isPole: boolean }) {
   const t = useTranslate();
-  if (isPole) {
-    const chaser = field.cars.find((one) => one.classId === car.classId && field.boxPosOf(one) === 2);
-    const lead = chaser ? (field.qualGapOf(chaser) ?? 0) : 0;
-    return (
-      <span>
-        <b>{t('overlay.grid.ferro.pole')}</b>{' '}
-        {lead > 0 && t('overlay.grid.ferro.poleBy', { gap: lead.toFixed(3) })}
-      </span>
-    );
-  }
+  const [place, room] = useRoom(220);
+  const [figure, words] = isPole ? poleLead(car, field, t) : gapToPole(car, field, t);
+  const text = [figure, words].filter(Boolean).join(' ');
+  return (
+    <span ref={place} className="air-rest">
+      {text && (
+        <FittedText text={text} room={room} size={24} className="">
+          <b>{figure}</b> {words}
+        </FittedText>
+      )}
+    </span>
+  );
+}
+
+type GapWords = readonly [figure: string, words: string];
+
+function poleLead(car: StandingsCar, field: GridField, t: Translate): GapWords {
+  const chaser = field.cars.find((one) => one.classId === car.classId && field.boxPosOf(one) === 2);
+  const lead = chaser ? (field.qualGapOf(chaser) ?? 0) : 0;
+  const by = lead > 0 ? t('overlay.grid.ferro.poleBy', { gap: lead.toFixed(3) }) : '';
+  return [t('overlay.grid.ferro.pole'), by];
+}
+
+function gapToPole(car: StandingsCar, field: GridField, t: Translate): GapWords {
   const gap = field.qualGapOf(car);
+  if (gap === null) return ['', ''];
   const pole = field.cars.find((one) => one.classId === car.classId && field.boxPosOf(one) === 1);
   const isClassPole = pole !== undefined && field.overallPosOf(pole) > 1;
-  return (
-    gap !== null && (
-      <span>
-        <b>{signedGap(gap)}</b>{' '}
-        {t(isClassPole ? 'overlay.grid.ferro.toClassPole' : 'overlay.grid.ferro.toPole')}
-      </span>
-    )
-  );
+  return [signedGap(gap), t(isClassPole ? 'overlay.grid.ferro.toClassPole' : 'overlay.grid.ferro.toPole')];
 }
 
 function NextBar({ field, index }: { field: GridField; index: number }) {
