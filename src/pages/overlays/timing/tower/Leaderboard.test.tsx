@@ -27,6 +27,7 @@ interface Moment {
   hasCamera?: boolean;
   session?: Partial<SessionPayload>;
   language?: SceneConfig['language'];
+  autoDirector?: SceneConfig['autoDirector'];
 }
 
 const ownSession = {
@@ -34,10 +35,19 @@ const ownSession = {
   seriesName: 'Autodromo Internazionale del Mugello Endurance Cup',
 };
 
-function Tower({ theme = 'qor-broadcast', cars, tower, hasCamera = true, session, language = 'en' }: Moment) {
+function Tower({
+  theme = 'qor-broadcast',
+  cars,
+  tower,
+  hasCamera = true,
+  session,
+  language = 'en',
+  autoDirector = defaultSceneConfig.autoDirector,
+}: Moment) {
   const config = {
     ...defaultSceneConfig,
     language,
+    autoDirector,
     overlayThemes: { leaderboard: theme },
     leaderboard: { ...defaultSceneConfig.leaderboard, ...tower },
   };
@@ -412,6 +422,21 @@ test('the pole is that of the list: only under its class is the third of all on 
   };
   expect(await polesOf(false)).toEqual([true, false, false, false]);
   expect(await polesOf(true)).toEqual([true, false, true, false]);
+});
+
+test('one class of several that the director has chosen has its own places', async () => {
+  const cars = field(6).map((car, index) => ({
+    ...car,
+    classId: 1 + (index % 2),
+    classPosition: 1 + Math.floor(index / 2),
+  }));
+  const { autoDirector } = defaultSceneConfig;
+  const selection = { ...autoDirector.selection, classIds: [1] };
+  const ofClass = { ...autoDirector, enabled: true, filterOverlays: true, selection };
+  const { host } = show(<Tower cars={cars} autoDirector={ofClass} />);
+  await drawn(() => expect(rowsOf(host)).toHaveLength(3));
+  const places = rowsOf(host).map((row) => row.querySelector('.air-pos')?.textContent);
+  expect(places).toEqual(['1', '2', '3']);
 });
 
 test('the line of the race goes on when the leader has begun a lap that nobody has counted yet', async () => {

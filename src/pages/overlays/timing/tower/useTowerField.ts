@@ -33,12 +33,12 @@ const noCars: readonly StandingsCar[] = [];
 /** `rowRules`: for looks that pick their rows in their own way. */
 export function useTowerField(rowRules = (tower: Leaderboard) => tower): TowerField {
   const session = useTopicPayload('session');
-  const cars = useTopic('standings', (payload) => payload.cars) ?? noCars;
+  const all = useTopic('standings', (payload) => payload.cars) ?? noCars;
   const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
   const followedIdx = useTopic('director', (director) => director.focusedCarIdx);
   const focusedIdx = followedIdx ?? null;
   // The cars wait for the camera, or the tower would begin with all classes and turn to the followed car's at once.
-  const field = followedIdx === undefined ? noCars : cars;
+  const field = followedIdx === undefined ? noCars : all;
   const { tower, autoDirector } = useSceneValue(
     (config) => ({ tower: rowRules(config.leaderboard), autoDirector: config.autoDirector }),
     equal,
@@ -49,13 +49,18 @@ export function useTowerField(rowRules = (tower: Leaderboard) => tower): TowerFi
   const followedClass = useHeldClassId(focusedClass, tower.classSwitchHoldMs, field);
   const [turning, setTurning] = useState({ pageCount: 1, homed: false });
   const page = useTowerPageRotation(turning.pageCount, tower.cyclePageMs, turning.homed);
-  const rows = selectRows(filterOverlayCars(field, autoDirector, focusedIdx), tower, {
+  const cars = filterOverlayCars(field, autoDirector, focusedIdx);
+  const selected = selectRows(cars, tower, {
     focusedIdx,
     followedClass,
     page,
     isNonRace: isNonRace(kind),
     hidesClass: useHideClass(),
   });
+  const isMulticlass = hasSeveralClasses(field);
+  // The director's choice of cars can leave one class of several.
+  const isOneOfThem = isMulticlass && !hasSeveralClasses(cars);
+  const rows: RowSelection = isOneOfThem ? { ...selected, listedAs: 'class' } : selected;
   if (rows.pageCount !== turning.pageCount || rows.homed !== turning.homed)
     setTurning({ pageCount: rows.pageCount, homed: rows.homed });
 
@@ -67,8 +72,12 @@ export function useTowerField(rowRules = (tower: Leaderboard) => tower): TowerFi
     isRace: kind === 'race',
     isNonRace: isNonRace(kind),
     field,
-    isMulticlass: field.some((car) => car.classId !== field[0]?.classId),
+    isMulticlass,
     focusedIdx,
     rows,
   };
+}
+
+function hasSeveralClasses(cars: readonly StandingsCar[]): boolean {
+  return cars.some((car) => car.classId !== cars[0]?.classId);
 }
