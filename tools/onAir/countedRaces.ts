@@ -12,10 +12,11 @@ import { OwnCount, type Tell } from './ownCount.ts';
 const weekends = ['oval', 'road', 'endurance', 'club', 'oval heats', 'road heats'];
 /** Twelve and more: the first eight of a heat change places. */
 const fields = [12, 20, 26, 40, 60];
-/** "#" is a car; a replay and an absence last a while. */
+/** "#" is a car; a replay, an absence and a restart of the service last a while. */
 const happenings = [
   'replay',
   'away',
+  'restart',
   '!yellow',
   '!black # 20',
   '!black # D',
@@ -65,9 +66,10 @@ export function countRace(seed: number, tell: Tell): number {
     const what = pick(happenings);
     happened.push(`${what} at ${Math.round(weekend.time)} s`);
     if (what === 'replay') sim.deck.seek(sim.tape, sim.tape.lastFrame - FRAMES_PER_SEC * (10 + 50 * lot()));
-    else if (what === 'away') sim.setOverrides({ away: true });
+    else if (what === 'away' || what === 'restart') sim.setOverrides({ away: true });
     else obeyChatLine(weekend, what.replace('#', `#${pick(weekend.racers).who.carNumber}`));
-    if (what === 'replay' || what === 'away') unseen = between(UNSEEN_STEPS);
+    if (what === 'restart') sim.restart();
+    if (!what.startsWith('!')) unseen = between(UNSEEN_STEPS);
     calm = between(CALM_STEPS);
   }
 

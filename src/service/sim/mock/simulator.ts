@@ -68,7 +68,7 @@ export class MockSimulator extends LiveSource implements TelemetrySource, MockFi
   /** Frames of the tape at which a car got into trouble. */
   readonly incidents: { frame: number; carIdx: number }[] = [];
   readonly #options: MockSimulatorOptions;
-  readonly #builder: SnapshotBuilder;
+  #builder: SnapshotBuilder;
   readonly #overrides = new OverrideLayer();
   readonly #firstSubSession: number;
   #weekends = 0;
@@ -115,6 +115,12 @@ export class MockSimulator extends LiveSource implements TelemetrySource, MockFi
   skipTo(moment: Moment): void {
     this.#prepare();
     for (let sec = 0; sec < LONGEST_SKIP_SEC && !isAt(moment, this.weekend); sec += STEP_SEC) this.#run(1);
+  }
+
+  /** As when the service is started anew in the middle of a race: it goes on from what it has saved. */
+  restart(): void {
+    const restore = JSON.parse(JSON.stringify(this.#builder.save()));
+    this.#builder = new SnapshotBuilder({ log: this.#options.log, useOfficialRows: false, restore });
   }
 
   setLiveOrder(on: boolean): void {
