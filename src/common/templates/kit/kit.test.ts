@@ -4,6 +4,7 @@ import { car, session } from './data.ts';
 import { derive } from './derive.ts';
 import { element, laidOut, move, panel, standings, value } from './elements.ts';
 import { faded, style } from './look.ts';
+import { template } from './template.ts';
 
 const list = [
   panel('ab-body', [48, 100, 400, 560], { fill: 'panel', border: 'line' }),
@@ -65,6 +66,25 @@ test('the surfaces of a card stay together when its parts come one after another
   expect(startsAt).toEqual([60, 60]);
   expect(rule?.enter).toMatchObject({ kind: 'slide', from: 'left' });
   expect(content).toMatchObject({ enter: { kind: 'fade' }, exit: card?.exit });
+});
+
+test('a card goes with its driver, unless it tells of others, too', () => {
+  const words = ['', '', '', ''] as const;
+  const make = (...more: Parameters<typeof car>[0][]) =>
+    template('a', {
+      ...{ name: words, about: words, category: 'lowerThirds', purpose: 'driver' },
+      elements: [
+        panel('ground', [0, 0, 9, 9], {}),
+        ...(['focused', ...more] as const).map((who) =>
+          value(`of ${who}`, [0, 0, 9, 9], car(who, 'driverName'), {}),
+        ),
+      ],
+    }).doc.elements.map(({ visible }) => visible?.all.length ?? 0);
+  expect([make(), make('focusedBehind'), make(1)]).toEqual([
+    [1, 1],
+    [1, 1, 1],
+    [0, 0, 0],
+  ]);
 });
 
 test('slips in a design don’t compile', () => {

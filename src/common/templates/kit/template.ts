@@ -1,8 +1,10 @@
 import { type CanvasSize, defaultCanvas } from '../../document/format/canvas.ts';
 import type { GraphicTrigger, QuickControl } from '../../document/format/document.ts';
 import type { GraphicElement } from '../../document/format/elements.ts';
+import { isRecord } from '../../lib/isRecord.ts';
 import type { LibraryTemplate } from '../types.ts';
-import { shrink } from './elements.ts';
+import { car, when } from './data.ts';
+import { shownWhile, shrink } from './elements.ts';
 
 interface Spec
   extends Pick<LibraryTemplate, 'name' | 'about' | 'category' | 'purpose' | 'pack' | 'customData'> {
@@ -30,11 +32,31 @@ export function template(id: string, spec: Spec): LibraryTemplate {
       box: canvas ?? defaultCanvas,
       ...(canvas && { canvas }),
       ...(staggerMs !== undefined && { stagger: { stepMs: staggerMs } }),
-      elements: withRoomForWords(elements, controls),
+      elements: withTheirDriver(withRoomForWords(elements, controls)),
       ...(controls && { controls }),
       ...(triggers && { triggers }),
     },
   };
+}
+
+/** Cards of the driver in the picture go while the camera follows nobody: they would tell of him in dashes. */
+function withTheirDriver(elements: readonly GraphicElement[]): readonly GraphicElement[] {
+  const isNamed = elements.some(
+    (element) =>
+      element.type === 'dataText' &&
+      element.binding.field === 'driverName' &&
+      element.binding.selector?.type === 'focused',
+  );
+  const isAlone = selectorsIn(elements).every((type) => type.startsWith('focused'));
+  return isNamed && isAlone ? shownWhile(when(car('focused', 'driverName'), 'isSet'), elements) : elements;
+}
+
+/** Whom all parts tell of. Lists count as telling of others. */
+function selectorsIn(part: unknown): readonly string[] {
+  if (Array.isArray(part)) return part.flatMap(selectorsIn);
+  if (!isRecord(part)) return [];
+  const own = [part.selector, part.car, part.list].flatMap((one) => (isRecord(one) ? String(one.type) : []));
+  return [...own, ...Object.values(part).flatMap(selectorsIn)];
 }
 
 /** What operators write, and names in another style, are often longer than in the design: they shrink to fit. */
