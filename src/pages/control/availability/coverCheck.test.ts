@@ -1,6 +1,9 @@
-import { expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
 import { checkCovers, endCoverCheck, latestCoverCheck } from './coverCheck.ts';
+
+// Other tests in the same process switch graphics on, too.
+beforeEach(() => endCoverCheck(latestCoverCheck()));
 
 test('who presses one key after the other still hears what the own graphic covers, until it is off again', () => {
   const own = graphicKey('mine');
