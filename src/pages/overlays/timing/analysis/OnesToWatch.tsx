@@ -17,7 +17,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { inOrder, offeredStats, type WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { classGridRanks } from '../../../logic/race/places.ts';
@@ -63,6 +63,7 @@ export function SpotlightDocked() {
 
 function useStatValue({ cars }: WatchPicks): StatReader {
   const t = useTranslate();
+  const locale = useFormatLocale();
   const lapTime = useSceneValue(lapTimeDecimals);
   const gap = useSceneValue(gapDecimals);
   const inClass = usePlacesInClass();
@@ -73,6 +74,7 @@ function useStatValue({ cars }: WatchPicks): StatReader {
   return useCallback(
     (stat, pick) => {
       const facts = {
+        locale,
         cars,
         lapTimeDecimals: lapTime,
         gapDecimals: inGapDecimals(isQuiet, gap),
@@ -87,7 +89,7 @@ function useStatValue({ cars }: WatchPicks): StatReader {
         firstWord(t, pick.car, kind === 'qualifying'),
       );
     },
-    [cars, withOwnLap, lapTime, gap, isQuiet, gridRanks, inClass, t, kind],
+    [locale, cars, withOwnLap, lapTime, gap, isQuiet, gridRanks, inClass, t, kind],
   );
 }
 

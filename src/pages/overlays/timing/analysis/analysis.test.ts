@@ -77,6 +77,7 @@ test('a slower class has its places since a restart, too, though it is laps behi
 });
 
 const decimals = {
+  locale: 'de-DE',
   cars: [],
   lapTimeDecimals: 3,
   gapDecimals: 1,
@@ -106,6 +107,8 @@ test('a driver without a figure has none, and the leader no gap', () => {
   const stats = (['start', 'pos', 'net'] as const).map((stat) => statValue(stat, second, decimals));
   expect(stats).toEqual(['P4', 'P2', '+2']);
   expect(statValue('last', second, decimals)).toBe('1:23.500');
+  const licensed = { car: simCar(0, { licString: 'A 4.99' }), net: 0 };
+  expect(statValue('licence', licensed, decimals)).toBe('A 4,99');
 });
 
 test('columns that nobody fills are left out, the others share the width', () => {

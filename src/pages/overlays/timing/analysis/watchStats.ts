@@ -5,11 +5,14 @@ import { formatLapTime } from '#common/lib/timeText.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
 import { fieldListedAs, intervalInList, rowGaps } from '#common/race/rowGaps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
+import { formatLicence } from '../../../core/texts/locale.ts';
 import type { WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
 import { carInterval } from '../../../logic/race/gapText.ts';
 import { racePlaces } from '../../../logic/race/places.ts';
 
 export interface StatFacts {
+  /** "de-DE". */
+  locale: string;
   cars: readonly StandingsCar[];
   lapTimeDecimals: number;
   gapDecimals: number;
@@ -56,7 +59,7 @@ export function statValue(
     case 'irating':
       return car.iRating && car.iRating > 0 ? String(car.iRating) : null;
     case 'licence':
-      return car.licString?.trim() || null;
+      return formatLicence(facts.locale, car.licString) || null;
     case 'incidents':
       return car.incidentCount === null ? null : `${car.incidentCount}x`;
   }
