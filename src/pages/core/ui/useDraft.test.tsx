@@ -34,6 +34,17 @@ test('what couldn’t be stored stays typed, and is stored with the next try', a
   expect(host.textContent).not.toContain('Not stored yet');
 });
 
+test('what somebody else refuses a moment later stays typed', async () => {
+  const { promise, resolve } = Promise.withResolvers<boolean>();
+  const { host } = show(<TextField label="Title" value="Old" onCommit={() => promise} />);
+  const title = host.querySelector('input') as HTMLInputElement;
+  await userEvent.fill(title, 'New');
+  await userEvent.keyboard('{Enter}');
+  resolve(false);
+  await expect.poll(() => title.value).toBe('New');
+  expect(host.textContent).toContain('Not stored yet');
+});
+
 test('what is being typed is stored when its field goes, unless Escape dropped it', async () => {
   const stored: unknown[] = [];
   const page = (hasFields: boolean) =>

@@ -18,7 +18,7 @@ const PAUSE_MS = 1000;
 
 interface Options {
   readonly leaves?: boolean;
-  /** What `store` gives back false for, such as without a connection, stays in the field. */
+  /** What `store` gives back false for, at once or in a promise, such as without a connection, stays in the field. */
   readonly keepsUnsent?: boolean;
   /**
    * The stored value: given, a pause in the typing stores too, and Escape gives back what was there before. Not for what
@@ -44,6 +44,11 @@ export function useDraft(
   const latest = useRef<string | null>(null);
   const atPause = useRef<{ readonly text: string; readonly before: string } | null>(null);
   const [isUnsent, setUnsent] = useState(false);
+  const subject = use(DraftSubjectContext);
+  const shownSubject = useRef(subject);
+  useEffect(() => {
+    shownSubject.current = subject;
+  }, [subject]);
   const set = (text: string | null, unsent = false) => {
     latest.current = text;
     if (text === null) atPause.current = null;
@@ -61,7 +66,16 @@ export function useDraft(
     // Somebody else may have changed it since.
     const isStored = text !== null && text === atPause.current?.text;
     set(null);
-    if (text === null || isStored || store(text) !== false) return;
+    if (text === null || isStored) return;
+    const answer = store(text);
+    if (answer instanceof Promise) {
+      void answer.then((said) => {
+        // Somebody may type on, or the field stand for something else by now.
+        if (said === false && keepsUnsent && latest.current === null && shownSubject.current === subject)
+          set(text, true);
+      });
+    }
+    if (answer !== false) return;
     // Otherwise half of what was typed would stay.
     if (before !== undefined) store(before);
     if (keepsUnsent) set(text, true);
@@ -71,7 +85,6 @@ export function useDraft(
     set(null);
     if (before !== undefined) store(before);
   };
-  const subject = use(DraftSubjectContext);
   const dropUnsent = useEffectEvent(() => {
     if (isUnsent) set(null);
   });

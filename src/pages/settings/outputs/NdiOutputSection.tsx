@@ -101,14 +101,13 @@ function NdiOutput() {
 
 function SourceName({ output, save }: NdiOutputControl) {
   const t = useTranslate();
-  const [typed, setTyped] = useState<string | null>(null);
   const [isAltered, setAltered] = useState(false);
-  const commit = async () => {
-    const sourceName = typed?.trim();
-    if (sourceName === undefined || sourceName === output?.sourceName) return setTyped(null);
+  const commit = async (text: string) => {
+    const sourceName = text.trim();
+    if (sourceName === output?.sourceName) return true;
     const stored = await save({ sourceName });
-    setTyped(null);
     setAltered(stored !== null && sourceName !== '' && stored.sourceName !== sourceName);
+    return stored !== null;
   };
   return (
     <Line
@@ -118,15 +117,11 @@ function SourceName({ output, save }: NdiOutputControl) {
     >
       <TextField
         wide
-        value={typed ?? output?.sourceName ?? ''}
+        value={output?.sourceName ?? ''}
         maxLength={ndiSourceNameLength}
         placeholder={output?.defaultSourceName}
         disabled={output === null}
-        onChange={setTyped}
-        onBlur={commit}
-        onKeyDown={({ key, currentTarget }) => {
-          if (key === 'Enter') currentTarget.blur();
-        }}
+        onCommit={commit}
       />
       {isAltered && <p className="out-note">{t('control.settings.ndi.nameAltered')}</p>}
     </Line>

@@ -55,7 +55,9 @@ export function RosterExclusions() {
   };
 
   const classNames = new Map(cars.map(({ classId, className }) => [classId, className]));
-  for (const id of excluded.classes) if (!classNames.has(id)) classNames.set(id, `#${id}`);
+  const seenClasses = kept(SEEN_CLASSES, noNames);
+  for (const id of excluded.classes)
+    if (!classNames.has(id)) classNames.set(id, seenClasses.get(id) ?? `#${id}`);
   const classes = [...classNames].filter(([id]) => id > 0).sort(([, a], [, b]) => a.localeCompare(b));
   const byNumber = rosterExclusionByNumber(cars, results, excluded);
   const byDriver = rosterExclusionByDriver(cars, results, excluded);
@@ -66,7 +68,8 @@ export function RosterExclusions() {
 
   return (
     <Line size="l" label={say('label')} hint={say('hint')} className="set-excl">
-      {classes.length > 1 && (
+      {/* One that is hidden from another evening may be all that races today. */}
+      {(classes.length > 1 || excluded.classes.length > 0) && (
         <fieldset>
           <legend>{say('classes')}</legend>
           {classes.map(([id, name]) => (
@@ -143,8 +146,10 @@ export function RosterExclusions() {
 }
 
 const SEEN = 'league.seenCars';
+const SEEN_CLASSES = 'league.seenClasses';
+const noNames: ReadonlyMap<number, string> = new Map();
 
-/** The service tells no page of hidden cars: their drivers' names are those of before. */
+/** The service tells no page of hidden cars: the names of their drivers and classes are those of before. */
 function useHiddenCars(
   cars: readonly FieldCar[],
   { drivers, custIds = [] }: ExcludedEntities,
@@ -152,6 +157,8 @@ function useHiddenCars(
   const seen = kept<readonly NamedResult[]>(SEEN, []);
   useEffect(() => {
     const now = new Set(cars.map(({ custId }) => custId));
+    const names = cars.map(({ classId, className }) => [classId, className] as const);
+    keep(SEEN_CLASSES, new Map([...kept(SEEN_CLASSES, noNames), ...names]));
     keep(SEEN, [
       ...cars,
       ...kept<readonly NamedResult[]>(SEEN, []).filter((car) => !now.has(car.custId ?? 0)),

@@ -10,7 +10,7 @@ import { Line } from '../../core/ui/Line.tsx';
 import { NestedSection } from '../../core/ui/NestedSection.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { Toggle } from '../../core/ui/Toggle.tsx';
-import { announceChange } from '../../core/windows/leagueChanges.ts';
+import { announceChange, onLeagueChange } from '../../core/windows/leagueChanges.ts';
 import { completeTourStep } from '../../core/windows/tourSteps.ts';
 import { isDiskFull } from '../isDiskFull.ts';
 import { loadDriverCard } from '../pieces.ts';
@@ -161,9 +161,9 @@ function CleanNames() {
   );
 }
 
-/** "12.7" is 12; what is no number is none. */
+/** "12.7" is 12, and so is "#12"; what is no number is none. */
 export function leagueIdOf(text: string): number {
-  const id = Number(text);
+  const id = Number(text.replace(/^\s*#/, ''));
   return Number.isFinite(id) && id > 0 ? Math.floor(id) : 0;
 }
 
@@ -172,7 +172,10 @@ function SimulatorLeague() {
   const { getLeagueId, setLeagueId } = getBridge();
   const [id, setId] = useState(0);
   useEffect(() => {
-    getLeagueId?.().then(setId, () => {});
+    const read = () => getLeagueId?.().then(setId, () => {});
+    void read();
+    // Each set-up may have its own.
+    return onLeagueChange((change) => void (change !== 'roster' && read()));
   }, [getLeagueId]);
   return (
     <Line
@@ -186,8 +189,10 @@ function SimulatorLeague() {
         value={id ? String(id) : ''}
         onCommit={(text) => {
           const next = leagueIdOf(text);
-          setId(next);
-          setLeagueId?.(next).catch(() => setId(id));
+          return setLeagueId?.(next).then(
+            () => setId(next),
+            () => false,
+          );
         }}
       />
     </Line>

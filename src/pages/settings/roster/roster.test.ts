@@ -43,6 +43,7 @@ test('nobody who races is suggested to be hidden', () => {
 
 test.each([
   ['12.7', 12],
+  ['#4711', 4711],
   ['-3', 0],
   ['', 0],
   ['x', 0],

@@ -41,7 +41,10 @@ export function SimulatorLinkFields({ sim }: { sim: LinkedSim }) {
 
   const store = async (patch: Partial<SimulatorLink>) => {
     setFailed(false);
-    await setSimulatorLink(sim, patch).then(setLink, () => setFailed(true));
+    const stored = await setSimulatorLink(sim, patch).catch(() => null);
+    if (stored) setLink(stored);
+    else setFailed(true);
+    return stored !== null;
   };
   const password = (field: keyof typeof answers, isStored: boolean, label: string) => (
     <TextField
@@ -50,7 +53,7 @@ export function SimulatorLinkFields({ sim }: { sim: LinkedSim }) {
       autoComplete="off"
       value=""
       placeholder={isStored ? t(`control.settings.sim.link.${answers[field]}`) : ''}
-      onCommit={(text) => void store({ [field]: text })}
+      onCommit={(text) => store({ [field]: text })}
     >
       {isStored && (
         <button
@@ -72,10 +75,10 @@ export function SimulatorLinkFields({ sim }: { sim: LinkedSim }) {
         label={t('control.settings.sim.link.host')}
         hint={t('control.settings.sim.link.hostHint')}
       >
-        <TextField value={link.host} onCommit={(host) => void store({ host })} />
+        <TextField value={link.host} onCommit={(host) => store({ host })} />
       </Line>
       <Line size="l" label={t('control.settings.sim.link.port')}>
-        <NumberField value={link.port} min={1} max={65535} onCommit={(port) => void store({ port })} />
+        <NumberField value={link.port} min={1} max={65535} onCommit={(port) => store({ port })} />
       </Line>
       {sim === 'acc' && (
         <>

@@ -16,6 +16,7 @@ test('another simulator asks for a restart, and one that was not stored is not s
     ...buildBridges([], null),
     qor: { getSimulator: async () => null, setSimulator, restartForSimulator },
   });
+  getOverlayHubClient().injectPayload('session', { ...demoTopicPayload.session, source: 'mock' });
   const { host } = show(<SimulatorPicker />);
   const select = host.querySelector('select') as HTMLSelectElement;
   await expect.poll(() => select.disabled).toBe(false);
@@ -31,6 +32,18 @@ test('another simulator asks for a restart, and one that was not stored is not s
   await expect.poll(() => host.querySelector('[role=alert]')?.textContent).toContain('Not saved');
   expect(select.value).toBe('sample');
   expect(restartForSimulator).not.toHaveBeenCalled();
+});
+
+test('who comes back before the restart still reads that another simulator runs', async () => {
+  replaceBridges({
+    ...buildBridges([], null),
+    qor: { getSimulator: async () => 'acc', setSimulator: async () => {} },
+  });
+  getOverlayHubClient().injectPayload('session', { ...demoTopicPayload.session, source: 'irsdk' });
+  const { host } = show(<SimulatorPicker />);
+  await expect.poll(() => host.querySelector('[role=status]')?.textContent).toContain('after a restart');
+  getOverlayHubClient().injectPayload('session', { ...demoTopicPayload.session, source: 'acc' });
+  await expect.poll(() => host.querySelector('[role=status]')).toBeNull();
 });
 
 test('a simulator on the network is told where it is, and its passwords are never shown', async () => {

@@ -3,6 +3,7 @@ import { isLinkedSim, isSimId, type SimId, simIds, simLabels } from '#common/dom
 import { LinkedRace } from '../../control/data-link/LinkedRace.tsx';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useDataLink } from '../../core/bridge/useDataLink.ts';
+import { useRunningSource } from '../../core/live/useRunningSource.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
@@ -50,16 +51,13 @@ export function SimulatorPicker() {
   const t = useTranslate();
   const { getSimulator, getUnreadableSimulators, setSimulator, restartForSimulator } = getBridge();
   const link = useDataLink();
-  const [running, setRunning] = useState<Source | null>(null);
+  const running = useRunningSource();
   const [chosen, setChosen] = useState<Source | null>(null);
   const [unreadable, setUnreadable] = useState<readonly string[]>([]);
   const [hasFailed, setFailed] = useState(false);
   useEffect(() => {
     getSimulator?.().then(
-      (id) => {
-        setRunning(id ?? SAMPLE);
-        setChosen(id ?? SAMPLE);
-      },
+      (id) => setChosen(id ?? SAMPLE),
       () => setFailed(true),
     );
   }, [getSimulator]);
@@ -104,7 +102,7 @@ export function SimulatorPicker() {
         }))}
         onChange={(source) => void choose(source)}
       />
-      {chosen !== null && chosen !== running && (
+      {chosen && running && chosen !== running && (
         <p className="set-note" role="status">
           {t('control.settings.sim.restartNeeded', { sim: nameOf(chosen) })}{' '}
           {restartForSimulator && (

@@ -3,6 +3,7 @@ import { type SimId, simIds, simLabels } from '#common/domain/simulators.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
 import { useDataLink } from '../../../core/bridge/useDataLink.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useRunningSource } from '../../../core/live/useRunningSource.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Menu, type MenuItem } from '../../../core/ui/Menu.tsx';
 import { openControlPage } from '../../../core/windows/controlNavigation.ts';
@@ -19,7 +20,8 @@ export function SimulatorPill() {
   const status = lostLink ? 'reconnecting' : told;
   const isSample = useTopic('session', ({ source }) => source === 'mock') ?? false;
   const { getSimulator, setSimulator, restartForSimulator } = getBridge();
-  const [chosen] = useBridgeStatus(getSimulator);
+  const [stored] = useBridgeStatus(getSimulator);
+  const running = useRunningSource() ?? stored;
   const link = useDataLink();
   const [anchor, setAnchor] = useState<Element | null>(null);
   const [wanted, setWanted] = useState<SimId | 'sample' | null>(null);
@@ -72,7 +74,7 @@ export function SimulatorPill() {
     { label: t('control.top.sampleRace'), note: t('control.top.sampleNote'), ...choice('sample', isSample) },
     ...simIds.map((id) => ({
       label: simLabels[id],
-      ...choice(id, !isSample && chosen === id),
+      ...choice(id, running === id),
     })),
   ];
   return (
