@@ -89,6 +89,9 @@ try {
         const drawn = moments.slice(from, from + AT_ONCE);
         const theme = { ...defaultThemeState, ...JSON.parse(values.theme), themeId };
         const looks = drawn.map(({ race }) => ({ theme, overlays: [overlay], race }));
+        // Else those before would pass for them.
+        await page.evaluate(() => globalThis.combinations?.draw([], { entries: [] }));
+        await page.waitForFunction(() => document.querySelector('[data-picture]') === null);
         await page.evaluate((all) => globalThis.combinations?.draw(all, { entries: [] }), looks);
         const places = await settled(page, drawn.length);
         const whole = sharp(await photograph(page)).flatten({ background: '#5d6b60' });
