@@ -47,7 +47,8 @@ export function PenaltyDetailsSection() {
   }, [session, seq, revision]);
 
   const hold = () => {
-    if (pinned === null && current) pin(current.seq);
+    // A pin of the session before holds nothing.
+    if (!pinnedOne && current) pin(current.seq);
   };
   const edit = (changes: Partial<Draft>) => {
     hold();

@@ -22,7 +22,7 @@ export function ActionRow({ entry }: { entry: AutoRaceControlLogEntry }) {
       name={driverName ?? t('control.arc.field')}
       tag={status === 'armed' ? t('control.arc.actsIn', { sec }) : t(`control.arc.st.${status}`)}
       warn={status === 'refused'}
-      what={why ?? actionText(entry, t)}
+      what={[actionText(entry, t), why].filter(Boolean).join(' · ')}
       title={[reason, line, why].filter(Boolean).join('\n')}
       state={isWaiting ? 'wait' : 'past'}
       runsOut={status === 'armed' && fireAt !== undefined ? { from: wall, to: fireAt } : undefined}

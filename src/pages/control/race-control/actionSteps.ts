@@ -75,12 +75,16 @@ export function dropWaiting(log: Log): Log {
   return log.map((entry) => (waits(entry) ? { ...entry, status: 'dropped', fireAt: undefined } : entry));
 }
 
-type State = 'caution' | 'green';
+type State = 'caution' | 'green' | 'over';
 
-/** Nobody has to throw a caution that is out, and what belongs to one is of no use once the race goes on again. */
+/**
+ * Nobody has to throw a caution that is out, or one after the race, and what belongs to one is of no use once the race goes on
+ * again.
+ */
 export function dropOutdated(log: Log, state: State): Log {
   return dropOffers(log, ({ key, kind }) => {
     if (state === 'caution') return kind === 'yellow';
+    if (state === 'over' && (kind === 'yellow' || kind === 'pacelaps')) return true;
     // Pace laps may belong to a caution that is still offered.
     if (kind === 'pacelaps') return !log.some((one) => isOffered(one) && key === `${one.key}:pace`);
     // The pit lane has to be opened also then.

@@ -142,13 +142,16 @@ test('a ruling names its driver as the live league does, and nobody who takes th
   expect(await nameAfter(8, 'Bob Ray')).toBe('A. Lee');
 });
 
-test('a caution that somebody has thrown meanwhile is no longer offered', async () => {
+test.each<[string, Partial<DeskFrame>]>([
+  ['that somebody has thrown meanwhile', { flag: 'caution' }],
+  ['after the race', { flag: 'checkered' }],
+])('a caution %s is no longer offered', async (_, patch) => {
   const race = openRace();
   const fcy = { rules: [rule({ type: 'carTotalInc', points: 8 }, { type: 'fcy' })] };
   const settings = settingsOf({ mode: 'suggest' }, fcy);
   for (const points of [4, 8]) await race.second(points, settings);
   expect(race.statuses()).toEqual(['suggested']);
-  await race.second(8, settings, { flag: 'caution' });
+  await race.second(8, settings, patch);
   expect(race.statuses()).toEqual(['dropped']);
 });
 

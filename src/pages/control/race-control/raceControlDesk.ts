@@ -2,6 +2,7 @@
 // page that is loaded anew, so nothing is sent twice.
 import type { ChatLine, SessionPayload } from '#common/domain/live/payloads.ts';
 import type { AutoRaceControl } from '#common/domain/scene/autoRaceControl.ts';
+import { isFlagOut } from '#common/race/raceStates.ts';
 import type { DirectorAnswer } from '../../core/server/askDirector.ts';
 import type { ActionRequest, AutoRaceControlLogEntry, RuledRace } from './actionLog.ts';
 import {
@@ -123,7 +124,8 @@ export function createRaceControlDesk({ keep, recall, send, stop, now }: DeskOpt
         state = createAutoRaceControlState();
         return;
       }
-      if (!next.observeOnly && next.flag === 'caution') change(dropOutdated(log, 'caution'));
+      if (!next.observeOnly && isFlagOut(next.racePhase, next.flag)) change(dropOutdated(log, 'over'));
+      else if (!next.observeOnly && next.flag === 'caution') change(dropOutdated(log, 'caution'));
       // A page that is loaded anew doesn't know what was before.
       else if (!next.observeOnly && state.wasUnderCaution !== false) change(dropOutdated(log, 'green'));
       take(fireDue(log, now()));

@@ -17,6 +17,7 @@ test.each<[string, Partial<IncidentRow>, string[]]>([
     ['5: caution, #7 Ada'],
   ],
   ['a contact', { kind: 'contact' }, []],
+  ['a penalty before the start', { kind: 'penalty', lap: 0 }, ['penalty, #7 Ada']],
   [
     'a car that had to stop for repairs and brought the caution out',
     { kind: 'meatball', causedCaution: true },

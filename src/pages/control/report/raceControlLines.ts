@@ -10,7 +10,8 @@ export function raceControlLines(rows: readonly IncidentRow[], sessionKey: strin
     const { carNumber, driverName } = row;
     const who = carNumber ? `, #${carNumber} ${driverName}` : '';
     const what = (kind === 'penalty' && penaltyWord(row, t)) || t(`control.incident.kind.${kind}`);
-    return t('control.report.raceControl.line', { lap, what: what + who });
+    // Before the first lap there is none to name.
+    return lap > 0 ? t('control.report.raceControl.line', { lap, what: what + who }) : what + who;
   };
   return rows
     .filter((row) => row.sessionKey === sessionKey)

@@ -1,5 +1,6 @@
 import './ui.css';
 import { type ComponentProps, type CSSProperties, type ReactNode, useEffect, useRef, useState } from 'react';
+import { serviceNow } from '../live/serviceClock.ts';
 import { useTranslate } from '../texts/useTranslate.ts';
 import { Badge } from './Badge.tsx';
 import { PersonName } from './PersonName.tsx';
@@ -24,7 +25,7 @@ interface LogRowProps extends Omit<ComponentProps<'li'>, 'children'> {
   tools?: ReactNode;
   /** "wait": for the operator; "run": at work; "air": viewers see it; "past": over; "sel": chosen. */
   state?: 'wait' | 'run' | 'air' | 'past' | 'sel';
-  /** When it began to wait and when it acts by itself, by the page's clock in ms. */
+  /** When it began to wait and when it acts by itself, by the service's clock in ms. */
   runsOut?: { readonly from: number; readonly to: number };
 }
 
@@ -165,7 +166,7 @@ function CarNumber({ value }: { value: string }) {
 
 function RunningLine({ from, to }: { from: number; to: number }) {
   // Drawn again, it goes on where it is.
-  const [elapsedMs] = useState(() => Date.now() - from);
+  const [elapsedMs] = useState(() => serviceNow() - from);
   const style = { '--for': `${to - from}ms`, '--since': `${-elapsedMs}ms` } as CSSProperties;
   return <i className="ui-log-line" style={style} />;
 }

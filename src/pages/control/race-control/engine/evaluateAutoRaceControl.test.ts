@@ -101,6 +101,12 @@ test.each<[string, Patch, Look[], string[]]>([
     ['!yellow Stage', '!pacelaps 2'],
   ],
   [
+    'a stage that ends under a caution has had its own',
+    { scheduler: { stageCautions: { enabled: true, everyNLaps: 10, message: 'Stage' } } },
+    [{}, { flag: 'caution' }, { flag: 'caution', leaderLap: 11 }, { leaderLap: 11 }, { leaderLap: 21 }],
+    ['!yellow Stage'],
+  ],
+  [
     'a caution closes the pit lane, and opens it later',
     { pits: { enabled: true, openAfterSec: 2 } },
     [{}, ...Array.from({ length: 4 }, () => ({ flag: 'caution' as const }))],

@@ -55,6 +55,7 @@ export function evaluateAutoRaceControl(
   const isOver = isFlagOut(racePhase, flag);
   const isStartAhead = isBeforeStart('race', racePhase);
   const isStopped = isUnderCaution(paceMode, flag, racePhase) || isStartAhead;
+  if (isStopped) state.pacedLap = leaderLap;
   const actions: AutoRaceControlAction[] = [];
   if (isCaution) actions.push(...cautionSteps(state, snapshot, config, hasJustBegun));
   else if (!isStopped && !isOver) {

@@ -20,7 +20,7 @@ const MOMENT_SEC = 10;
 
 /** The first that is due and not done. */
 export function duePlannedCaution(
-  { firstLook, lastCautionAt }: AutoRaceControlState,
+  { firstLook, lastCautionAt, pacedLap }: AutoRaceControlState,
   snapshot: AutoRaceControlSnapshot,
   { stageCautions, timedCautions, randomCautions }: CautionScheduler,
 ): PlannedCaution | null {
@@ -30,9 +30,10 @@ export function duePlannedCaution(
 
   const { everyNLaps, laps } = stageCautions;
   const isStageEnd = everyNLaps > 0 ? lapsDone > 0 && lapsDone % everyNLaps === 0 : laps.includes(lapsDone);
+  const isOwnMoment = lapsDone > firstLook.lap && leaderLap > pacedLap;
   const stage = `stage:${lapsDone}`;
   const isLast = lapsTotal !== null && lapsDone >= lapsTotal;
-  if (stageCautions.enabled && isStageEnd && lapsDone > firstLook.lap && !isLast && !done.has(stage)) {
+  if (stageCautions.enabled && isStageEnd && isOwnMoment && !isLast && !done.has(stage)) {
     const { message, pacelaps } = stageCautions;
     return { key: stage, message, pacelaps, cause: { key: 'stage', values: { n: lapsDone } } };
   }

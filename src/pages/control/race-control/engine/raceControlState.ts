@@ -65,6 +65,8 @@ export interface AutoRaceControlState {
   cautionsSent: number | null;
   /** The leader's lap when the caution came. */
   cautionLap: number;
+  /** His lap when the field was last seen behind the pace car: a stage that ended by then needs no caution of its own. */
+  pacedLap: number;
   /** The field was seen on its way to the start. */
   isStartAhead: boolean;
   /** Ids of incidents that have brought a caution. */
@@ -84,6 +86,7 @@ export function createAutoRaceControlState(): AutoRaceControlState {
     lastCrashAt: 0,
     cautionsSent: null,
     cautionLap: 0,
+    pacedLap: 0,
     isStartAhead: false,
     consumed: new Set(),
   };
