@@ -26,6 +26,8 @@ export function ClipHotkeySettings() {
   };
   useKeyRecorder(isRecording, (event) => {
     if (modifierKeyCodes.includes(event.code)) return;
+    // As with the other hotkeys on this page.
+    if (event.code === 'Escape') return stop();
     const pressed = clipHotkeyOf(event);
     setUnsupported(pressed === null);
     if (!pressed) return;
@@ -64,12 +66,12 @@ export function ClipHotkeySettings() {
   );
 }
 
-/** Null for a key that the simulator's machine doesn't know by number. */
+/** Null for a key that the simulator's machine doesn't know by number, and for two modifiers: only one is pressed with it. */
 export function clipHotkeyOf(
   event: Pick<KeyboardEvent, 'code' | 'ctrlKey' | 'altKey' | 'shiftKey'>,
 ): ClipHotkey | null {
   const vk = legacyKeyCode(event.code);
-  if (vk === undefined) return null;
   const { code: _, ...modifiers } = chordOf(event);
+  if (vk === undefined || Object.keys(modifiers).length > 1) return null;
   return { vk, ...modifiers, label: bindingLabel({ code: event.code, ...modifiers }) };
 }

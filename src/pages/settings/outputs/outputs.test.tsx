@@ -106,13 +106,13 @@ test.each<[string, Partial<NdiStatus>, object]>([
   expect(ndiPerformance({ ...sending, ...change }, 60)).toEqual(result);
 });
 
-test('the clip key is kept as the simulator’s machine knows it', () => {
-  const press = { ctrlKey: true, altKey: false, shiftKey: true };
+test('the clip key is kept as the simulator’s machine knows it, and only if it can be pressed there', () => {
+  const press = { ctrlKey: true, altKey: false, shiftKey: false };
   expect(clipHotkeyOf({ code: 'F9', ...press })).toEqual({
     vk: 120,
     ctrl: true,
-    shift: true,
-    label: 'Ctrl+Shift+F9',
+    label: 'Ctrl+F9',
   });
+  expect(clipHotkeyOf({ code: 'F9', ...press, shiftKey: true })).toBeNull();
   expect(clipHotkeyOf({ code: 'F20', ...press })).toBeNull();
 });

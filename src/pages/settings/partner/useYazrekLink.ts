@@ -76,7 +76,9 @@ export function useYazrekLink() {
     try {
       const next = await step();
       if (!next || isGone.current) return null;
-      take(next);
+      // What was typed stays while it isn't stored.
+      if (next.configured) take(next);
+      else setState(next);
       if (done) setNote({ ok: true, text: t(done) });
       return next;
     } catch (error) {
@@ -155,17 +157,14 @@ export function useYazrekLink() {
         'control.settings.yazrek.saved',
       );
       if (!next) return;
-      if (!next.configured) {
-        // What was typed stays while it isn't stored.
-        setFields({ organizationId, seriesId });
-        return setNote({ ok: false, text: t('control.settings.yazrek.rejected') });
-      }
+      if (!next.configured) return setNote({ ok: false, text: t('control.settings.yazrek.rejected') });
       setKey('');
       setReplacing(false);
     },
     async forget() {
       const next = await act(() => getBridge().clearYazrekCredentials?.(), 'control.settings.yazrek.cleared');
       if (!next) return;
+      take(next);
       setDiscovery(null);
       setDiagnosis(null);
     },

@@ -1,5 +1,6 @@
 import { findOverlay } from '#common/domain/overlays/lookup.ts';
 import { overlayRegistry } from '#common/domain/overlays/registry.ts';
+import { outputScale } from '../../../control/obs/obsSourceRows.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -52,13 +53,14 @@ export function HelpObsScenesTable() {
   const t = useTranslate();
   const own = useGraphicEntries();
   const config = useSceneValue((all) => all);
+  const scale = outputScale(config.outputResolution);
   const rows = [
+    { key: 'program', name: t('control.help.obs.programRow'), w: 1920, h: 1080 },
     ...[...overlayRegistry, ...own].map((entry) => ({
       key: entry.key,
       name: overlayDisplayName(entry.key, entry.label, t) ?? entry.label,
       ...(overlayDesignSize(entry.key, null, config) ?? { w: entry.w, h: entry.h }),
     })),
-    { key: 'program', name: t('control.help.obs.programRow'), w: 1920, h: 1080 },
   ];
   return (
     <HelpTable
@@ -68,7 +70,7 @@ export function HelpObsScenesTable() {
         <tr key={key}>
           <td>{name}</td>
           <td>
-            <code>{`${w}×${h}`}</code>
+            <code>{`${Math.round(w * scale)}×${Math.round(h * scale)}`}</code>
           </td>
           <td>
             {t(w === 1920 && h === 1080 ? 'control.help.obs.type.full' : 'control.help.obs.type.single')}
