@@ -89,6 +89,23 @@ test('the laps of the leader count no further than the race', () => {
   expect(counting).toEqual([]);
 });
 
+test('a heading that counts the rows goes with their number', () => {
+  const wrong = templateRecords.flatMap(({ id, doc }) => {
+    const choice = doc.controls?.find((control) => control.id === 'rows');
+    const counting: string[] = [];
+    forEachElement(doc.elements, (element) => {
+      if (element.type === 'text' && /^(?:TOP|P\d+ - P)\d*\b/.test(element.text)) counting.push(element.id);
+    });
+    const options = (choice?.kind === 'choice' && choice.options) || [];
+    return counting.flatMap((heading) =>
+      options.every(({ patches }) => patches.some(({ elementId }) => elementId === heading))
+        ? []
+        : [`${id}: ${heading}`],
+    );
+  });
+  expect(wrong).toEqual([]);
+});
+
 test('whatever operators type, and names in any style, stay within their frame', () => {
   const reworded = ({ doc }: LibraryTemplate) =>
     (doc.controls ?? []).flatMap((control) => {

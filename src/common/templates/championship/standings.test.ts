@@ -36,10 +36,13 @@ test.each([
 test.each([
   ['the leader', 1, ['panel', 'leader']],
   ['a pursuer', 2, ['panel', 'lead', 'next']],
+  ['somebody who is out of the playoff', 3, ['panel']],
   ['a guest of the race', 9, []],
 ])('the card with the points gap tells of %s what there is', (_, custId, expected) => {
   const context = {
-    championship: { standings: { drivers: [driver(1, 60), driver(2, 50)] } },
+    championship: {
+      standings: { drivers: [driver(1, 60), driver(2, 50), { ...driver(3, 40), eliminated: true }] },
+    },
     standings: { cars: [simCar(0, { custId })] },
     director: { focusedCarIdx: 0 },
   } as unknown as BindingContext;

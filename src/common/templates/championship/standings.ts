@@ -69,8 +69,12 @@ function board({ prefix, title: says, list = {}, rank = 'rank', points = 'points
   ];
 }
 
-function rowsOf(elements: readonly GraphicElement[], prefix: string): QuickControl {
-  return rows(elements, `${prefix}-rows`, [3, 5, 6, 8, 10, 12], { grow: [`${prefix}-panel`] });
+function rowsOf(
+  elements: readonly GraphicElement[],
+  prefix: string,
+  more: Pick<Parameters<typeof rows>[3] & object, 'also'> = {},
+): QuickControl {
+  return rows(elements, `${prefix}-rows`, [3, 5, 6, 8, 10, 12], { grow: [`${prefix}-panel`], ...more });
 }
 
 const topTenElements = board({ prefix: 'cst', title: standingsTitle });
@@ -106,7 +110,7 @@ const secondTen = template('champStandings11to20', {
   elements: secondTenElements,
   controls: [
     accent({ 'cs2-title': 'colorStyle', 'cs2-pos': 'colorStyle' }),
-    rowsOf(secondTenElements, 'cs2'),
+    rowsOf(secondTenElements, 'cs2', { also: (count) => ({ 'cs2-title': { text: `P11 - P${10 + count}` } }) }),
     panelColour({ 'cs2-panel': 'fill' }),
     entrance(['cs2-panel', 'cs2-title']),
   ],
@@ -145,8 +149,9 @@ const asItStands = template('champAsItStands', {
   ],
 });
 
-/** Gaps count within a class, so each class has its own leader, with nobody ahead. */
-const leads = (who: 'row' | 'focused') => when(standing(who, 'pointsGapToNext'), 'isEmpty');
+/** Gaps count within a class, so each class has its own leader, with nobody ahead. Whoever is out of a playoff has no gap at all. */
+const leads = (who: 'row' | 'focused') =>
+  allOf(when(standing(who, 'pointsGapToLeader'), 'isSet'), when(standing(who, 'pointsGapToNext'), 'isEmpty'));
 const chases = (who: 'row' | 'focused') => when(standing(who, 'pointsGapToNext'), 'isSet');
 const leader = words('Leader', 'Spitze', 'Líder', 'Líder');
 

@@ -120,7 +120,7 @@ const lightPanel = { fill: mixed('panel', 0.97, '#ffffff'), radius: 5 };
 // biome-ignore format: one element a line
 const cornerElements = onCard([
   panel('cc-head', [48, 120, 300, 34], lightPanel, fadeIn),
-  text('cc-title', [62, 125, 200, 24], words('TOP 6', 'TOP 6', 'TOP 6', 'TOP 6'), { ink: 'accent', font: [19, 800], letterSpacing: 3, uppercase: true }),
+  text('cc-title', [62, 125, 200, 24], 'TOP 6', { ink: 'accent', font: [19, 800], letterSpacing: 3, uppercase: true }),
   standings('cc-rows', [48, 160, 300, 228], [6, 34, 3], [
     panel('cc-card', [0, 0, 300, 34], lightPanel, fadeIn),
     teamBar('cc-bar', [0, 0, 4, 34]),
@@ -141,7 +141,7 @@ const cornerTower = template('compactCornerTower', {
   controls: [
     accent({ 'cc-title': 'colorStyle' }),
     nameStyle('code', 'cc-code'),
-    rows(cornerElements, 'cc-rows', [3, 5, 6, 8, 10, 12]),
+    rows(cornerElements, 'cc-rows', [3, 5, 6, 8, 10, 12], { also: (count) => ({ 'cc-title': { text: `TOP ${count}` } }) }),
     show('gap', 'cc-gap'),
     panelColour({ 'cc-head': 'fill', 'cc-card': 'fill' }),
     title('cc-title', 60),
