@@ -149,8 +149,8 @@ async function settled(page: Page, count: number): Promise<readonly PicturePlace
     const now = await page.evaluate(() => globalThis.combinations?.shelve() ?? []);
     const isAll = now.length === count || Date.now() - began > EMPTY_MS;
     still = isAll && JSON.stringify(now) === JSON.stringify(places) ? still + 1 : 0;
-    if (Date.now() - began > 3 * EMPTY_MS) break;
     places = now;
+    if (Date.now() - began > 3 * EMPTY_MS) break;
   }
   return places;
 }

@@ -147,7 +147,7 @@ function shelvePictures(): readonly PicturePlace[] {
     const h = Math.min(HEIGHT, seen.y - y + seen.h + AIR) - from.y;
     return w > 0 && h > 0 ? [{ canvas, from, w, h }] : [];
   });
-  for (const { canvas, from, w, h } of pictures.sort((a, b) => b.h - a.h)) {
+  for (const { canvas, from, w, h } of pictures.sort((a, b) => Math.round(b.h) - Math.round(a.h))) {
     if (left > 0 && left + w > WIDTH) [left, top, high] = [0, top + high, 0];
     canvas.style.transform = `translate(${left - from.x}px, ${top - from.y}px)`;
     canvas.style.clipPath = `inset(${from.y}px ${WIDTH - from.x - w}px ${HEIGHT - from.y - h}px ${from.x}px)`;
