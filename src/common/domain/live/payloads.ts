@@ -157,6 +157,8 @@ export interface StewardCue {
   id: string;
   text: string;
   countdownMs: number;
+  /** When it goes on air by itself, by the service's clock in ms: windows may open meanwhile. */
+  goesAt?: number;
   sender: string;
   cls: 'official' | 'urgent' | 'info';
   action: 'hold' | 'autofire';

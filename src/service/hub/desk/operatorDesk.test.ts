@@ -164,11 +164,14 @@ test('nobody pushes the words of another desk off the air before viewers could r
   vi.advanceTimersByTime(5000);
   say('bob', '#34: no further action');
   expect(seen()).toEqual(['#11 is under investigation', '#34: no further action']);
-  expect(hub.meta.stewardCue).toMatchObject({ action: 'autofire', countdownMs: 7000 });
+  expect(hub.meta.stewardCue).toMatchObject({ action: 'autofire', goesAt: Date.now() + 7000 });
   // Who mends his own words doesn't wait, and viewers get their time for them.
   say('ann', '#12 is under investigation');
   expect(seen()).toEqual(['#12 is under investigation', '#34: no further action']);
-  vi.advanceTimersByTime(11_999);
+  const [saidAt, wasDueIn] = [Date.now(), 7000];
+  vi.advanceTimersByTime(wasDueIn);
+  expect(hub.meta.stewardCue?.goesAt, 'windows hear that it takes longer').toBe(saidAt + 12_000);
+  vi.advanceTimersByTime(11_999 - wasDueIn);
   expect(seen()).toEqual(['#12 is under investigation', '#34: no further action']);
   vi.advanceTimersByTime(1);
   expect(seen()).toEqual(['#34: no further action', null]);
@@ -454,6 +457,10 @@ test('tests on air end by themselves; those that are held stay until they are re
   });
   say({ kind: 'setTestHoldAll', on: false });
   expect(shown()).toEqual(normal);
+  expect(hub.meta.announcement).toBeNull();
+  hub.applyAnnouncement('Race delayed');
+  say({ kind: 'setTestHoldAll', on: false });
+  expect(hub.meta.announcement, 'no test').toBe('Race delayed');
   say({ kind: 'setTestMovers' });
   expect(shown()).toEqual(['green', 'none', false, true, false]);
   vi.advanceTimersByTime(60_000);

@@ -54,6 +54,7 @@ export function createStewardCues(state: HubState, onAir: Announcement, log: Pic
   function runTime(cue: Waiting, leastMs: number) {
     cue.countdownMs = Math.max(leastMs, onAir.unreadMs());
     if (cue.countdownMs === 0) return fireStewardCue(cue.id);
+    cue.goesAt = Date.now() + cue.countdownMs;
     timer = setTimeout(runTime, cue.countdownMs, cue, 0);
     publish();
   }

@@ -55,7 +55,9 @@ export function createTestSignals(
       const held = { flag: 'yellow', penalty: 'black', pit: true, fastestLap: true, movers: true } as const;
       const { replay } = state.meta.tests;
       state.publish({ tests: { ...noOverrides, replay, ...(on && held) } });
-      applyAnnouncement(on ? SAMPLE_ANNOUNCEMENT : null);
+      if (on) applyAnnouncement(SAMPLE_ANNOUNCEMENT);
+      // Real words may have taken its place.
+      else if (state.meta.announcement === SAMPLE_ANNOUNCEMENT) applyAnnouncement(null);
     },
     stop,
   };

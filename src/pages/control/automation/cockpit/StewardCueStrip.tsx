@@ -12,8 +12,8 @@ import { useSecondsTo } from './useSecondsTo.ts';
 /** A message of the stewards that goes on air when its time is up, or at the operator's word. */
 export function StewardCueStrip({ cue }: { cue: StewardCue }) {
   const t = useTranslate();
-  const [goesAt] = useState(() => serviceNow() + cue.countdownMs);
-  const sec = useSecondsTo(goesAt);
+  const [shownAt] = useState(serviceNow);
+  const sec = useSecondsTo(cue.goesAt ?? shownAt + cue.countdownMs);
   useEffect(playCueChime, []);
   const client = getOverlayHubClient();
   return (
