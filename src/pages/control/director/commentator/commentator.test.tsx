@@ -61,6 +61,27 @@ test('the page stays with the driver whose note is being written', async () => {
   await expect.poll(() => setLeagueNote.mock.calls).toEqual([['league', 11, 'Won here last year. Twice.']]);
 });
 
+test('notes that could not be read at first come later, with the right to write', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  const answers = [
+    { canEdit: false, notes: {} },
+    { canEdit: true, notes: { 11: 'Won here' } },
+  ];
+  const qor = {
+    getProfilesSettings: async () => ({ leagueId: 'league' }),
+    getLeagueNotes: async () => answers.shift(),
+  };
+  replaceBridges({ ...buildBridges([], null), qor: qor as never });
+  client.injectPayload('standings', { cars: cars as never });
+  cutTo(1);
+  const { host } = show(<CommentatorApp />);
+  const field = () => host.querySelector('textarea');
+  await expect.poll(() => field()?.readOnly).toBe(true);
+  vi.advanceTimersByTime(120_000);
+  vi.useRealTimers();
+  await expect.poll(() => [field()?.readOnly, field()?.value]).toEqual([false, 'Won here']);
+});
+
 test('Enter shows the driver that was searched, by his own number first', async () => {
   client.injectPayload('standings', { cars: [cars[1], cars[0]] as never });
   const { host } = show(<CommentatorApp />);

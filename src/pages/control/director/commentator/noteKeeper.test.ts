@@ -47,6 +47,18 @@ test('what is typed while a note is being saved stays, and is saved too', async 
   expect(server.saved.at(-1)).toEqual([7, 'one two']);
 });
 
+test('what others note meanwhile comes in, but not over what was typed or saved here', async () => {
+  const { keeper } = openNotes({ 7: 'old', 8: 'old', 9: 'old' });
+  const askedAt = Date.now();
+  keeper.type(7, 'mine');
+  await vi.advanceTimersByTimeAsync(900);
+  keeper.type(8, 'being typed');
+  keeper.renew({ 7: 'old', 8: 'theirs' }, askedAt);
+  expect([7, 8, 9].map((custId) => keeper.view(custId).text)).toEqual(['mine', 'being typed', '']);
+  keeper.renew({ 7: 'theirs' }, Date.now() + 1);
+  expect(keeper.view(7)).toEqual({ text: 'theirs', state: 'stored' });
+});
+
 test('a note that could not be saved is kept, and goes out with the next one and at the end', async () => {
   const { server, keeper } = openNotes({ 7: 'old' });
   server.isUp = false;

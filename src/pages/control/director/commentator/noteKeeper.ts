@@ -14,17 +14,24 @@ export interface NoteKeeper {
   type: (custId: number, text: string) => void;
   /** Another driver is looked at. */
   forgetSaved: () => void;
+  /** Takes what others have noted meanwhile: the notes as they were at `asOf`, wall clock in ms. */
+  renew: (stored: StoredNotes, asOf: number) => void;
   /** Sends all that isn't saved yet. */
   flush: () => void;
   subscribe: (onChange: () => void) => () => void;
 }
 
+/** By customer id. */
+export type StoredNotes = Readonly<Record<string, string>>;
+
 /** `save` answers whether the note was stored; it may reject. */
 export function createNoteKeeper(
-  stored: Readonly<Record<string, string>>,
+  stored: StoredNotes,
   save: (custId: number, text: string) => Promise<boolean>,
 ): NoteKeeper {
-  const notes = new Map(Object.entries(stored).map(([custId, text]) => [Number(custId), text]));
+  const notes = byDriver(stored);
+  /** When a note was saved here: what was asked for earlier is older. */
+  const savedAt = new Map<number, number>();
   /** Not stored yet, by driver. */
   const drafts = new Map<number, NoteView>();
   const sending = new Map<number, string>();
@@ -40,7 +47,10 @@ export function createNoteKeeper(
     sending.set(custId, text);
     const isStored = await save(custId, text).catch(() => false);
     if (sending.get(custId) === text) sending.delete(custId);
-    if (isStored) notes.set(custId, text);
+    if (isStored) {
+      notes.set(custId, text);
+      savedAt.set(custId, Date.now());
+    }
     // What was typed meanwhile is newer.
     if (drafts.get(custId)?.text === text) {
       if (isStored) drafts.delete(custId);
@@ -85,7 +95,22 @@ export function createNoteKeeper(
       saved = null;
       changes.emit();
     },
+    renew(next, asOf) {
+      const found = byDriver(next);
+      for (const custId of new Set([...notes.keys(), ...found.keys()])) {
+        const text = found.get(custId) ?? '';
+        const isNewerHere = sending.has(custId) || (savedAt.get(custId) ?? 0) >= asOf;
+        if (isNewerHere || text === (notes.get(custId) ?? '')) continue;
+        notes.set(custId, text);
+        if (saved?.custId === custId) saved = null;
+      }
+      changes.emit();
+    },
     flush,
     subscribe: changes.subscribe,
   };
+}
+
+function byDriver(stored: StoredNotes): Map<number, string> {
+  return new Map(Object.entries(stored).map(([custId, text]) => [Number(custId), text]));
 }
