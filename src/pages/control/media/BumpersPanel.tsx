@@ -37,10 +37,10 @@ export function BumpersPanel() {
 
   const save = (advert: MediaItem) => {
     const isOld = items.some(({ id }) => id === advert.id);
-    setMedia({
+    const isSent = setMedia({
       items: isOld ? items.map((item) => (item.id === advert.id ? advert : item)) : [...items, advert],
     });
-    edit(null);
+    if (isSent) edit(null);
   };
   return (
     // Nothing can be changed before it is known what there is.

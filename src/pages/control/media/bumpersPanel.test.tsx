@@ -93,7 +93,11 @@ test('an advert takes the logo of a partner, and his name while it has none', ()
   press('New advert');
   press('From a partner');
   flushSync(() => document.querySelector<HTMLElement>('[role=menuitem]')?.click());
+  vi.mocked(client.setSceneConfig).mockReturnValueOnce(false);
   press('Save');
+  expect(named('Save'), 'it could not be sent: nothing is lost').toHaveLength(1);
+  press('Save');
+  expect(named('Save')).toHaveLength(0);
   expect(config.media.items).toMatchObject([{ name: 'Red Oil', logo: '/assets/bumper/red.png' }]);
 });
 

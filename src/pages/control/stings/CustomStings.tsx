@@ -26,8 +26,7 @@ export function CustomStings() {
   const save = (sting: MediaItem) => {
     const isKnown = media.items.some(({ id }) => id === sting.id);
     const saved = media.items.map((item) => (item.id === sting.id ? sting : item));
-    setMedia({ items: isKnown ? saved : [...media.items, sting] });
-    edit(null);
+    if (setMedia({ items: isKnown ? saved : [...media.items, sting] })) edit(null);
   };
   const remove = ({ id }: MediaItem) => {
     const { replaySting, liveSting, items } = media;

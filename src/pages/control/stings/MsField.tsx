@@ -11,12 +11,14 @@ interface Props {
   /** Of the arrow keys. */
   step?: number;
   placeholder?: string;
+  /** Hears fractions, too: what is typed as "1.5". */
+  takesParts?: boolean;
   onChange: (value: number | undefined) => void;
 }
 
 /** A whole number from 0 that may be left out. */
 export function OptionalNumber(props: Props) {
-  const { label, value, unit, max = Infinity, step = 10, placeholder, onChange } = props;
+  const { label, value, unit, max = Infinity, step = 10, placeholder, takesParts, onChange } = props;
   const decimalComma = useDecimalComma();
   const stepBy = (field: HTMLInputElement, by: number) => {
     const number = readNumber(field.value, decimalComma, unit) ?? 0;
@@ -41,7 +43,8 @@ export function OptionalNumber(props: Props) {
       }}
       onCommit={(text) => {
         const number = readNumber(text, decimalComma, unit);
-        onChange(number === null || number < 0 ? undefined : Math.min(max, Math.round(number)));
+        const typed = number !== null && !takesParts ? Math.round(number) : number;
+        onChange(typed === null || typed < 0 ? undefined : Math.min(max, typed));
       }}
     />
   );
@@ -71,9 +74,14 @@ export function LeadField({ label, title, value, placeholder, onChange }: LeadPr
           label={`${label}: ${t('control.stings.unit.s')}`}
           unit={t('control.stings.unit.s')}
           step={1}
+          takesParts
           value={seconds}
           {...(placeholder !== undefined && { placeholder })}
-          onChange={(next = unset) => onChange(next === undefined ? undefined : next * 1000 + (rest ?? 0))}
+          onChange={(next = unset) => {
+            if (next === undefined) return onChange(undefined);
+            // Who types a part of a second means the whole time.
+            onChange(Number.isInteger(next) ? next * 1000 + (rest ?? 0) : Math.round(next * 1000));
+          }}
         />
         <OptionalNumber
           label={`${label}: ${t('control.stings.unit.ms')}`}

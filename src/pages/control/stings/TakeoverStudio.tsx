@@ -31,14 +31,14 @@ export function TakeoverStudio() {
 
   const store = (preset: TakeoverPreset) => {
     const stored = presets.map((one) => (one.id === preset.id ? preset : one));
-    setStings({ takeoverPresets: find(preset.id) ? stored : [...presets, preset] });
-    select(preset.id);
+    const isSent = setStings({ takeoverPresets: find(preset.id) ? stored : [...presets, preset] });
+    if (isSent) select(preset.id);
+    return isSent;
   };
   const save = (preset: TakeoverPreset) => {
     // Partners are placed beside the editor, also while it is open.
     const { sponsors } = find(preset.id) ?? preset;
-    store({ ...preset, ...(sponsors && { sponsors }) });
-    edit(null);
+    if (store({ ...preset, ...(sponsors && { sponsors }) })) edit(null);
   };
   const remove = ({ id }: TakeoverPreset) => {
     setStings({
@@ -158,7 +158,7 @@ function Partners({
   onChange,
 }: {
   shown: TakeoverPreset | undefined;
-  onChange: (preset: TakeoverPreset) => void;
+  onChange: (preset: TakeoverPreset) => boolean;
 }) {
   const t = useTranslate();
   const { setPartners } = useSceneControls().setters;

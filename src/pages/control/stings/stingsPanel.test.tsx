@@ -148,4 +148,7 @@ test('arrow keys step a time, also from what is being typed', async () => {
   await userEvent.fill(seconds, '4');
   await userEvent.keyboard('{ArrowDown}{ArrowDown}');
   expect([seconds.value, rest.value]).toEqual(['2', '110']);
+  await userEvent.fill(seconds, '1.5');
+  await userEvent.keyboard('{Enter}');
+  expect([seconds.value, rest.value]).toEqual(['1', '500']);
 });
