@@ -2,6 +2,7 @@
 import type { PitLaneState } from '../live/payloads.ts';
 import { graphicKey } from '../overlays/lookup.ts';
 import { overlayRegistry } from '../overlays/registry.ts';
+import { isRaceInfoUp } from '../scene/features.ts';
 import type { SceneConfig } from '../scene/sceneConfig.ts';
 import { towerClassView } from '../scene/towerClassView.ts';
 import { zebDeploymentFor } from '../scene/zebSafetyCar.ts';
@@ -70,7 +71,7 @@ function commandsThatAreOn(config: SceneConfig, { customGraphics = [], live }: C
     ]),
     ['overlays.blackout', config.overlaysHidden],
     ['overlays.gridTakeover', config.grid.active],
-    ['overlays.raceInfoTakeover', config.raceInfo.active],
+    ['overlays.raceInfoTakeover', isRaceInfoUp(config)],
     ['autoDirector.toggleArm', config.autoDirector.armed],
     ['showcaller.toggle', config.showcaller.enabled],
     ['pitLane.open', live.pitLane?.state === 'open'],

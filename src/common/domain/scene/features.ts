@@ -8,6 +8,11 @@ export function isOverlayOn({ features }: Config<'features'>, key: string): bool
   return features[key] === true;
 }
 
+/** The card of race information stands in the picture, or comes up as soon as it can. */
+export function isRaceInfoUp(config: Config<'features' | 'raceInfo'>): boolean {
+  return config.raceInfo.active && isOverlayOn(config, 'race-info');
+}
+
 export function isAnyOverlayOn({ features }: Config<'features'>): boolean {
   return Object.values(features).includes(true);
 }

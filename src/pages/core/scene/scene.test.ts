@@ -136,6 +136,16 @@ test('two windows that move different overlays keep both places', () => {
   expect(store.read().layout).toMatchObject({ status: { x: 10, y: 20, opacity: 0.5 }, ticker: { x: 7 } });
 });
 
+test('a hidden overlay gets its own place back, and stays hidden', () => {
+  const { store, setters } = openPage();
+  for (const hidden of [true, undefined] as const) {
+    setters.setLayout('leaderboard', { x: 50, opacity: 0.5, hidden });
+    setters.resetLayoutBox('leaderboard');
+    const own = defaultSceneConfig.layout.leaderboard;
+    expect(store.read().layout.leaderboard).toEqual(hidden ? { ...own, hidden } : own);
+  }
+});
+
 test('a fuel sheet that is filled in for the first time waits for a press; one that is on air may change', () => {
   const features = { 'norvane-pit-strategy': true };
   const { store, setters, actions } = openPage({ features });

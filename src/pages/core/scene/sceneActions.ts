@@ -5,7 +5,7 @@ import { isCueHeld, isOverlayCueKey, type OverlayCueKey, writeCue } from '#commo
 import type { OverlayCueMode } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { graphicKey } from '#common/domain/overlays/lookup.ts';
-import { type FeatureMoment, featureSideEffects } from '#common/domain/scene/features.ts';
+import { type FeatureMoment, featureSideEffects, isOverlayOn } from '#common/domain/scene/features.ts';
 import type { DockKind } from '#common/domain/scene/ovalPylon/cardAuto.ts';
 import { pylonPageAt } from '#common/domain/scene/ovalPylon/rotation.ts';
 import { canFireTakeover } from '#common/domain/scene/partners/boardTakeover.ts';
@@ -61,6 +61,16 @@ export function createSceneActions({ read, change }: SceneStore, moment: () => L
     /** Brings up a board that else waits for its moment. */
     setOverlayOnAirNow(key: string, on: boolean): boolean {
       const sent = change(boardPatch(key, on));
+      if (sent) noteOnAir(on);
+      return sent;
+    },
+    /** Also lets the card through where its graphic is switched off. */
+    setRaceInfoUp(on: boolean): boolean {
+      const features = { 'race-info': true };
+      const isLet = isOverlayOn(read(), 'race-info');
+      const opened: ScenePatch =
+        on && !isLet ? { features, ...featureSideEffects(read(), features, moment()) } : {};
+      const sent = change({ ...opened, raceInfo: { ...opened.raceInfo, active: on } });
       if (sent) noteOnAir(on);
       return sent;
     },

@@ -3,7 +3,7 @@
 import type { CameraRule } from '#common/domain/overlays/registry.ts';
 import type { RegionClaim } from '#common/domain/regions.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
-import type { LayoutBox } from '#common/domain/scene/layout.ts';
+import { type LayoutBox, layout } from '#common/domain/scene/layout.ts';
 import { scenePatchTo } from '#common/domain/scene/mergeSceneConfig.ts';
 import { isFuelSheetUsable, normaliseNorvanePitStrategy } from '#common/domain/scene/norvane/pitStrategy.ts';
 import type { NameFormat, OnAirOverride, OverlayTransition } from '#common/domain/scene/scalars.ts';
@@ -51,7 +51,12 @@ function entrySetters({ read, change }: SceneStore) {
   return {
     /** Keeps what the box says beside this. */
     setLayout: (key: string, box: LayoutBox) => setEntry('layout', key, { ...read().layout[key], ...box }),
-    /** null gives the overlay its own place back. */
+    /** Gives the overlay its own place back. That says nothing of whether viewers see it. */
+    resetLayoutBox(key: string) {
+      const { hidden } = read().layout[key] ?? {};
+      return setEntry('layout', key, hidden ? { ...layout.fallback[key], hidden } : null);
+    },
+    /** null: as it is at first. */
     setLayoutBox: (key: string, box: LayoutBox | null) => setEntry('layout', key, box),
     setOverlayNameFormat: (key: string, format: NameFormat | null) =>
       setEntry('overlayNameFormats', key, format),

@@ -97,7 +97,7 @@ export function LayoutBoxEditor({ overlayKey: key }: { overlayKey: string }) {
           icon="arrow-back-up"
           title={t('control.layout.resetTitle')}
           disabled={equal(ownPlace, usualPlace)}
-          onClick={() => setters.setLayoutBox(key, hidden ? { ...usualPlace, hidden } : null)}
+          onClick={() => setters.resetLayoutBox(key)}
         >
           {t('control.layout.returnToDefault')}
         </Button>

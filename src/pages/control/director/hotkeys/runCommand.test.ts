@@ -142,6 +142,11 @@ test('toggles undo themselves, fires count up', () => {
     '9:2',
     undefined,
   ]);
+  const raceInfo = () => [config().features['race-info'], config().raceInfo.active];
+  expect(states('overlays.raceInfoTakeover', raceInfo)).toEqual([
+    [true, true],
+    [true, false],
+  ]);
   press('zeb.safetyCarToggle');
   press('zeb.greenFlag');
   expect(config().zebSafetyCar).toMatchObject({ deployed: null, green: 1 });

@@ -3,6 +3,7 @@ import {
   type ChampionshipTableKind,
   championshipTableKind,
 } from '#common/domain/scene/championshipOverlay.ts';
+import { isRaceInfoUp } from '#common/domain/scene/features.ts';
 import {
   type TowerClassView,
   towerClassView,
@@ -19,8 +20,7 @@ export const showRuns: CommandRuns = {
   'overlays.gridTakeover': ({ config: { grid }, actions }) =>
     actions.fireWithSession('grid', !grid.active, grid.sourcePick?.sessionNum),
   'overlays.gridNextRow': ({ config, setters }) => setters.setGridIntro({ step: config.gridIntro.step + 1 }),
-  'overlays.raceInfoTakeover': ({ config, setters }) =>
-    setters.setRaceInfo({ active: !config.raceInfo.active }),
+  'overlays.raceInfoTakeover': ({ config, actions }) => actions.setRaceInfoUp(!isRaceInfoUp(config)),
   'overlays.boardTakeoverFire': ({ actions }) => actions.fireBoardTakeover(),
   'overlays.driverCardVideoFire': ({ actions }) => actions.fireDriverCardVideo(),
   'strategy.fireStayedOut': ({ client }) => client.strategyCommand('fireStayedOut'),

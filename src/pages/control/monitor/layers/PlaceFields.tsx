@@ -74,7 +74,7 @@ export function PlaceFields({ edit, layerKey: key, pinned }: Props) {
             size="s"
             icon="arrow-back-up"
             label={t('control.preview.inspect.reset')}
-            onClick={() => setters.setLayoutBox(key, null)}
+            onClick={() => setters.resetLayoutBox(key)}
           />
           {sizeField('scaleX', scaleX, 'W', t('control.preview.inspect.width'))}
           {sizeField('scaleY', scaleY, 'H', t('control.preview.inspect.height'))}

@@ -56,7 +56,7 @@ export function QuickCueStrip() {
   const entries = useCueEntries();
   const keys = useMemo(() => entries.map(({ key }) => key), [entries]);
   const facts = useCueFacts(keys);
-  const { actions, setters } = useSceneControls();
+  const { actions } = useSceneControls();
   const { lost } = useSocketState();
   const flag = useTopic('liveData', (live) => live.flag);
   const preRace = useTopic('session', preRaceSession) ?? null;
@@ -69,7 +69,6 @@ export function QuickCueStrip() {
     t,
     facts,
     actions,
-    setters,
     explain: (key, anchor) => setExplained(key && anchor ? { key, anchor } : null),
   };
   const items = entries.map(({ key, label }): QuickCueItem => {

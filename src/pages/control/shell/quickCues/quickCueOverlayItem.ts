@@ -38,8 +38,7 @@ export interface QuickCueItem {
 export interface CueTools {
   readonly t: Translate;
   readonly facts: CueFacts;
-  readonly actions: Pick<SceneControls['actions'], 'setFeatureManual'>;
-  readonly setters: Pick<SceneControls['setters'], 'setRaceInfo'>;
+  readonly actions: Pick<SceneControls['actions'], 'setFeatureManual' | 'setRaceInfoUp'>;
   /** Tells at the key why the overlay doesn't show yet; null takes it away. */
   readonly explain: (key: string | null, button?: HTMLElement) => void;
 }
@@ -71,7 +70,7 @@ export function quickCueOverlayItem(key: string, label: string, tools: CueTools)
     onClick(button) {
       const explain = (why: string | null) => tools.explain(why, button);
       if (key === 'race-info' && !isWaiting) {
-        switchRaceInfo(isLive, explain, tools);
+        switchRaceInfo(isOn, explain, tools);
         return;
       }
       const { setFeatureManual } = tools.actions;
@@ -89,18 +88,14 @@ function toggleCommandId(key: string): string {
 }
 
 function switchRaceInfo(
-  isLive: boolean,
+  isOn: boolean,
   explain: (key: string | null) => void,
-  { facts, actions, setters }: CueTools,
+  { facts, actions }: CueTools,
 ): void {
-  if (isLive) {
-    setters.setRaceInfo({ active: false });
-  } else {
-    const wasOff = !isOverlayOn(facts.config, 'race-info');
-    if (wasOff) actions.setFeatureManual('race-info', true);
-    setters.setRaceInfo({ active: true });
-    if (wasOff && facts.blockOf('race-info')) explainCue('race-info', explain);
-    else explain(null);
-  }
-  trackUsage('scene_armed', { scene: 'race-info', armed: !isLive });
+  // The window itself tells of what couldn't be sent.
+  if (!actions.setRaceInfoUp(!isOn)) return;
+  const wasOff = !isOverlayOn(facts.config, 'race-info');
+  if (!isOn && wasOff && facts.blockOf('race-info')) explainCue('race-info', explain);
+  else explain(null);
+  trackUsage('scene_armed', { scene: 'race-info', armed: !isOn });
 }

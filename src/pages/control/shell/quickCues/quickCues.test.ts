@@ -78,8 +78,7 @@ function press(key: string, known: CueFacts) {
   const item = quickCueOverlayItem(key, key, {
     t: (text) => text,
     facts: known,
-    actions: { setFeatureManual: note('switch') },
-    setters: { setRaceInfo: note('raceInfo') },
+    actions: { setFeatureManual: note('switch'), setRaceInfoUp: note('raceInfo') },
     explain: (why) => void (why && done.push(['why', why])),
   });
   item.onClick({} as HTMLElement);
@@ -102,10 +101,17 @@ test('a press switches; one on a waiting graphic asks why, and leaves it on', as
 
 test('race information is on air while its scene runs, not while it is only switched on', () => {
   const running = facts({ ...on('race-info'), raceInfo: { active: true } });
-  expect(press('race-info', running)).toEqual([['raceInfo', { active: false }, undefined]]);
-  expect(press('race-info', facts(on('race-info')))).toEqual([['raceInfo', { active: true }, undefined]]);
-  expect(press('race-info', facts({})).slice(0, 2)).toEqual([
-    ['switch', 'race-info', true],
-    ['raceInfo', { active: true }, undefined],
+  expect(press('race-info', running)).toEqual([['raceInfo', false, undefined]]);
+  expect(press('race-info', facts(on('race-info')))).toEqual([['raceInfo', true, undefined]]);
+  const shut = facts({ raceInfo: { active: true } });
+  expect(cueState('race-info', shut).lamp, 'its graphic is switched off').toBe('off');
+  expect(press('race-info', shut)).toEqual([['raceInfo', true, undefined]]);
+  const hidden = facts({
+    ...on('race-info'),
+    raceInfo: { active: true },
+    layout: { 'race-info': { hidden: true } },
+  });
+  expect(press('race-info', hidden), 'also what nobody sees can be taken off').toEqual([
+    ['raceInfo', false, undefined],
   ]);
 });
