@@ -27,15 +27,21 @@ export function RaceControlWatcher() {
       now: serviceNow,
     });
     const client = getOverlayHubClient();
+    // No order may follow from a flag that is only tried out on air. The session tells first when that is over.
+    let isFlagTried = false;
     const leaves = [
+      client.on('session', ({ flagOverride }) => {
+        isFlagTried ||= flagOverride !== undefined;
+      }),
+      client.on('liveData', () => {
+        isFlagTried = client.lastPayload('session')?.flagOverride !== undefined;
+      }),
       // Only read, but nobody sends what nobody wants.
-      client.on('session', () => {}),
-      client.on('liveData', () => {}),
       client.on('director', () => {}),
       client.on('incidents', () => {}),
       client.on('standings', (standings, { sessionTime }) => {
         const frame = frameOf(standings, sessionTime);
-        if (frame) desk.look(frame, readSettings());
+        if (frame) desk.look({ ...frame, observeOnly: frame.observeOnly || isFlagTried }, readSettings());
       }),
     ];
     return () => {

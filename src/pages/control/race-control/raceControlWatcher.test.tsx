@@ -17,7 +17,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('a window that hears of the incidents after the cars punishes nobody for old ones', async () => {
+test('orders follow from what is new in the race, not from old incidents or a flag that is tried out', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: 1_700_000_000_000 });
   const asked = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({ ok: true }));
   const client = getOverlayHubClient();
@@ -26,7 +26,7 @@ test('a window that hears of the incidents after the cars punishes nobody for ol
       enabled: true,
       armed: true,
       mode: 'auto',
-      config: { penalties: { enabled: true, warnPoints: 8 } },
+      config: { penalties: { enabled: true, warnPoints: 8 }, pits: { enabled: true, openAfterSec: 60 } },
     },
   });
   const session = {
@@ -65,4 +65,19 @@ test('a window that hears of the incidents after the cars punishes nobody for ol
   await second();
   expect(lines()).toBe(1);
   expect(sent()[0], 'a steward may just have given the same').toContain('from=auto');
+
+  // A flag that is tried out on air brings no orders, nor does its end, which the session tells first.
+  const flag = (shown: 'green' | 'caution') =>
+    client.injectPayload('liveData', { ...demoTopicPayload.liveData, flag: shown });
+  client.injectPayload('session', { ...session, flagOverride: 'caution' });
+  flag('caution');
+  await second();
+  client.injectPayload('session', session);
+  await second();
+  flag('green');
+  await second();
+  expect(lines()).toBe(1);
+  flag('caution');
+  await second();
+  expect(lines()).toBe(2);
 });

@@ -12,6 +12,7 @@ import { defaultHubMeta } from '../hubMeta.ts';
 import { topicRatesHz } from './constants.ts';
 import type { RememberedRace } from './raceMemory.ts';
 import { RaceModel } from './raceModel.ts';
+import { noOverrides } from './testOverrides.ts';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -350,6 +351,21 @@ it('shows tests on air without touching the race', () => {
     flag: 'green',
     cars: { 3: { carFlag: 'none', bestLapTimeSec: 83 } },
   });
+});
+
+it('keeps tests on air out of the lists of what happened', () => {
+  const { model } = setUp();
+  const cars = Array.from({ length: 3 }, (_, i) => simCar(i));
+  const second = (sessionTime: number) =>
+    model.setState(race({ cars, trackName: 'Spa', sessionTime, flag: 'green' }));
+  second(100);
+  model.setMeta({
+    ...defaultHubMeta,
+    tests: { ...noOverrides, flag: 'caution', penalty: 'black', fastestLap: true },
+  });
+  for (const sessionTime of [101, 102, 103]) second(sessionTime);
+  const { incidents, events } = model.raceLists.lists;
+  expect([...incidents.rows, ...events.events]).toEqual([]);
 });
 
 it('shows the race control of the sender while it mirrors', () => {

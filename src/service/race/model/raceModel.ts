@@ -62,7 +62,7 @@ import {
   ownCautionCount,
   stepRace,
 } from './raceSteps.ts';
-import { applyTestOverrides } from './testOverrides.ts';
+import { applyTestOverrides, noOverrides } from './testOverrides.ts';
 import { TopicTimers } from './topicTimers.ts';
 import { untilWatched } from './untilWatched.ts';
 
@@ -405,7 +405,8 @@ export class RaceModel {
     if (look === this.#lookedAt) return;
     this.#lookedAt = look;
     const { sceneConfig } = this.#meta;
-    const shown = shownRace(this.#asShown(latest), sceneConfig.excludedEntities);
+    // A flag that is only tried out on air was never shown to anybody.
+    const shown = shownRace(this.#asShown(latest, noOverrides), sceneConfig.excludedEntities);
     this.#raceLists.look(shown, sceneConfig);
   }
 
@@ -489,9 +490,9 @@ export class RaceModel {
     };
   }
 
-  #asShown(state: SimState): SimState {
+  #asShown(state: SimState, tests = this.#meta.tests): SimState {
     const { classNames, classColors } = this.#meta;
-    const tested = applyTestOverrides(withCountedResults(state, this.#meta), this.#meta.tests);
+    const tested = applyTestOverrides(withCountedResults(state, this.#meta), tests);
     return applyClassColors(applyClassNames(tested, classNames), classColors);
   }
 

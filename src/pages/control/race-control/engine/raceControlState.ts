@@ -32,7 +32,7 @@ export interface AutoRaceControlSnapshot {
   readonly done: ReadonlySet<string>;
   /** Those of them that the operator has turned down or not taken yet. */
   readonly unsent: ReadonlySet<string>;
-  /** A replay is shown. */
+  /** A replay is shown, or a flag is tried out on air. */
   readonly observeOnly: boolean;
 }
 
