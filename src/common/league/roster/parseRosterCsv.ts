@@ -53,6 +53,6 @@ export function hasRosterHeads(text: string): boolean {
 }
 
 /** Tables write thousands with a dot, a comma, a space or an apostrophe: "2.500". */
-function wholeNumber(text = ''): number {
+export function wholeNumber(text = ''): number {
   return Number(/^\d{1,3}([.,'’ ]\d{3})+$/.test(text) ? text.replace(/\D/g, '') : text);
 }

@@ -28,12 +28,19 @@ test.each<[string, string | null, RosterFields, string]>([
     { team: 'a;b' },
     '\uFEFFCust ID;Team;TEAM\r\n5;"a\nb";\r\n7;"a;b";"a;b"\r\n',
   ],
+  [
+    'finds who stands there with marks between the thousands',
+    'custId;Name;Team;Class\n1.000.007;Ann;Old;GT3\n',
+    { team: 'New' },
+    'custId;Name;Team;Class\n1.000.007;Ann;New;GT3\n',
+  ],
   ['never writes a formula', `${head}7,,\n`, { team: '=1+1' }, `${head}7,,'=1+1\n`],
 ])('a driver’s row: %s', (_what, csv, fields, expected) => {
-  const edited = editRosterCsvRow(csv, 7, fields);
+  const custId = csv?.includes('1.000.007') ? 1_000_007 : 7;
+  const edited = editRosterCsvRow(csv, custId, fields);
   expect(edited).toEqual({ ok: true, csv: expected, changed: expected !== (csv ?? '') });
   const wanted = fields.team?.trim();
-  if (wanted) expect(parseRosterCsv(expected).get(7)?.team).toBe(wanted);
+  if (wanted) expect(parseRosterCsv(expected).get(custId)?.team).toBe(wanted);
 });
 
 test.each([

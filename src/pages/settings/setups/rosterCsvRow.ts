@@ -1,7 +1,7 @@
 // Changes one driver in the operator's list; all that the file holds beside that stays as it was written.
 import { isHeadOf, rosterHeaders } from '#common/domain/columns/csv.ts';
 import { separatorOf } from '#common/league/csv.ts';
-import { type RosterRow, rosterTextLength } from '#common/league/roster/parseRosterCsv.ts';
+import { type RosterRow, rosterTextLength, wholeNumber } from '#common/league/roster/parseRosterCsv.ts';
 import { messageOf } from '#common/lib/messageOf.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { announceChange } from '../../core/windows/leagueChanges.ts';
@@ -50,7 +50,7 @@ export function editRosterCsvRow(csv: string | null, custId: number, fields: Ros
   if (idColumn === undefined) return { ok: false, error: 'noIdColumn' };
 
   const at = lines.findLastIndex(
-    ({ cells }, index) => index > 0 && Number(decode(cells[idColumn] ?? '')) === custId,
+    ({ cells }, index) => index > 0 && wholeNumber(decode(cells[idColumn] ?? '')) === custId,
   );
   if (at < 0 && !hasValue) return result(text);
   const cells = [

@@ -167,8 +167,13 @@ export function sheetsPart({ settings, simulator, hosted, usage, links, log }: R
           };
         },
         syncChampionshipSheet: (_caller, id) => sheets.sync(asText(id)),
-        importChampionshipWorkbook: (_caller, url, token) =>
-          importWorkbook({ client, settings, sync: sheets.sync, log }, asText(url), asText(token)),
+        async importChampionshipWorkbook(_caller, url, token) {
+          const tools = { client, settings, sync: sheets.sync, log };
+          const answer = await importWorkbook(tools, asText(url), asText(token));
+          // Another one is active now, also while no simulator runs.
+          runtime?.refreshChampionship();
+          return answer;
+        },
         previewRosterExport: (_caller, id) => roster.preview(asText(id)),
         writeRosterExport: (_caller, id, fingerprint) => roster.write(asText(id), asText(fingerprint)),
       });
