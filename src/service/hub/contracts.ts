@@ -38,7 +38,6 @@ export interface HubOptions {
   usage?: HubUsage;
   /** Present only on a data-link receiver: sends a message on instead of applying it here. */
   forwardClientMessage?: (message: StateMessage) => void;
-  hasLinkReceivers?: () => boolean;
   /** Hears what viewers see by this machine alone. */
   onOwnSources?: (sources: ObsSources) => void;
   /** Until the first state, but no longer, pages on air aren't answered: what they show from before stays whole. */

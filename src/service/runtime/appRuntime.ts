@@ -57,7 +57,6 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
       forwardClientMessage: (msg) => void link.send({ t: 'client', msg }),
       onOwnSources: link.tellSources,
     }),
-    hasLinkReceivers: () => (sender()?.status().receivers ?? 0) > 0,
     createRaceModel: (links) => createRaceModel(parts, links),
     log,
   });

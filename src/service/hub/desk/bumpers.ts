@@ -21,7 +21,7 @@ export interface Bumpers
 }
 
 export interface BumperLinks {
-  /** Some connected page plays the adverts with that number on air. */
+  /** Some page plays the adverts with that number on air, here or on a linked machine. */
   hasPlayers(nonce: number): boolean;
   onBreak(): void;
 }
@@ -31,7 +31,7 @@ export function createBumpers(
   options: HubOptions,
   { hasPlayers, onBreak }: BumperLinks,
 ): Bumpers {
-  const { forwardClientMessage, hasLinkReceivers, usage, log } = options;
+  const { forwardClientMessage, usage, log } = options;
   const media = () => state.meta.sceneConfig.media;
   let fires = 0;
   let timer: NodeJS.Timeout | undefined;
@@ -66,8 +66,7 @@ export function createBumpers(
 
   /** A browser source that is just being reloaded comes back and plays on. */
   function endWithoutPlayers(nonce: number) {
-    const isPlayed = hasPlayers(nonce) || hasLinkReceivers?.();
-    const graceMs = isPlayed ? BUMPER_GRACE_MS : playerLeftAt + BUMPER_GRACE_MS - Date.now();
+    const graceMs = hasPlayers(nonce) ? BUMPER_GRACE_MS : playerLeftAt + BUMPER_GRACE_MS - Date.now();
     if (graceMs > 0) timer = setTimeout(endWithoutPlayers, graceMs, nonce);
     else endBumper(nonce);
   }

@@ -371,6 +371,30 @@ test('an advert ends when the page that plays it says so, or by the clock when t
   vi.advanceTimersByTime(2000);
   expect(onAir()).toBeNull();
 
+  // Linked machines play it as well, if they show the program; a page here that can't play it ends nothing there.
+  const linked = (program: number) => ({
+    count: 1,
+    program,
+    programSizes: [],
+    overlays: [],
+    overlaySizes: [],
+  });
+  hub.setLinkedSources([linked(0)]);
+  hub.triggerBumper('a');
+  vi.advanceTimersByTime(7000);
+  expect(onAir()).toBeNull();
+  hub.setLinkedSources([linked(1)]);
+  hub.triggerBumper('a');
+  const shared = hub.meta.activeBumper?.nonce ?? 0;
+  const here = await connect('src=obs-program');
+  here.say({ kind: 'bumperEnded', nonce: shared, failed: true });
+  here.say({ kind: 'reportViewport', width: 3, height: 3 });
+  await vi.waitFor(() => expect(hub.meta.obsSources.programSizes).toHaveLength(1));
+  vi.advanceTimersByTime(60_000);
+  expect(onAir()).toEqual(['a']);
+  hub.applyStateMessage({ kind: 'bumperEnded', nonce: shared, failed: true });
+  expect(onAir()).toBeNull();
+
   hub.setSceneConfig({ media: { enabled: false } });
   expect(hub.triggerBumper('a')).toBe(false);
   expect(said('advertisements are disarmed')).toBe(true);

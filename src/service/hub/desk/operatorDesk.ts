@@ -59,7 +59,7 @@ export interface OperatorDesk {
   stop(): void;
 }
 
-/** `hasPlayers`: some connected page plays the adverts with that number on air. */
+/** `hasPlayers`: some page plays the adverts with that number on air. */
 export function createOperatorDesk(
   state: HubState,
   publisher: RaceModel,

@@ -68,8 +68,13 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
   // On a receiver the sending machine says it.
   if (!forwardClientMessage) publisher.onCautionCause((cautionCause) => state.publish({ cautionCause }));
   const state = createHubState(options.meta, publisher, fanOut, hasReaders);
-  const desk = createOperatorDesk(state, publisher, options, (nonce) =>
-    clients.values().some((client) => playsBumpers(client) && client.failedBumper !== nonce),
+  const desk = createOperatorDesk(
+    state,
+    publisher,
+    options,
+    (nonce) =>
+      clients.values().some((client) => playsBumpers(client) && client.failedBumper !== nonce) ||
+      (nonce !== failedOnLink && linkedSources.some(showAdverts)),
   );
   const localCams = createLocalCamRelay(warn);
   const regions = createRegionArbiter({
@@ -100,6 +105,8 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
   let mirroredSources: ObsSources | null = null;
   /** Of the machines that show this one's race. */
   let linkedSources: readonly ObsSources[] = [];
+  /** The adverts that a linked machine could not show. */
+  let failedOnLink = 0;
   let ownSources: ObsSources | null = null;
   /** What pages on air have said before there was a race; null once they are answered. */
   let unanswered: (() => void)[] | null = options.awaitRaceMs ? [] : null;
@@ -305,7 +312,11 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
       });
       if (unanswered) answerPagesOnAir();
     },
-    applyStateMessage: desk.applyStateMessage,
+    applyStateMessage(message, source) {
+      // Pages say so to this hub, so it comes from a linked machine.
+      if (message.kind === 'bumperEnded' && message.failed) failedOnLink = message.nonce;
+      desk.applyStateMessage(message, source);
+    },
     setRuntimeMeta(fields) {
       const changed = Object.entries(fields).filter(
         ([key, value]) => !equal(value, state.meta[key as keyof RuntimeMeta]),
@@ -321,6 +332,8 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
       refreshObsSources();
     },
     setLinkedSources(sources) {
+      // The link may be back in a moment.
+      if (linkedSources.some(showAdverts) && !sources.some(showAdverts)) desk.onPlayerLeft();
       linkedSources = sources;
       refreshObsSources();
     },
@@ -353,4 +366,9 @@ function maySend({ src, mayChange }: HubConnection, { kind }: StateMessage): boo
 /** Shows adverts on air, and will say when one has ended. */
 function playsBumpers({ onAir, overlay }: HubConnection): boolean {
   return onAir && (overlay === null || overlay === 'bumper');
+}
+
+/** The same of a linked machine's sources. */
+function showAdverts({ program, overlays, ndiReceivers = 0 }: ObsSources): boolean {
+  return program + ndiReceivers > 0 || overlays.includes('bumper');
 }

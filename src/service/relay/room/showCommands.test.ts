@@ -54,7 +54,8 @@ test('a guest takes the camera to a car and its angle, and the automatic directo
 test('what a guest changes is changed in the show; what there is not he is told', async () => {
   const { runtime, room, hub, config } = await openShow();
   const { cars = [], sessionNum } = hub.publisher.latestState() ?? {};
-  const classId = cars[0]?.classId;
+  const classId = cars[0]?.classId ?? 0;
+  hub.applyStateMessage({ kind: 'setClassName', classId, name: 'Masters' });
   hub.setSceneConfig({
     features: { battle: false, results: true },
     autoDirector: { enabled: false, armed: false },
@@ -115,7 +116,7 @@ test('what a guest changes is changed in the show; what there is not he is told'
       { enabled: true, armed: true },
     ],
     [
-      { kind: 'autoDirector', action: 'selectClasses', classNames: [cars[0]?.className, 'no such'] },
+      { kind: 'autoDirector', action: 'selectClasses', classNames: ['Masters', 'no such'] },
       accepted,
       () => config().autoDirector.selection.classIds,
       [classId],

@@ -81,8 +81,9 @@ export function createShowCommands(runtime: AppRuntime, room: ShowCommandsOption
     return switchOverlays(customTakePatch(config().features, id, regionOf));
   }
 
+  /** Guests read the operator's names of the classes. */
   function classIdsOf(classNames: readonly string[]): number[] {
-    const cars = hub.publisher.latestState()?.cars ?? [];
+    const cars = hub.publisher.shownState()?.cars ?? [];
     const ids = classNames.flatMap((name) => cars.find(({ className }) => className === name)?.classId ?? []);
     return [...new Set(ids)];
   }
