@@ -89,6 +89,23 @@ test('the laps of the leader count no further than the race', () => {
   expect(counting).toEqual([]);
 });
 
+test('no lap is counted "of 100" in a race that its clock ends before', () => {
+  const byClock = { session: { sessionKind: 'race', countdownBinding: 'time' } } as unknown as BindingContext;
+  const wrong: string[] = [];
+  for (const { doc } of templateRecords) {
+    let countsLaps = false;
+    const totals: string[] = [];
+    forEachElement(doc.elements, (element) => {
+      if (element.type !== 'dataText') return;
+      countsLaps ||= element.binding.field === 'lap';
+      const isHidden = element.states?.some(({ when, hide }) => hide && conditionHolds(when, byClock));
+      if (element.binding.field === 'sessionLapsTotal' && !isHidden) totals.push(element.id);
+    });
+    if (countsLaps) wrong.push(...totals);
+  }
+  expect(wrong).toEqual([]);
+});
+
 test('a heading that counts the rows goes with their number', () => {
   const wrong = templateRecords.flatMap(({ id, doc }) => {
     const choice = doc.controls?.find((control) => control.id === 'rows');

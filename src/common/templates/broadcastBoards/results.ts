@@ -1,7 +1,7 @@
 // The broadcast look: results and recaps.
 import { rowRule } from '../broadcast/cards.ts';
 import { accent, entrance, nameStyle, panelColour, show, title } from '../kit/controls.ts';
-import { car, director, session, telemetry, when } from '../kit/data.ts';
+import { car, director, session, telemetry, unlessClockEndsRace, when } from '../kit/data.ts';
 import {
   type Box,
   dash,
@@ -145,7 +145,7 @@ const raceRecap = template('qorV2RaceRecap', {
       value('v2rr-lapv', [0, 0, 130, 34], car(1, 'lap'), recapValue, { format: 'integer', ...dash, ...hugging, visible: when(session('raceDistanceCompleted'), 'isEmpty') }),
       // After the flag the leader's lap counts on.
       value('v2rr-lapdone', [0, 0, 130, 34], session('raceDistanceCompleted'), recapValue, { format: 'integer', ...hide, ...hugging }),
-      value('v2rr-lapt', [0, 0, 174, 34], session('sessionLapsTotal'), recapValue, { format: 'integer', prefix: 'OF ', ...hide, ...hugging }),
+      value('v2rr-lapt', [0, 0, 174, 34], session('sessionLapsTotal'), recapValue, { format: 'integer', prefix: 'OF ', ...hide, ...hugging, ...unlessClockEndsRace }),
     ]),
     ...recapLine('ldr', 241, known('LEADER', 'overlay.raceRecap.leader')),
     value('v2rr-ldrv', [400, 254, 316, 34], car(1, 'driverName'), { ...recapValue, uppercase: true }, { ...dash, ...shrink(15) }),

@@ -1,6 +1,7 @@
 // What elements show, and when. Names of values that don't exist don't compile.
 
 import type { conditionOperators } from '../../document/evalConditionOp.ts';
+import type { GraphicElement } from '../../document/format/elements.ts';
 import type { VisibilityCondition } from '../../document/visibility.ts';
 import type { DataBinding } from '../../domain/data/binding.ts';
 import type { carPoints } from '../../domain/data/car.ts';
@@ -109,3 +110,8 @@ export function closeFight(sec: number, holdMs?: number): VisibilityCondition {
     when(session('flag'), 'in', ['none', 'green', 'yellow', 'white']),
   );
 }
+
+/** A number of laps that the race won't reach: its clock ends it before. Where nobody knows yet, the number stands. */
+export const unlessClockEndsRace: Pick<GraphicElement, 'states'> = {
+  states: [{ when: when(session('countdownBinding'), 'eq', 'time'), hide: true }],
+};

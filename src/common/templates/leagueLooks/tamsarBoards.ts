@@ -1,5 +1,5 @@
 // More of the Tamsar look: battle, corner, recap and results.
-import { brand, car, closeFight, session, when } from '../kit/data.ts';
+import { brand, car, closeFight, session, unlessClockEndsRace, when } from '../kit/data.ts';
 import {
   dash,
   element,
@@ -126,7 +126,7 @@ const raceRecap = template('tamsarRaceRecap', {
       value('tmrr-7', [0, 0, 130, 34], car(1, 'lap'), recapFigure, { format: 'integer', ...hugging, visible: when(session('raceDistanceCompleted'), 'isEmpty') }),
       // After the flag the leader's lap counts on.
       value('tmrr-7b', [0, 0, 130, 34], session('raceDistanceCompleted'), recapFigure, { format: 'integer', ...hugging, ...hide }),
-      value('tmrr-9', [0, 0, 174, 34], session('sessionLapsTotal'), recapFigure, { format: 'integer', prefix: 'OF ', ...hugging, ...hide }),
+      value('tmrr-9', [0, 0, 174, 34], session('sessionLapsTotal'), recapFigure, { format: 'integer', prefix: 'OF ', ...hugging, ...hide, ...unlessClockEndsRace }),
     ] }),
     recapRow('tmrr-8', 272),
     recapLabel('tmrr-k2', 290, known('LEADER', 'overlay.raceRecap.leader')),

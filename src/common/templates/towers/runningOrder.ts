@@ -1,6 +1,6 @@
 // Towers of the running order, the cars around one, and the grid.
 import { accent, entrance, nameStyle, panelColour, rows, show, title } from '../kit/controls.ts';
-import { allOf, brand, type CarRef, car, session, when } from '../kit/data.ts';
+import { allOf, brand, type CarRef, car, session, unlessClockEndsRace, when } from '../kit/data.ts';
 import {
   dash,
   element,
@@ -44,8 +44,8 @@ const cardElements = onCard([
   text('m-lap', [64, 133, 66, 22], lap, { ink: 'textDim', font: [20, 800], letterSpacing: 2, uppercase: true }, { ...shrink(12), visible: isRace }),
   value('m-lapn', [130, 130, 56, 26], car(1, 'lap'), { ...lapNumber, ink: 'accent' }, { format: 'integer', ...dash, ...shrink(12), visible: isUnderWay }),
   value('m-lapdone', [130, 130, 56, 26], distanceRun, { ...lapNumber, ink: 'accent' }, { format: 'integer', ...hide, ...shrink(12), visible: isRace }),
-  text('m-of', [192, 133, 48, 22], words('OF', 'VON', 'DE', 'DE'), { ink: 'textDim', font: [20, 700], uppercase: true }, { visible: isOverLaps }),
-  value('m-total', [244, 130, 60, 26], session('sessionLapsTotal'), { ...lapNumber, ink: 'text' }, { format: 'integer', ...hide, ...shrink(12), visible: isOverLaps }),
+  text('m-of', [192, 133, 48, 22], words('OF', 'VON', 'DE', 'DE'), { ink: 'textDim', font: [20, 700], uppercase: true }, { visible: isOverLaps, ...unlessClockEndsRace }),
+  value('m-total', [244, 130, 60, 26], session('sessionLapsTotal'), { ...lapNumber, ink: 'text' }, { format: 'integer', ...hide, ...shrink(12), visible: isOverLaps, ...unlessClockEndsRace }),
   value('m-session', [64, 133, 190, 22], session('sessionKind'), { ink: 'textDim', font: [20, 800], letterSpacing: 2, uppercase: true }, { format: 'enumLabel', ...hide, ...shrink(12), visible: isNoRace }),
   value('m-left', [264, 130, 190, 26], session('statusCountdown'), { ...lapNumber, ink: 'accent', align: 'right', uppercase: true }, { ...hide, ...shrink(12), visible: isNoRace }),
   standings('m-rows', [48, 178, 420, 600], [12, 46, 4], [
@@ -88,8 +88,8 @@ const sectorElements = onCard([
   text('sc-laplabel', [218, 113.5, 97.5, 17], lap, { ink: 'textDim', font: [13, 800], letterSpacing: 2, uppercase: true }, { ...shrink(12), visible: isRace }),
   value('sc-lapn', [210, 129, 42, 24], car(1, 'lap'), { ...lapNumber, ink: 'accent', align: 'right' }, { format: 'integer', ...dash, ...shrink(12), visible: isUnderWay }),
   value('sc-lapdone', [210, 129, 42, 24], distanceRun, { ...lapNumber, ink: 'accent', align: 'right' }, { format: 'integer', ...hide, ...shrink(12), visible: isRace }),
-  text('sc-lapslash', [256, 132, 12, 20], '/', { ink: 'textDim', font: [20, 700], align: 'center' }, { visible: isOverLaps }),
-  value('sc-laptotal', [270, 129, 42, 24], session('sessionLapsTotal'), { ...lapNumber, ink: 'text', align: 'left' }, { format: 'integer', ...hide, ...shrink(12), visible: isOverLaps }),
+  text('sc-lapslash', [256, 132, 12, 20], '/', { ink: 'textDim', font: [20, 700], align: 'center' }, { visible: isOverLaps, ...unlessClockEndsRace }),
+  value('sc-laptotal', [270, 129, 42, 24], session('sessionLapsTotal'), { ...lapNumber, ink: 'text', align: 'left' }, { format: 'integer', ...hide, ...shrink(12), visible: isOverLaps, ...unlessClockEndsRace }),
   value('sc-clock', [336, 120, 104, 30], session('sessionTimeRemainingSec'), { ink: 'text', font: [26, 800], align: 'right', letterSpacing: 1, numerals: 'tabular' }, { format: 'clock', ...hide, ...shrink(13), enter: move('fade', 360) }),
   panel('sc-livedot', [450, 125, 10, 10], { fill: 'live', radius: 5 }, { emphasis: { kind: 'glow', durationMs: 1400 } }),
   text('sc-live', [464, 121.5, 47.7, 17], words('LIVE', 'LIVE', 'VIVO', 'VIVO'), { ink: 'text', font: [13, 800], letterSpacing: 2, uppercase: true }, shrink(12)),
