@@ -46,13 +46,21 @@ export function newFlagWatch(): FlagWatch {
 /** Changes the watch; gives the cues of this snapshot. `flag`: with the operator's test flag. */
 export function stepFlagCues(watch: FlagWatch, state: SimState, flag: SimFlag): CueNews[] {
   const isLive = state.replay.state === 'live';
+  // It is called for viewers, but the race goes on: its last lap and its winner are still to come.
+  const isTriedOut = flag !== state.flag && flag !== watch.prevFlag;
+  const before = isTriedOut ? endOf(watch) : null;
   const cues = state.sessionKind === 'race' ? raceCues(watch, state, flag) : [];
+  Object.assign(watch, before);
   // Behind a replay nobody sees the leader: his last lap and his finish are told once he is back.
   if (isLive || (flag !== 'white' && flag !== 'checkered')) watch.prevFlag = flag;
   watch.prevPhase = state.racePhase;
   watch.prevOneToGreen = state.oneToGreen;
   watch.prevAt = state.sessionTime;
   return cues;
+}
+
+function endOf({ finalLap, finalLapTotals, chequered, winner, homeAt }: FlagWatch): Partial<FlagWatch> {
+  return { finalLap, finalLapTotals: [...finalLapTotals], chequered, winner, homeAt: new Map(homeAt) };
 }
 
 function raceCues(watch: FlagWatch, state: SimState, flag: SimFlag): CueNews[] {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { PenaltyType } from '#common/domain/enums.ts';
+import type { PenaltyType, SimFlag } from '#common/domain/enums.ts';
 import type { SessionResult } from '#common/domain/live/raceRecords.ts';
 import { emptySimState, type SimCar, type SimState } from '#common/domain/live/simState.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
@@ -20,7 +20,7 @@ const corners = [
 const inRace = { subSessionId: 1, sessionNum: 2, sessionKind: 'race', racePhase: 'racing' } as const;
 const sectorStartPct = [0, 0.33, 0.66];
 
-/** Follows a race of 40 laps; `run` gives the cues of that stretch as "kind@second". */
+/** Follows a race of 40 laps; `run` gives the cues of that stretch as "kind@second". `tried`: a flag that only viewers see. */
 function follow(first: Partial<SimState> = {}) {
   const control = createRaceControl(1);
   let state: SimState = {
@@ -31,11 +31,11 @@ function follow(first: Partial<SimState> = {}) {
     cars: [simCar(0), simCar(1)],
     ...first,
   };
-  function run(seconds: number, patch: Partial<SimState> = {}): string[] {
+  function run(seconds: number, patch: Partial<SimState> = {}, tried?: SimFlag): string[] {
     const { lastSeq } = raceControlBlock(control);
     for (const end = state.sessionTime + seconds; state.sessionTime < end; ) {
       state = { ...state, ...patch, sessionTime: state.sessionTime + 0.25 };
-      stepRaceControl(control, { state, flag: state.flag, corners, now: 0 });
+      stepRaceControl(control, { state, flag: tried ?? state.flag, corners, now: 0 });
     }
     const { cues } = raceControlBlock(control);
     return cues.filter((cue) => cue.seq > lastSeq).map((cue) => `${cue.kind}@${Math.ceil(cue.sessionTime)}`);
@@ -85,6 +85,18 @@ test('the cues of a race come once, when the flag or the leader says so', () => 
 
   expect(run(1, { sessionNum: 3 })).toEqual([]);
   expect(block()).toMatchObject({ sessionKey: '1:0:3', cues: [], raceTime: null });
+});
+
+test('a flag that is tried out is called, and ends no race', () => {
+  const { run, block } = follow({ racePhase: 'pre' });
+  expect(run(9, { racePhase: 'racing', flag: 'green' })).toEqual(['green@2']);
+  expect(run(40, {}, 'white')).toEqual(['finalLap@11']);
+  expect(run(50, {}, 'checkered')).toEqual(['chequered@51']);
+  expect(run(100)).toEqual([]);
+  expect(block().raceTime).toMatchObject({ finished: false });
+  expect(run(40, { cars: onLap(40) })).toEqual(['finalLap@201']);
+  expect(run(10, { flag: 'checkered' })).toEqual(['chequered@241']);
+  expect(block().raceTime).toMatchObject({ finished: true, winnerTimeSec: 239 });
 });
 
 test('who comes late to a race is told of nothing that is past', () => {
