@@ -1,12 +1,12 @@
 import './brandTexts.ts';
 import './brand.css';
-import type { FocusTeam } from '#common/domain/themes/state.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { ColourField } from '../../core/ui/ColourField.tsx';
 import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { setBrand } from '../look/edits.ts';
 import { useLook, useLookEditor } from '../look/lookEditor.ts';
+import { carInFocus, focusOnCar } from './focusCar.ts';
 import { LogoFields } from './LogoFields.tsx';
 
 const placeholders = {
@@ -53,19 +53,12 @@ export function BrandFields() {
             wide
             label={label('focusCar')}
             placeholder={t('control.themes.focusCarPh')}
-            value={carNumberOf(brand.focusTeam)}
-            onCommit={(text) => {
-              const carNumber = text.trim();
-              editor.edit(setBrand({ focusTeam: carNumber ? { carNumber } : null }), 'focusTeam');
-            }}
+            value={carInFocus(brand.focusTeam)}
+            onCommit={(text) => editor.edit(setBrand({ focusTeam: focusOnCar(text) }), 'focusTeam')}
           />
         </div>
       </PanelSection>
       <LogoFields />
     </>
   );
-}
-
-function carNumberOf(focus: FocusTeam | null | undefined): string {
-  return focus && 'carNumber' in focus ? focus.carNumber : '';
 }

@@ -1,5 +1,7 @@
 import './kit.css';
 import type { CSSProperties } from 'react';
+import { carByNumber } from '#common/race/carTables.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { readableInk } from '../../core/theme/colour.ts';
 import { resolveThemeColours } from '../../core/theme/resolveThemeColours.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
@@ -35,12 +37,21 @@ export function NumberPlate({ carNumber, art = [], className, slot = 'carNumber'
 function usePickMark(carNumber: string): CSSProperties | undefined {
   const { brand, colors, themeId } = useTheme().theme;
   const { focusTeam, teamColor } = brand;
-  const picked = focusTeam && 'carNumber' in focusTeam ? focusTeam.carNumber : null;
-  // Some lists write "#31".
-  if (picked === null || picked !== carNumber.replace('#', '')) return undefined;
+  const chosen = focusTeam && 'carNumber' in focusTeam ? plain(focusTeam.carNumber) : '';
+  // Leagues give cars other numbers than the simulator, by which they may have been chosen.
+  const shown = useTopic(
+    'standings',
+    ({ cars }) => carByNumber(cars, chosen)?.carNumber,
+    undefined,
+    chosen !== '',
+  );
+  if (chosen === '' || plain(shown ?? chosen) !== plain(carNumber)) return undefined;
   const colour = teamColor || resolveThemeColours(colors, themeId).accent;
   return { '--pick': colour, '--pick-ink': readableInk(colour) } as CSSProperties;
 }
+
+/** Some lists write "#31". */
+const plain = (carNumber: string) => carNumber.replace('#', '');
 
 interface DigitsProps {
   text: string;

@@ -338,6 +338,20 @@ test('the car in focus has a plate in the colour of its team', () => {
   ]);
 });
 
+test('the car in focus may be named by the number that the simulator has for it', () => {
+  const car = { carNumber: '7', simCarNumber: '107' };
+  const { host } = show(
+    <LiveDataOverrideContext value={{ standings: { cars: [car] } as never }}>
+      <ThemeStateContext value={{ ...defaultThemeState, brand: { focusTeam: { carNumber: '#107' } } }}>
+        {['7', '107'].map((number) => (
+          <NumberPlate key={number} carNumber={number} />
+        ))}
+      </ThemeStateContext>
+    </LiveDataOverrideContext>,
+  );
+  expect(host.querySelector('[data-picked]')?.textContent).toBe('7');
+});
+
 test('a league is shown by its logo, else by its name, else by our own mark; never by a broken picture', async () => {
   const league = (leagueLogo: string | undefined, leagueName: string, named = true) => (
     <BrandMarkContext value={{ themeId: 'qor-daylight', brand: { leagueLogo, leagueName, focusTeam: null } }}>

@@ -3,6 +3,7 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { ColourField } from '../../../core/ui/ColourField.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
 import { TextField } from '../../../core/ui/TextField.tsx';
+import { typedCarNumber } from '../focusCar.ts';
 import { monogramLogo, usualTeamColour } from './monogramLogo.ts';
 import type { changeTeam, TeamEntry } from './teamTable.ts';
 
@@ -37,7 +38,7 @@ export function TeamRow({ row, onChange, onTry, onRemove, onChooseLogo }: Props)
         placeholder={t('control.te.teamKeyPh')}
         value={key}
         onCommit={(text) => {
-          const name = text.trim();
+          const name = kind === 'byCarNumber' ? typedCarNumber(text) : text.trim();
           if (name && name !== key) onChange({ key: name });
         }}
       />

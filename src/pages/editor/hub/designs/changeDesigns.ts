@@ -3,22 +3,41 @@ import { asNewGraphic } from '#common/document/asNewGraphic.ts';
 import type { DesignKind } from '#common/domain/designVersions.ts';
 import { editorApi } from '../../api/editorApi.ts';
 import type { Answer } from '../../api/requests.ts';
-import { deleteDesign, renameGraphic, restoreDeleted, saveCopy } from '../../graphic/designs.ts';
+import {
+  deleteDesign,
+  designs,
+  reloadDesigns,
+  renameGraphic,
+  restoreDeleted,
+  saveCopy,
+} from '../../graphic/designs.ts';
 import { openLook } from '../../look/openLook.ts';
 import type { CustomTheme } from '../../state/look.ts';
 import type { HubDesign } from './designList.ts';
 import { readDesigns } from './useHubDesigns.ts';
 
+/** Somebody at another machine may have gone on with it since its card was drawn: what he has done stays. */
 export async function renameDesign(design: HubDesign, typed: string): Promise<Answer> {
   const name = typed.trim();
   if (name === '' || name === design.name) return { ok: true };
-  if (design.kind === 'graphic') return renameGraphic(design.def, name);
-  const editor = openLook();
-  if (editor.draft.id !== design.id) {
-    return saveLook({ ...design.theme, name, updatedAt: new Date().toISOString() });
+  if (design.kind === 'graphic') {
+    const answer = await renameGraphic(design.def, name);
+    if (answer.ok || answer.error !== 'revision_conflict') return answer;
+    await reloadDesigns();
+    const newest = designs.get().drafts.find(({ id }) => id === design.id);
+    return newest ? renameGraphic(newest, name) : answer;
   }
-  editor.edit({ name });
-  return editor.save();
+  const editor = openLook();
+  if (editor.draft.id === design.id) {
+    editor.edit({ name });
+    return editor.save();
+  }
+  await editor.reloadLists();
+  const draft = editor.get().lists.drafts.find(({ id }) => id === design.id);
+  return saveLook(
+    { ...(draft ?? design.theme), name, updatedAt: new Date().toISOString() },
+    draft?.updatedAt,
+  );
 }
 
 export async function duplicateDesign(design: HubDesign, name: string): Promise<Answer> {
@@ -29,8 +48,9 @@ export async function duplicateDesign(design: HubDesign, name: string): Promise<
   return found ? saveLook(found.look) : { ok: false, error: 'network' };
 }
 
-async function saveLook(look: CustomTheme): Promise<Answer> {
-  const answer = await editorApi.saveDraft(look);
+/** `base`: when that was stored from which it was made. */
+async function saveLook(look: CustomTheme, base?: string): Promise<Answer> {
+  const answer = await editorApi.saveDraft(look, base);
   if (answer.ok) await openLook().reloadLists();
   return answer;
 }

@@ -71,7 +71,7 @@ export function useSteadyOrder<E extends { readonly key: string }>(
   }, [list, isWhole, places]);
 }
 
-/** Looks with settings of the show that wait for the air. */
+/** Looks with settings of the show that wait for the air, and graphics that will play as a sting. */
 function useStagedKeys(): ReadonlySet<string> {
   const [keys, setKeys] = useState(stagedKeys);
   useEffect(() => onStagedElsewhere(() => setKeys(stagedKeys())), []);
@@ -83,5 +83,7 @@ function stagedKeys(): ReadonlySet<string> {
   const waiting = Object.entries(readAllStaged()).filter(
     ([, staged]) => Object.keys(stagedPatch(config, staged)).length > 0,
   );
-  return new Set(waiting.map(([id]) => designKey('broadcast', id)));
+  const ofGraphics = designKey('graphic', '');
+  // Those of graphics are kept by their whole key.
+  return new Set(waiting.map(([id]) => (id.startsWith(ofGraphics) ? id : designKey('broadcast', id))));
 }

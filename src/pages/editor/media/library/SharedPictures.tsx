@@ -75,10 +75,13 @@ export function SharedPictures({ first }: Props) {
     const words = tags.split(',').map((tag) => tag.trim());
     const change = { type: 'save', ...pending, name: name.trim(), tags: words.filter(Boolean) } as const;
     if (!(await changeMediaLibrary(change))) return;
+    clear();
+    setStatus(t('control.builder.media.savedNote'));
+  };
+  const clear = () => {
     setPending(null);
     setName('');
     setTags('');
-    setStatus(t('control.builder.media.savedNote'));
   };
 
   const isFound = ({ name: its, tags: ofIt }: LibraryItem) => matchesSearch(query, [its, ...ofIt].join(' '));
@@ -161,7 +164,7 @@ export function SharedPictures({ first }: Props) {
               kind="quiet"
               onClick={() => {
                 stop();
-                setPending(null);
+                clear();
               }}
             >
               {t('control.builder.media.cancelEdit')}

@@ -3,6 +3,7 @@ import { Line } from '../../../../core/ui/Line.tsx';
 import { PanelSection } from '../../../../core/ui/PanelSection.tsx';
 import { ResetKey } from '../../../../core/ui/ResetKey.tsx';
 import { TextField } from '../../../../core/ui/TextField.tsx';
+import { carInFocus, focusOnCar } from '../../../brand/focusCar.ts';
 import { ColourCodeField } from '../../../brand/kit/ColourCodeField.tsx';
 import { setBrand } from '../../../look/edits.ts';
 import { useLook, useLookEditor } from '../../../look/lookEditor.ts';
@@ -16,7 +17,6 @@ export function TeamFocus() {
   const t = useTranslate();
   const editor = useLookEditor();
   const { teamName = '', teamColor, focusTeam } = useLook((look) => look.brand) ?? {};
-  const carNumber = focusTeam && 'carNumber' in focusTeam ? focusTeam.carNumber : '';
   const isHex = /^#[\da-f]{6}$/i.test(teamColor ?? '');
   return (
     <PanelSection title={t('control.studio.kit.team')} hint={t('control.studio.kit.team.hint')}>
@@ -47,11 +47,8 @@ export function TeamFocus() {
           wide
           data-stored
           placeholder={t('control.studio.kit.teamCarPh')}
-          value={carNumber}
-          onChange={(text) => {
-            const number = text.trim();
-            editor.edit(setBrand({ focusTeam: number ? { carNumber: number } : null }), 'focusTeam');
-          }}
+          value={carInFocus(focusTeam)}
+          onChange={(text) => editor.edit(setBrand({ focusTeam: focusOnCar(text) }), 'focusTeam')}
         />
       </Line>
     </PanelSection>
