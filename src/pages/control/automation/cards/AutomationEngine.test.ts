@@ -80,6 +80,21 @@ test('a card that had to wait too long stays away', () => {
   expect(engine.pump(context())).toEqual([]);
 });
 
+test('a race that was away for a while calls no cards for what it had behind it', () => {
+  const { engine, context, session, wait } = openRace({
+    fastestLaps: { moments: ['caution'] },
+    pitStops: { moments: ['stageEnd', 'cycleClose'] },
+  });
+  const before = { stageCount: 2, pitCycle: cycle(3, 'closed') };
+  expect(session(before)).toEqual(['pitStops']);
+  wait(60_000);
+  expect(engine.onFlag('caution', context())).toEqual(['fastestLaps']);
+  wait(60_000);
+  session({ sessionKind: 'unknown', racePhase: 'unknown', subSessionId: 0 });
+  engine.onFlag('none', context());
+  expect([session(before), engine.onFlag('caution', context())]).toEqual([[], []]);
+});
+
 test('a pit cycle calls its card once, and not the one that was there before', () => {
   const { session } = openRace({ pitStops: { moments: ['cycleLaps'], afterLaps: 2 } });
   expect(session({ pitCycle: cycle(1, 'closed', 4) })).toEqual([]);

@@ -52,6 +52,8 @@ export class AutomationEngine {
   #battleReadyAt = 0;
   #sessionTime = 0;
   #racing = false;
+  /** The simulator or the service is gone for a while. It comes back to the race that it has left: that is no news. */
+  #isAway = false;
   #sessionId: string | null = null;
   #queue: readonly Waiting[] = [];
   #pending: Waiting | null = null;
@@ -70,6 +72,7 @@ export class AutomationEngine {
   }
 
   onFlag(flag: SimFlag, context: CardContext): Cards {
+    if (this.#isAway) return [];
     const before = this.#flag;
     this.#flag = flag;
     if (before === null || !this.#racing) return [];
@@ -78,6 +81,8 @@ export class AutomationEngine {
   }
 
   onSession(session: SeenSession, context: CardContext): Cards {
+    this.#isAway = session.sessionKind === 'unknown';
+    if (this.#isAway) return [];
     const { stageCount, pitCycle } = session;
     const id = sessionKey(session);
     if (id && this.#sessionId && id !== this.#sessionId) this.reset();

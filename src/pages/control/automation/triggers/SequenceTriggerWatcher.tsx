@@ -49,8 +49,11 @@ function useFire(): Fire {
 
 function useFlagSequenceTriggers(fire: Fire): void {
   const memory = useRef(freshFlagMemory);
-  const flag = useTopic('liveData', (live) => live.flag) ?? null;
+  const told = useTopic('liveData', (live) => live.flag) ?? null;
   const phase = useTopic('session', (session) => session.racePhase) ?? 'unknown';
+  // While the simulator is away there is none: the same one is no news when it is back.
+  const isThere = useTopic('session', ({ sessionKind }) => sessionKind !== 'unknown') ?? false;
+  const flag = isThere ? told : null;
   const see = useEffectEvent((...now: [typeof flag, typeof phase]) => {
     const step = flagEdgeStep(memory.current, ...now);
     memory.current = step.memory;
@@ -69,9 +72,13 @@ function useFlagSequenceTriggers(fire: Fire): void {
 }
 
 function useSequenceTriggers(fire: Fire): void {
-  useChange(useTopic('session', sessionTriggerView, equal), (now, before) => {
-    for (const { event, test } of sessionEvents(before, now)) fire(event, test);
-  });
+  useChange(
+    useTopic('session', sessionTriggerView, equal),
+    (now, before) => {
+      for (const { event, test } of sessionEvents(before, now)) fire(event, test);
+    },
+    { isGap: ({ kind }) => kind === 'unknown' },
+  );
   // A window that is loaded anew before the race, or takes over from another, doesn't begin the show again.
   const [firedFor, setFiredFor] = useDoneOnce('preRace');
   const preRace = useTopic('session', preRaceSession) ?? null;
@@ -184,11 +191,14 @@ function useOverdueSequences(): void {
   }, [active, actions]);
 }
 
-/** Hears each new value with the one before; neither the first one nor a missing one is a change. */
+/**
+ * Hears each new value with the one before; neither the first one nor a missing one is a change. `isGap`: nor is this one,
+ * once another was there.
+ */
 function useChange<T>(
   value: T | null | undefined,
   hear: (now: T, before: T) => void,
-  { ofSession = false } = {},
+  { ofSession = false, isGap = () => false }: { ofSession?: boolean; isGap?: (value: T) => boolean } = {},
 ): void {
   const last = useRef<T>(undefined);
   useSessionReset(() => {
@@ -196,6 +206,7 @@ function useChange<T>(
   });
   const see = useEffectEvent((now: T) => {
     const before = last.current;
+    if (before !== undefined && isGap(now)) return;
     last.current = now;
     if (before !== undefined && before !== now) hear(now, before);
   });

@@ -40,6 +40,8 @@ export function sessionTriggerView(session: SessionPayload): SessionTriggerView 
 
 /** In the order in which they take effect. */
 export function sessionEvents(before: SessionTriggerView, now: SessionTriggerView): SessionEvent[] {
+  // The window was there before the simulator: what the race has behind it is no news.
+  if (before.kind === 'unknown') return now.kind === 'unknown' ? [] : [{ event: 'sessionStart' }];
   const isRace = now.kind === 'race';
   const laps = crossed(before.timed ? null : before.lapsRemaining, now.lapsRemaining, MAX_LAP_STEP);
   const time = crossed(
@@ -48,7 +50,7 @@ export function sessionEvents(before: SessionTriggerView, now: SessionTriggerVie
     MAX_TIME_STEP_SEC,
   );
   const found: (SessionEvent | false)[] = [
-    before.kind !== now.kind && now.kind !== 'unknown' && { event: 'sessionStart' },
+    before.kind !== now.kind && { event: 'sessionStart' },
     isRace && before.phase === 'pre' && now.phase === 'racing' && { event: 'raceStart' },
     before.phase !== 'cooldown' && now.phase === 'cooldown' && { event: 'cooldown' },
     isRace && !before.oneToGreen && now.oneToGreen && { event: 'oneToGreen' },

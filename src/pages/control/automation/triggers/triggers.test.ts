@@ -83,6 +83,13 @@ test.each<[string, Partial<SessionTriggerView>, Partial<SessionTriggerView>, num
   ['the first stage ends', {}, { stages: 1 }, 5, ['stageEnd']],
   ['the same in practice', { kind: 'practice' }, { kind: 'practice', stages: 1, oneToGreen: true }, 5, []],
   ['the race starts', { phase: 'pre' }, {}, 5, ['raceStart']],
+  [
+    'the simulator comes in the middle of a race',
+    { kind: 'unknown', phase: 'unknown' },
+    { phase: 'cooldown', stages: 2, leadChanges: 4 },
+    5,
+    ['sessionStart'],
+  ],
 ])('%s', (_, before, now, value, events) => {
   const due = sessionEvents({ ...race, ...before }, { ...race, ...now }).filter(
     ({ test: isDue }) => isDue?.(value) ?? true,
