@@ -48,9 +48,9 @@ export interface BackupBridge {
    */
   exportConfig(): Promise<{ saved?: string; missing?: readonly string[] }>;
   /**
-   * Takes the settings of such a file, and starts the program again with them. Without a `roster` the driver list stays.
-   * `leagues`: the championships of those that weren't in use. `tables`: the operator's own, of all leagues; without them
-   * those that are there stay.
+   * Takes the settings of such a file, and starts the program again with them. Without a `roster` the driver list stays,
+   * with a blank one it goes. `leagues`: the championships of those that weren't in use. `tables`: the operator's own, of
+   * all leagues; without them those that are there stay.
    */
   restoreConfig(settings: object, roster?: string, leagues?: object, tables?: object): Promise<void>;
   saveDiagnostics(): Promise<{ saved: string } | { error: string }>;

@@ -92,6 +92,20 @@ test('a copy brings back all that a reset deletes, but no keys and not the ident
     expect(readFileSync(other, 'utf8')).toContain(name);
 });
 
+test('a copy without a driver list takes away the one that has come since', async () => {
+  const { calls, roster } = await openProfile();
+  let file = '';
+  const saveFile = async ({ data }: { data: string }) => {
+    file = data;
+    return { saved: 'copy.json' };
+  };
+  await calls.exportConfig?.({ window: async () => ({ evaluate: async () => ({}), saveFile }) });
+  await roster.replace('custId,displayName\n7,Ada Driver\n');
+  const copy = JSON.parse(file);
+  await calls.restoreConfig?.({}, copy.settings, copy.roster);
+  expect(roster.readText()).toBeNull();
+});
+
 test('a league whose file is damaged keeps no copy from being saved, and is named', async () => {
   const { settings, calls, leagues, folder } = await openProfile();
   for (const scope of ['whole', 'torn']) {

@@ -29,7 +29,7 @@ interface BackupDeps {
     | 'listSeriesProfiles'
   >;
   /** The driver list, which lies beside the settings. */
-  roster(): Pick<RosterFile, 'readText' | 'replace'> | undefined;
+  roster(): Pick<RosterFile, 'readText' | 'replace' | 'isDamaged'> | undefined;
   leagues(): Pick<DataScopeStores, 'switchTo' | 'copies' | 'putBack'> | undefined;
   saveDiagnostics(): Promise<{ saved: string } | { error: string }>;
   wipeAtNextStart(scope: WipeScope): Promise<void>;
@@ -48,13 +48,15 @@ export function registerBackup(bridge: BridgeServer, deps: BackupDeps): void {
     async exportConfig(caller) {
       const window = await caller.window();
       const stored = Object.entries(await window.evaluate(readStorage, null));
-      const roster = rosterOf(deps).readText();
+      const drivers = rosterOf(deps);
+      const roster = drivers.readText();
       const { championships, tables, unreadable } = await leaguesOf(deps).copies();
       const config = {
         _format: 'qor-tv-config-v1',
         settings: portableSettings({ ...deps.settings.get() }),
         localStorage: Object.fromEntries(stored.filter(([key]) => isLayoutStorageKey(key))),
-        ...(roster && { roster }),
+        // Blank when there is none: a list that has come since goes with the rest.
+        ...(!drivers.isDamaged() && { roster: roster ?? '' }),
         ...(Object.keys(championships).length > 0 && { leagues: championships }),
         ...(Object.keys(tables).length > 0 && { tables }),
       };
@@ -73,7 +75,7 @@ export function registerBackup(bridge: BridgeServer, deps: BackupDeps): void {
     async restoreConfig(_caller, settings, roster, leagues, tables) {
       if (!isRecord(settings)) throw new Error('no settings');
       const copy = portableSettings(settings);
-      const drivers = roster ? rosterOf(deps) : null;
+      const drivers = typeof roster === 'string' ? rosterOf(deps) : null;
       const driversBefore = drivers?.readText() ?? '';
       const goBack: (() => Promise<unknown>)[] = [];
       const putBack = async (copies: Partial<LeagueCopies>) => {
@@ -104,7 +106,9 @@ export function registerBackup(bridge: BridgeServer, deps: BackupDeps): void {
 }
 
 /** Without it the copy would lack the drivers, and nobody would know. */
-function rosterOf({ roster }: Pick<BackupDeps, 'roster'>): Pick<RosterFile, 'readText' | 'replace'> {
+function rosterOf({
+  roster,
+}: Pick<BackupDeps, 'roster'>): Pick<RosterFile, 'readText' | 'replace' | 'isDamaged'> {
   const file = roster();
   if (!file) throw new Error('the driver list can not be reached');
   return file;
