@@ -121,6 +121,9 @@ const reasons: Readonly<Record<string, string>> = {
   stewardingOff: 'control.stewards.send.err.stewardingOff',
   noRound: 'control.stewards.send.err.noRound',
   notFound: 'control.stewards.send.err.noRound',
+  noCars: 'control.stewards.send.err.noCars',
+  noLeague: 'control.stewards.send.err.elsewhere',
+  receiver: 'control.stewards.send.err.elsewhere',
 };
 
 export function refusalText(

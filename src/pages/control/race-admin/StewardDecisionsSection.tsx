@@ -15,6 +15,7 @@ const errorKeys: Readonly<Record<string, string>> = {
   stewardingOff: 'control.stewards.send.err.stewardingOff',
   noRound: 'control.stewards.send.err.noRound',
   notFound: 'control.stewards.send.err.noRound',
+  noLeague: 'control.stewards.send.err.elsewhere',
 };
 const kinds = ['penalty', 'warning', 'disqualification', 'suspension'];
 

@@ -55,8 +55,9 @@ export function StewardChatPanel() {
     setSending(false);
     if (!answer?.ok) return setError(answer?.error || 'unreachable');
     setError(null);
-    setText('');
-    setTarget(null);
+    // He may have gone on writing meanwhile.
+    setText((now) => (now === text ? '' : now));
+    setTarget((now) => (now === target ? null : now));
   };
 
   return (
