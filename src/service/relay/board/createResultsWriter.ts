@@ -13,27 +13,22 @@ export function createResultsWriter() {
     async write({ state }: VisibleRace, viewers: ViewerPublisher): Promise<void> {
       const { subSessionId, sessionNum } = state;
       const sessions = placedBlocks(state.sessionResults) ?? [];
-      const signature = sessions.map(resultsKey).join('\n');
-      if (isWriting || signature === written) return;
+      const results = {
+        sessionIdentity: { subSessionId, sessionNum },
+        sessions: sessions.map((session) => ({ ...session, rows: session.rows.map(publicRow) })),
+      };
+      // A name that is set right after the flag counts as well.
+      const text = JSON.stringify(results);
+      if (isWriting || text === written || (sessions.length === 0 && !written)) return;
       isWriting = true;
       try {
-        await viewers.write('results.json', {
-          sessionIdentity: { subSessionId, sessionNum },
-          sessions: sessions.map((session) => ({ ...session, rows: session.rows.map(publicRow) })),
-        });
-        written = signature;
+        await viewers.write('results.json', results);
+        written = text;
       } finally {
         isWriting = false;
       }
     },
   };
-}
-
-function resultsKey({ sessionNum, kind, current, rows }: SessionResult): string {
-  const cars = rows.map((row) =>
-    [row.carIdx, row.position, row.lapsComplete, row.bestLapTimeSec, row.dsq, row.disconnected].join(),
-  );
-  return [sessionNum, kind, current, ...cars].join(';');
 }
 
 /** Without what tells who somebody is beyond the race. */
