@@ -1,6 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { userEvent } from 'vitest/browser';
+import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { show } from '../../../../tests/setup/show.tsx';
+import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { newElement } from '../doc/newElement.ts';
 import { BuilderContext } from '../graphic/builder.ts';
 import { createBuilder } from '../graphic/createBuilder.ts';
@@ -72,11 +75,11 @@ test('what must be fixed first keeps the key shut', async () => {
   await expect.poll(menu).toBeNull();
 });
 
-test('a graphic that the disk refuses is on air all the same, and the next step is offered', async () => {
-  vi.stubGlobal('fetch', async () => Response.json({ ok: false, error: 'write_failed' }));
+/** A key that publishes the graphic, and says what is to be done then. */
+function showPublishing(id: string) {
   const builder = createBuilder({
-    id: 'held',
-    slug: 'held',
+    id,
+    slug: id,
     name: 'Held',
     box: { w: 1920, h: 1080 },
     elements: [newElement('panel')],
@@ -103,7 +106,27 @@ test('a graphic that the disk refuses is on air all the same, and the next step 
       <Key />
     </BuilderContext>,
   );
+  return { told, isPublic };
+}
+
+test('a graphic that the disk refuses is on air all the same, and the next step is offered', async () => {
+  vi.stubGlobal('fetch', async () => Response.json({ ok: false, error: 'write_failed' }));
+  const { told, isPublic } = showPublishing('held');
   keyNamed('Go').click();
   await expect.poll(() => keyNamed('board')).toBeDefined();
   expect([told.mock.calls, isPublic.mock.calls]).toEqual([[['write_failed']], [[true]]]);
+});
+
+test.each([
+  ['waits for that', {}, 'look'],
+  ['is there already when that is on air', { leaderboard: 'tower' }, 'Go'],
+])('a graphic of a look %s: nobody switches it on by itself', async (_, sceneOverrides, next) => {
+  vi.stubGlobal('fetch', async () => Response.json({ ok: true, updatedAt: '2027-01-02' }));
+  const theme = { ...defaultThemeState, sceneOverrides };
+  const session = { ...demoTopicPayload.session, theme, themeLinkedDocIds: ['tower'] };
+  getOverlayHubClient().injectPayload('session', session);
+  const { isPublic } = showPublishing('tower');
+  keyNamed('Go').click();
+  await expect.poll(() => isPublic.mock.calls).toEqual([[true]]);
+  expect(keyNamed(next)).toBeDefined();
 });

@@ -30,6 +30,7 @@ import { LookCheckLine } from './LookCheckLine.tsx';
 import type { ChangeLine, PublishModel, PublishTile } from './model.ts';
 import { applyStingUse, isMomentOn, momentsOf, useStagedUse } from './stingUse/stingUse.ts';
 import { useStingChanges } from './stingUse/useStingChanges.ts';
+import { useReplacedOverlays } from './useReplacedOverlays.ts';
 import '../editorTexts.ts';
 import './publishTexts.ts';
 
@@ -67,7 +68,8 @@ export function usePublishGraphic(
   const draft = useGraphic((doc) => doc);
   const changes = useGraphicChanges();
   const isPublished = useStore(designs, (all) => versionOnAir(draft.id)(all) !== undefined);
-  const isShown = useIsOnAir(draft.id) && isPublished;
+  const { isShown: isSwitchedOn, isStandIn } = useOnAir(draft.id);
+  const isShown = isSwitchedOn && isPublished;
   const bringsSting = useBringsSting(draft.id) && isPublished;
   const isOnAir = (isShown || bringsSting) && changes.length > 0;
   const waitsForLook = useWaitsForLook(draft.id);
@@ -88,6 +90,8 @@ export function usePublishGraphic(
   const nextStep = (): NextStep | null => {
     if (waitsForLook) return 'look';
     if (isToPlay && canBeSting(draft)) return 'sting';
+    // It comes and goes with the built-in one whose place it takes.
+    if (isStandIn) return null;
     // Once it is on, the strip says whether viewers see it; who has left it off isn't asked again.
     const isTold = !isPublished || next === 'board' || isShown;
     return isTold && !canvasOffAir(draft) ? 'board' : null;
@@ -161,11 +165,12 @@ export function useGraphicChanges(): readonly ChangeLine[] {
   return useMemo(() => [...graphicChanges(published, draft, t), ...moments], [published, draft, moments, t]);
 }
 
-/** By itself, or in the place of a built-in overlay. */
-function useIsOnAir(id: string): boolean {
+/** By itself, or as a stand-in: in the place of built-in overlays in the look on air. */
+function useOnAir(id: string): { readonly isShown: boolean; readonly isStandIn: boolean } {
+  const replaced = useReplacedOverlays(id);
   const isOn = useSceneValue((config) => isOverlayOn(config, graphicKey(id)));
-  const isLinked = useTopic('session', (session) => session.themeLinkedDocIds.includes(id)) ?? false;
-  return isOn || isLinked;
+  const isSeenInPlace = useSceneValue((config) => replaced.some((key) => isOverlayOn(config, key)));
+  return { isShown: isOn || isSeenInPlace, isStandIn: !isOn && replaced.length > 0 };
 }
 
 /** It was chosen for a moment at which it will play as soon as it is published. */
@@ -185,14 +190,18 @@ function useIsToPlay(id: string): boolean {
   return isSting && !isUsed;
 }
 
-/** It was opened from a look that brings it along, and that look isn't on air. */
+/** It was opened from a look that brings it along, or belongs to some, and no such look is on air. */
 function useWaitsForLook(id: string): boolean {
   const overlayKey = useStore(place, (now) => {
     const back = 'editor' in now && now.editor.kind === 'graphic' ? now.editor.back : undefined;
     return back?.kind === 'broadcast' ? back.overlayKey : undefined;
   });
   const live = useThemeOnAir();
-  return overlayKey !== undefined && sceneAndPageOverrides(live)[overlayKey] !== id;
+  const { isShown, isStandIn } = useOnAir(id);
+  // Of all looks that there are.
+  const isOfLook = useTopic('session', (session) => session.themeLinkedDocIds.includes(id)) ?? false;
+  if (overlayKey !== undefined) return sceneAndPageOverrides(live)[overlayKey] !== id;
+  return isOfLook && !isShown && !isStandIn;
 }
 
 function CanvasLine({ doc }: { doc: GraphicDoc }) {

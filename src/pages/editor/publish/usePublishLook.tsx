@@ -51,7 +51,7 @@ export function usePublishLook(
   // What is wrong with the look itself stands among the blockers.
   const findings = (report?.findings ?? []).filter(({ check }) => check !== 'theme');
   const { tiles, status } = useTiles(look);
-  const isShown = useSceneValue(isAnyOverlayOn);
+  const isShown = useSceneValue((config) => isAnyOverlayOn(config) && !config.overlaysHidden);
 
   const blockers = target
     ? lookBlockers({ look, target, isSetupRead: setup !== null, t })

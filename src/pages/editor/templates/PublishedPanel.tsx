@@ -3,11 +3,9 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { graphicKey, graphicRoute } from '#common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { useObsAddresses } from '../../control/obs/useObsAddresses.ts';
-import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { overlayDisplayName } from '../../core/texts/overlayName.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
 import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { CopyButton } from '../../core/ui/CopyButton.tsx';
@@ -16,6 +14,7 @@ import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { focusOverlayOnOpen, openControlPage } from '../../core/windows/controlNavigation.ts';
 import { serverReachable } from '../api/studioAccess.ts';
 import { designs, reloadDesigns, unpublishDesign } from '../graphic/designs.ts';
+import { useReplacedOverlays } from '../publish/useReplacedOverlays.ts';
 import { useStore } from '../state/store.ts';
 import './templateTexts.ts';
 import './templates.css';
@@ -186,15 +185,4 @@ function Question({ graphic: { id, name }, isBusy, onKeep, onUnpublish }: Questi
       </div>
     </div>
   );
-}
-
-/** The built-in overlays in whose place the look on air shows the graphic. */
-function useReplacedOverlays(id: string): readonly string[] {
-  const keys = useTopic('session', ({ theme }) =>
-    Object.entries(sceneAndPageOverrides(theme))
-      .filter(([, design]) => design === id)
-      .map(([key]) => key)
-      .join(' '),
-  );
-  return keys ? keys.split(' ') : [];
 }
