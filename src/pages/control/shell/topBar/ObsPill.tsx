@@ -63,7 +63,7 @@ export function ObsPill() {
           onKeyDown={onKeyDown}
         >
           <b>{t('control.top.obsHead')}</b>
-          <p>{misfit ? programWarningText(t, misfit) : t('control.top.obsBody')}</p>
+          <p>{misfit ? programWarningText(t, misfit) : t('control.top.obsBody', output)}</p>
           <ObsPlacePicker place={place} />
           <code className="ui-code">{address}</code>
           <CopyButton text={address} autoFocus />
