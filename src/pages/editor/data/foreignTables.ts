@@ -8,6 +8,7 @@ import { customFieldKey, isCustomDataId, parseCustomFieldKey } from '#common/dom
 import type { Translate } from '#common/lib/translateType.ts';
 import { newId } from '../doc/newId.ts';
 import './dataTexts.ts';
+import { storeFault } from './storableTables.ts';
 
 type Tables = readonly CustomDataCollection[];
 type Failure = { readonly ok: false; readonly error: string };
@@ -16,7 +17,7 @@ const fail = (error: string): Failure => ({ ok: false, error });
 
 /** The result, unless it would break the rules of tables. */
 function checked<T extends { readonly tables: Tables }>(result: T): ({ readonly ok: true } & T) | Failure {
-  const fault = validateCollections(result.tables);
+  const fault = storeFault(result.tables);
   return fault ? fail(fault.error) : { ok: true, ...result };
 }
 
@@ -95,7 +96,7 @@ export function mapImportedCollections(
   choices: ImportChoices,
   { copyRows = false, makeId = () => newId('cd') } = {},
 ): ({ readonly ok: true } & ImportedTables) | Failure {
-  if (validateCollections(own) || validateCollections(foreign)) return fail('custom_data_invalid');
+  if (storeFault(own) || validateCollections(foreign)) return fail('custom_data_invalid');
   const used = new Set(
     [...own, ...foreign].flatMap(({ id, fields }) => [id, ...fields.map((field) => field.id)]),
   );

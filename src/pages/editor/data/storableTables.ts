@@ -1,5 +1,6 @@
 import { isCustomCellValue } from '#common/document/data/cells.ts';
 import type { CustomCellValue, CustomDataCollection } from '#common/document/data/types.ts';
+import { type CollectionsFault, validateCollections } from '#common/document/data/validateCollections.ts';
 
 type Tables = readonly CustomDataCollection[];
 
@@ -32,4 +33,9 @@ export function storableTables(working: Tables, stored: Tables): { tables: Table
     return { ...table, rows: { ...table.rows, ...Object.fromEntries(mended) } };
   });
   return { tables, isWhole };
+}
+
+/** Why the service wouldn't take the tables. A cell that can't be read keeps nothing but itself back. */
+export function storeFault(tables: Tables): CollectionsFault | null {
+  return validateCollections(storableTables(tables, []).tables);
 }

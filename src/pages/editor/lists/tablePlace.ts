@@ -3,9 +3,9 @@ import equal from 'fast-deep-equal';
 import { customDataLimits } from '#common/document/data/customDataLimits.ts';
 import { findCustomField } from '#common/document/data/readCustomField.ts';
 import type { CustomDataCollection, CustomDataField } from '#common/document/data/types.ts';
-import { validateCollections } from '#common/document/data/validateCollections.ts';
 import type { DataBinding } from '#common/domain/data/binding.ts';
 import { customFieldKey } from '#common/domain/data/customFields.ts';
+import { storeFault } from '../data/storableTables.ts';
 
 type Tables = readonly CustomDataCollection[];
 
@@ -54,7 +54,7 @@ export function addPlaceField(
   };
   const table = { ...collection, fields: [...collection.fields, field] };
   const next = tables.map((one) => (one === collection ? table : one));
-  return validateCollections(next) ? null : { tables: next, key: keyOf(table, field), added: true };
+  return storeFault(next) ? null : { tables: next, key: keyOf(table, field), added: true };
 }
 
 function placeBy(tables: Tables, { binding, direction = 'asc' }: DriverOrder) {

@@ -135,6 +135,28 @@ test.each([
   expect(read).toEqual({ ok: true, value });
 });
 
+test('a cell that somebody has mistyped elsewhere keeps no file out', () => {
+  const own = table({ rows: { 5: { 'cd-pts': 'many' } } });
+  const csv = parse('custid,Punkte\n6,3');
+  const { table: ready, mapping } = applyCsvMapping(own, csv, proposeCsvMapping(own, csv, []), { newIds });
+  expect(importCustomDataCsv(ready, csv, mapping)).toMatchObject({
+    ok: true,
+    table: { rows: { 5: { 'cd-pts': 'many' }, 6: { 'cd-pts': 3 } } },
+  });
+});
+
+test('a table that is filled anew keeps the pictures of whoever stays in it', () => {
+  const photo: CustomDataField = { id: 'cd-photo', name: 'Foto', type: 'image' };
+  const picture = { 'cd-photo': 'data:image/png;base64,AAAA' };
+  const own = table({ fields: [...fields, photo], rows: { 5: { ...picture, 'cd-nick': 'Jo' }, 6: picture } });
+  const csv = parse('custid,Punkte\n5,3');
+  const { mapping } = applyCsvMapping(own, csv, proposeCsvMapping(own, csv, []), { newIds, mode: 'replace' });
+  expect(importCustomDataCsv(own, csv, mapping)).toMatchObject({
+    removed: 1,
+    table: { rows: { 5: { ...picture, 'cd-pts': 3 } } },
+  });
+});
+
 test('cells are read as their field keeps them', () => {
   const read = (type: CustomDataField['type'], text: string) =>
     readCustomDataCell({ id: 'cd-x', name: 'x', type }, text);

@@ -2,9 +2,9 @@
 
 import { isScopeKey } from '#common/document/data/scopeKeys.ts';
 import type { CustomCellValue, CustomDataCollection, CustomDataScope } from '#common/document/data/types.ts';
-import { validateCollections } from '#common/document/data/validateCollections.ts';
 import { normaliseTeamName } from '#common/domain/league/text.ts';
 import { type DriverKeys, driverKey } from '../driverNames.ts';
+import { storeFault } from '../storableTables.ts';
 import { type CsvFailure, type CsvIssue, failed } from './issues.ts';
 import type { ParsedCsv } from './parseCustomDataCsv.ts';
 import { readCustomDataCell } from './readCell.ts';
@@ -81,7 +81,7 @@ export function importCustomDataCsv(
     firstRows.set(key, row);
     const before = Object.hasOwn(table.rows, key) ? table.rows[key] : undefined;
     const next = {
-      ...(mapping.mode === 'merge' && before),
+      ...(mapping.mode === 'merge' ? before : picturesOf(table, before)),
       ...readCells(table, cells, row, csv, mapping, issues),
     };
     counts[!before ? 'added' : isSameRow(before, next) ? 'unchanged' : 'changed'] += 1;
@@ -95,7 +95,7 @@ export function importCustomDataCsv(
       others.length === all.length
         ? [...all, filled]
         : all.map((one) => (one.id === table.id ? filled : one));
-    const fault = validateCollections(set);
+    const fault = storeFault(set);
     if (fault) issues.push({ error: fault.error, row: 1 });
   }
   if (issues.length > 0) return failed(...issues.toSorted((a, b) => a.row - b.row));
@@ -161,6 +161,12 @@ function keyOf(
     key = String(custId);
   }
   return isScopeKey(scope, key) ? { key } : { error: 'customer_id_invalid', ...place };
+}
+
+/** No file can hold them: whoever fills the table anew from its own file would lose them all. */
+function picturesOf({ fields }: CustomDataCollection, row: Row = {}): Row {
+  const pictures = fields.filter(({ id, type }) => type === 'image' && Object.hasOwn(row, id));
+  return Object.fromEntries(pictures.map(({ id }) => [id, row[id] ?? null]));
 }
 
 function readCells(

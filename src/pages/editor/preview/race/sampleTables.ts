@@ -11,6 +11,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import { applyPreviewRoster, type PreviewRoster } from '../../../core/live/previewRoster.ts';
 import { raceOfTopics } from '../../data/raceOfTopics.ts';
+import { storableTables } from '../../data/storableTables.ts';
 import { type Race, thousandths } from './field.ts';
 
 type Tables = readonly CustomDataCollection[];
@@ -82,7 +83,9 @@ export function rosterOfTables(tables: Tables, focused: number | null, names: Dr
 }
 
 /** Compiled once for each state of the tables; null while something is wrong with them. */
-const planOf = oncePer((tables: Tables) => {
+const planOf = oncePer((edited: Tables) => {
+  // A cell that can't be read is empty for them.
+  const { tables } = storableTables(edited, []);
   if (validateCollections(tables)) return null;
   const compiled = compileCollections(tables);
   return compiled.ok ? compiled.plan : null;
