@@ -118,7 +118,8 @@ export function MyData({ heading, end, tableId, offAir, isComing = false, readOn
                 key={table.id}
                 {...{ table, tables, usersOf, feeds }}
                 target={target?.tableId === table.id ? target : null}
-                onRemoveTable={() => setRemoving(table.id)}
+                // Who shows it is told before.
+                onRemoveTable={usersOf ? () => setRemoving(table.id) : undefined}
                 onDesigns={() => setChanges(changes + 1)}
               />
             </div>

@@ -35,7 +35,8 @@ interface Props {
   usersOf: UsersOf | null;
   feeds: Feeds;
   target: { readonly rowKey: string; readonly fieldId: string } | null;
-  onRemoveTable: () => void;
+  /** Absent while it isn't known who shows the table. */
+  onRemoveTable: (() => void) | undefined;
   /** More designs read the tables than before. */
   onDesigns: () => void;
 }

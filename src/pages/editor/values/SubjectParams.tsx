@@ -39,7 +39,7 @@ export function SubjectParams({ subject, params, onChange }: Props) {
               value={carNumber}
               maxLength={8}
               onFocus={(event) => event.target.select()}
-              onChange={(number) => onChange({ carNumber: number })}
+              onChange={(number) => onChange({ carNumber: number.replace(/[#\s]/g, '') })}
             />
           </Line>
         );

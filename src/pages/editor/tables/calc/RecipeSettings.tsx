@@ -23,9 +23,15 @@ export function RecipeSettings({ recipe, expression, onChange }: Props) {
       onChange(withCalcNodeAt(expression, path, { ...node, value: next }));
     return (
       <Line key={label} label={t(label)}>
-        {typeof value === 'number' && <NumberText label={t(label)} value={value} onChange={set} />}
-        {typeof value === 'string' && (
+        {typeof value === 'string' ? (
           <TextField wide value={value} maxLength={customDataLimits.nameLength} onChange={set} />
+        ) : (
+          // An emptied one comes back as none from where the draft is kept.
+          <NumberText
+            label={t(label)}
+            value={typeof value === 'number' ? value : Number.NaN}
+            onChange={set}
+          />
         )}
       </Line>
     );

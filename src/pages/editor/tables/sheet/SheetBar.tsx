@@ -19,7 +19,7 @@ interface Props {
   /** Of the rows, as they are shown. */
   order: readonly string[];
   onImport: () => void;
-  onRemoveTable: () => void;
+  onRemoveTable: (() => void) | undefined;
 }
 
 export function SheetBar({ table, search, onSearch, sort, onSort, order, onImport, onRemoveTable }: Props) {
@@ -64,6 +64,7 @@ export function SheetBar({ table, search, onSearch, sort, onSort, order, onImpor
             icon="trash"
             className="mydata-remove"
             title={t('control.myData.removeCollection')}
+            disabled={!onRemoveTable}
             onClick={onRemoveTable}
           >
             <span>{t('control.myData.removeCollection')}</span>

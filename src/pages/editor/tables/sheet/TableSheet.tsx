@@ -27,7 +27,7 @@ interface Props {
   open: OpenColumn;
   onOpen: (column: OpenColumn) => void;
   target: { readonly rowKey: string; readonly fieldId: string } | null;
-  onRemoveTable: () => void;
+  onRemoveTable: (() => void) | undefined;
   /** Between the tools and the rows. */
   children?: ReactNode;
 }
