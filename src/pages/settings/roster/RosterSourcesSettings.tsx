@@ -204,6 +204,8 @@ function RefreshData() {
   const { note, running, run } = useSteps();
   const session = useAccountSession();
   const isSignedOut = session?.loggedIn === false;
+  // They come through the account's service.
+  if (session?.unavailable) return null;
   const refresh = async () => {
     await getBridge().refreshIracingData?.();
     return { ok: true, text: t('control.settings.roster.data.refreshed') };

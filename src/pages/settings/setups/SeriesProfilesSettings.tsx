@@ -91,7 +91,15 @@ function SavedSetups() {
     bind: (which) =>
       step('bind', async () => {
         await setups.bindSeries(currentSeriesId, which);
-        return done(t('control.settings.seriesProfiles.bound', { name: which, series }));
+        const isUsed = done(t('control.settings.seriesProfiles.bound', { name: which, series }));
+        if (isAuto) return isUsed;
+        const auto = t('control.settings.seriesProfiles.autoApply.label');
+        const onPress = () => {
+          setAuto(true);
+          step('bind', async () => isUsed);
+        };
+        const text = t('control.settings.seriesProfiles.boundLater', { name: which, series, auto });
+        return { ok: true, text, action: { label: auto, onPress } };
       }),
     export: (which) =>
       void questions.beforeExport(which, (options) =>
