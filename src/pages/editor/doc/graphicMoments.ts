@@ -89,3 +89,19 @@ export function setGraphicMoments(
     return patched(element, { visible: { all: [...(wanted ?? []), ...kept], ...held } });
   });
 }
+
+/**
+ * For a layer that stands free of what held it: it goes on waiting for both. Where one of them waits for one of several
+ * different things a condition can't say both; then the layer comes and goes with the rest.
+ */
+export function inBothMoments(
+  whole: Condition | undefined,
+  own: Condition | undefined,
+): Condition | undefined {
+  if (!whole?.all.length) return own;
+  const [first, second] = [asTests(whole), asTests(own)];
+  const more = first && second?.filter((test) => !first.some((one) => equal(one, test)));
+  const both = first && more && more.length > 0 ? { all: [...first, ...more] } : whole;
+  const holdMs = own?.holdMs ?? whole.holdMs;
+  return { ...both, ...(holdMs !== undefined && { holdMs }) };
+}

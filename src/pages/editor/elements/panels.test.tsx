@@ -73,6 +73,21 @@ test('a value is found by its name and lands where it is dragged to', async () =
   expect(builder.get().selection.ids).toEqual([added?.id]);
 });
 
+test.each(['repeater', 'ticker'] as const)(
+  'a value for the rows of a %s is that of each row',
+  async (type) => {
+    const list = newElement(type);
+    const cells = ('row' in list && list.row) || [];
+    open([list], <DataCatalogue />);
+    builder.select([cells[1]?.id ?? ''], list.id);
+    await page.getByRole('textbox', { name: 'Search all data' }).fill('country');
+    await page.getByText('Country', { exact: true }).first().click();
+    expect(activeElement(builder.draft, builder.get().selection)).toMatchObject({
+      binding: { selector: { type: 'row' }, field: 'country' },
+    });
+  },
+);
+
 test('a graphic stands where it was put, also when what is seen of it is turned and ends between pixels', async () => {
   open([panel('turned', { style: { rotate: 7 } })], <GraphicPlaceSection />, { w: 300, h: 200 });
   const corner = page.getByRole('button', { name: 'Bottom right' });

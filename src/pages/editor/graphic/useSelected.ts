@@ -1,6 +1,6 @@
 // What is selected, for the sections and panels that set it.
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import type { GraphicElement } from '#common/document/format/elements.ts';
+import type { GraphicElement, RepeaterElement, TickerElement } from '#common/document/format/elements.ts';
 import type { ListSource } from '#common/domain/data/listSource.ts';
 import { activeElement, type Selection } from '../doc/elements.ts';
 import { useGraphic } from './builder.ts';
@@ -34,10 +34,16 @@ export function useSelectedElement<T extends GraphicElement['type']>(
   });
 }
 
-/** What the list shows in whose row the selected elements stand. */
+/** The list in whose row the selected elements stand; none outside of lists. */
+export function listOfRow(
+  { elements }: GraphicDoc,
+  { listId }: Selection,
+): RepeaterElement | TickerElement | undefined {
+  const list = listId === undefined ? undefined : elements.find(({ id }) => id === listId);
+  return list?.type === 'repeater' || list?.type === 'ticker' ? list : undefined;
+}
+
+/** What that list shows. */
 export function useListOfRow(): ListSource | undefined {
-  return useGraphic((draft, { selection: { listId } }) => {
-    const list = draft.elements.find(({ id }) => id === listId);
-    return list?.type === 'repeater' ? list.list : undefined;
-  });
+  return useGraphic((draft, { selection }) => listOfRow(draft, selection)?.list);
 }

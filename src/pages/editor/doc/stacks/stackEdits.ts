@@ -11,6 +11,7 @@ import { changeElements } from '../elements.ts';
 import { changeSiblings } from '../siblings.ts';
 import { axesOf, paddingAt } from './axes.ts';
 import { framesInStack } from './framesInStack.ts';
+import { withoutStack } from './unwrapStack.ts';
 
 /** Changes the selected stacks. */
 const changeStacks =
@@ -100,10 +101,7 @@ export const takeOutOfStack =
         const layer = element.children[at];
         if (!layer || element.children.length < 2) return [element];
         const frame = (box && framesInStack(element)[at]) || layer.frame;
-        return [
-          withLayers(element, element.children.toSpliced(at, 1)),
-          patched(layer, { item: undefined, frame }),
-        ];
+        return [withLayers(element, element.children.toSpliced(at, 1)), withoutStack(element, layer, frame)];
       }),
     );
 

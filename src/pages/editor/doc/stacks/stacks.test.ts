@@ -269,6 +269,34 @@ test('a stack turns with all that follows its text, and gives its layers back on
   expect(edited(cascading, setCascade(0), { ids: ['s'] }).doc).toEqual(free);
 });
 
+test('a layer that leaves its stack isn’t on air more often than before', () => {
+  const when = (field: string, value: string) => ({
+    all: [{ binding: { scope: 'session' as const, field }, op: 'eq', value }],
+  });
+  const caution = when('flag', 'caution');
+  const race = when('sessionKind', 'race');
+  const children = [
+    element('text', 'always', [0, 0, 80, 30]),
+    element('text', 'inRace', [0, 0, 80, 30], { visible: race }),
+  ];
+  const stackOf = (more: object) =>
+    docOf([
+      {
+        ...{ id: 's', type: 'stack', direction: 'row', frame: { x: 0, y: 0, w: 300, h: 40 }, children },
+        ...more,
+      } as unknown as GraphicElement,
+    ]);
+  const both = { all: [...caution.all, ...race.all] };
+  const waiting = stackOf({ visible: caution });
+  const free = edited(waiting, unwrapStack, { ids: ['s'] }).doc;
+  expect(free.elements.map(({ visible }) => visible)).toEqual([caution, both]);
+  const taken = edited(waiting, takeOutOfStack('inRace'), { ids: ['s'] }).doc;
+  expect(taken.elements.at(-1)).toMatchObject({ id: 'inRace', visible: both });
+
+  const off = edited(stackOf({ off: true }), unwrapStack, { ids: ['s'] }).doc;
+  expect(off.elements).toMatchObject([{ off: true }, { off: true, visible: race }]);
+});
+
 test('an element is cut out in one way: the latest', () => {
   const clipPath = { points: [0, 50, 100].map((x) => ({ x, y: x === 50 ? 0 : 100 })) };
   const masked = docOf([element('panel', 'a', [0, 0, 90, 90], { mask: { kind: 'circle' } })]);

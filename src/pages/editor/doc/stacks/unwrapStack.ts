@@ -1,6 +1,9 @@
 import type { GraphicElement, PanelElement, StackElement } from '#common/document/format/elements.ts';
+import type { Frame } from '#common/document/format/style.ts';
+import { patched } from '#common/lib/patched.ts';
 import type { Edit } from '../edit.ts';
 import { elementsIn, withElements } from '../elements.ts';
+import { inBothMoments } from '../graphicMoments.ts';
 import { framesInStack, takenBy } from './framesInStack.ts';
 
 /** What the selected stack holds stands free again, where the stack has laid it; its background becomes a panel. */
@@ -17,19 +20,24 @@ export const unwrapStack: Edit = (doc, { ids, listId }) => {
 };
 
 function freedFrom(stack: StackElement): readonly GraphicElement[] {
-  const { visible, enter, exit } = stack;
+  const { enter, exit } = stack;
   const frames = framesInStack(stack);
   // What the stack did as a whole, each of its layers does by itself. Where there is a panel, that one comes and goes.
-  const whole = {
-    ...(visible && { visible }),
-    ...(!stack.style && { ...(enter && { enter }), ...(exit && { exit }) }),
-  };
-  const layers = stack.children.map(({ item: _, ...layer }, index) => ({
-    ...whole,
-    ...layer,
-    frame: frames[index] ?? layer.frame,
-  })) as GraphicElement[];
+  const whole = stack.style ? {} : { ...(enter && { enter }), ...(exit && { exit }) };
+  const layers = stack.children.map((layer, index) =>
+    withoutStack(stack, { ...whole, ...layer }, frames[index] ?? layer.frame),
+  );
   return stack.style ? [{ ...panelOf(stack), frame: takenBy(stack) }, ...layers] : layers;
+}
+
+/** A layer without its stack. It is on air only while it was there before. */
+export function withoutStack(stack: StackElement, layer: GraphicElement, frame: Frame): GraphicElement {
+  return patched(layer, {
+    item: undefined,
+    frame,
+    visible: inBothMoments(stack.visible, layer.visible),
+    off: stack.off || layer.off,
+  });
 }
 
 /** Whatever names the stack means the panel from now on. */
