@@ -43,11 +43,12 @@ test('settings leave the machine without secrets and people', () => {
     'backend-key',
     'pair-code',
     'sender-code',
+    'ada-at-home',
     'Ada Driver',
     'ada@x.org',
   ];
   const settings = {
-    ...readSettings({}),
+    ...readSettings({ sceneConfig: { driverCams: { 7: { streamId: 'ada-at-home' } } } }),
     championshipSheetTokens: { a: 'sheet-token' },
     defaultSheetToken: 'default-token',
     lanAccessKey: 'lan-key',

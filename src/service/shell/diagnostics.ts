@@ -79,7 +79,11 @@ export function publicSettings(settings: Settings): object {
   const { receiver } = settings.dataLink;
   const text = JSON.stringify(
     { ...others, dataLink: { receiver: receiver && { ...receiver, code: '***' } } },
-    (name, value) => (name === 'roster' ? undefined : value),
+    (name, value) => {
+      // Whoever has the name of a stream sees the person before its camera.
+      if ((name === 'streamId' || name === 'params') && value) return '***';
+      return name === 'roster' ? undefined : value;
+    },
   );
   return JSON.parse(text.replace(/[^\s"@]+@[^\s"@]+\.[^\s"@]+/g, '***'));
 }
