@@ -35,7 +35,8 @@ export function CameraRuleRows({ overlayKey }: { overlayKey: string }) {
           <TextField
             label={t('control.cameraRule.match')}
             value={matchText}
-            onCommit={(text) => set(mode, text)}
+            // No camera at all would mean that it never shows.
+            onCommit={(text) => set(/[^\s,]/.test(text) ? mode : '', text)}
           />
         </div>
       )}

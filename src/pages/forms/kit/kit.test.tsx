@@ -4,6 +4,7 @@ import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { type SceneStore, SceneStoreContext } from '../../core/scene/sceneStore.ts';
+import { CameraRuleRows } from './CameraRuleRows.tsx';
 import { cameraRuleFromForm, cameraRuleView } from './cameraRuleForm.ts';
 import { FormRows, RowsAboveContext } from './FormRows.tsx';
 import { LayoutBoxEditor, movedBox } from './LayoutBoxEditor.tsx';
@@ -158,6 +159,19 @@ test('no rule for cameras is stored where the overlay has none of its own', () =
     mode: 'only',
     isDefault: true,
   });
+});
+
+test('a graphic that goes with no camera any more goes with all of them', async () => {
+  const store = sceneStore();
+  store.change({ cameraRules: { relative: { mode: 'only', match: ['cockpit'] } } });
+  const { host } = show(
+    <SceneStoreContext value={store}>
+      <CameraRuleRows overlayKey="relative" />
+    </SceneStoreContext>,
+  );
+  await userEvent.fill(host.querySelector('input') as Element, ' , ');
+  await userEvent.keyboard('{Enter}');
+  expect(store.read().cameraRules).toEqual({});
 });
 
 test('a large logo is made smaller until it fits', async () => {

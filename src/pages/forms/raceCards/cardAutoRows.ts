@@ -88,7 +88,7 @@ export function cardAutoRows(card: AutoCard, { read, ruleOf, write }: Options): 
     {
       kind: 'note',
       textKey: 'control.towerCards.auto.manualNote',
-      show: (config) => !ruleOf(config).moments.some((moment) => otherMoments.includes(moment)),
+      show: (config) => ruleOf(config).moments.length === 0,
     },
   ];
 }

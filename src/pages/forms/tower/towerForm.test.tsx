@@ -89,6 +89,19 @@ test('a card follows a pit cycle in one way only, and keeps its other moments', 
   expect(scene.read().ovalPylon.raceRecapShow.moments).toEqual(['caution', 'cycleLaps']);
 });
 
+test.each([
+  [[], true],
+  [['cycleClose'], false],
+  [['caution'], false],
+] as const)('a card that comes at %j waits to be called: %s', (moments, waits) => {
+  const rule = { moments, everyMin: 10, afterLaps: 2 };
+  const { read } = sceneOf({ ovalPylon: { dock: { cards: { pitStops: rule } } } });
+  const note = dockCardRows('pitStops', read).find(
+    (row) => 'textKey' in row && row.textKey === 'control.towerCards.auto.manualNote',
+  );
+  expect(note?.show?.(read(), { themeId: 'oval-pylon', isReplaced: false })).toBe(waits);
+});
+
 test('the list of a pit cycle comes with the recap again after its moment was changed, but not once it was by hand', () => {
   const scene = sceneOf({ strategy: { pitCycle: { actions: { onClose: 'stayedOut+recap' } } } });
   const actions = () => scene.read().strategy.pitCycle.actions;
