@@ -56,6 +56,8 @@ export interface HubOptions {
   onPitLaneChange?: (state: PitLaneState | null) => void;
   /** A published graphic of the operator. */
   resolveGraphicDoc?: (id: string) => Readonly<Record<string, unknown>> | null;
+  /** On a data-link receiver: one that the sending machine doesn't know. */
+  resolveOwnGraphic?: (id: string) => Readonly<Record<string, unknown>> | null;
   /** Builds the publisher; the hub hands it where to send and who is listening. */
   createRaceModel: (links: Pick<RaceModelOptions, 'sink' | 'together' | 'hasReaders'>) => RaceModel;
 }

@@ -99,6 +99,8 @@ export function createOperatorChoices(parts: RuntimeParts, hub: () => OverlayHub
       },
       onPitLaneChange: pushMeta,
       resolveGraphicDoc: (id) => findPublishedGraphic(settings, id),
+      resolveOwnGraphic: (id) =>
+        settings.received.graphics.get(id) ? null : findPublishedGraphic(settings, id),
     },
   };
 }

@@ -530,6 +530,19 @@ test('a sting that is switched on plays once, each time', async () => {
   }
 });
 
+test('a receiver ends the stings that only it has', async () => {
+  const asked: StateMessage[] = [];
+  const { hub, scene } = await openHub({
+    forwardClientMessage: (message) => asked.push(message),
+    resolveGraphicDoc: () => ({ isSting: true, stingMs: 1200 }),
+    resolveOwnGraphic: (id) => (id === 'own' ? { isSting: true, stingMs: 1200 } : null),
+  });
+  const features = { ...scene().features, 'custom:own': true, 'custom:shared': true };
+  hub.mirrorMeta({ sceneConfig: { ...scene(), features } });
+  vi.advanceTimersByTime(1200);
+  expect(asked).toEqual([{ kind: 'setSceneConfig', config: { features: { 'custom:own': false } } }]);
+});
+
 test('another look gets its own places back, but for what the operator has moved since', async () => {
   const { hub, scene } = await openHub();
   const moved = { x: 50, y: 0, scale: 1 };

@@ -41,8 +41,14 @@ export function createOperatorState(
   const weatherHold = createWeatherBannerHold(() =>
     setSceneConfig({ features: { 'weather-banner': false } }, { source: 'weather-banner' }),
   );
-  const stingHold = createStingHold(options.resolveGraphicDoc, (key) =>
-    setSceneConfig({ features: { [key]: false } }, { source: 'sting' }),
+  // The sending machine ends those that it knows.
+  const stingHold = createStingHold(
+    isReceiver ? options.resolveOwnGraphic : options.resolveGraphicDoc,
+    (key) => {
+      const config = { features: { [key]: false } };
+      if (options.forwardClientMessage) options.forwardClientMessage({ kind: 'setSceneConfig', config });
+      else setSceneConfig(config, { source: 'sting' });
+    },
   );
   const followHolds = (config: SceneConfig) => {
     if (isReceiver) return;
@@ -50,6 +56,7 @@ export function createOperatorState(
     stingHold.follow(config);
   };
   followHolds(state.meta.sceneConfig);
+  if (isReceiver) state.onChange(({ sceneConfig }) => stingHold.follow(sceneConfig));
   const toldRefused = new Set<string>();
 
   function storeSceneConfig(sceneConfig: SceneConfig) {
