@@ -6,7 +6,8 @@ import { loadThemeSheet } from './loadThemeSheet.ts';
 /** Fetches the shapes and fonts of the theme that the session gives this overlay; without a key, of the theme on air. */
 export async function prepareTheme({ theme, sceneConfig }: SessionPayload, key: string | null = null) {
   const id = resolveThemeAlias(sceneConfig?.overlayThemes[key ?? ''] || theme?.themeId || '');
-  const fonts = [findTheme(id)?.font, theme?.fontOverride && theme.fontId];
+  const { font: own, figures } = findTheme(id) ?? {};
+  const fonts = [own, figures, theme?.fontOverride && theme.fontId, theme?.numberFontId];
   await Promise.all([loadThemeSheet(id), ...fonts.map((font) => font && prepareFont(font))]);
 }
 

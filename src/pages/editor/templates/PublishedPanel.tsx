@@ -3,6 +3,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { graphicKey, graphicRoute } from '#common/domain/overlays/lookup.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { useObsAddresses } from '../../control/obs/useObsAddresses.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { overlayDisplayName } from '../../core/texts/overlayName.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -115,6 +116,8 @@ function PublishedRow({ graphic, isAsked, isBusy, onAsk, onOpen, onUnpublish }: 
   const t = useTranslate();
   const { addressOf } = useObsAddresses();
   const { id, name } = graphic;
+  // It has no switch of its own.
+  const isOfLook = useTopic('session', ({ themeLinkedDocIds }) => themeLinkedDocIds.includes(id)) ?? false;
   return (
     <li className="tp-published">
       <b>{name}</b>
@@ -122,9 +125,11 @@ function PublishedRow({ graphic, isAsked, isBusy, onAsk, onOpen, onUnpublish }: 
         <Question graphic={graphic} isBusy={isBusy} onKeep={() => onAsk(false)} onUnpublish={onUnpublish} />
       ) : (
         <div className="tp-keys">
-          <Button size="s" aria-label={`${t('control.publish.nextOpen')}: ${name}`} onClick={onOpen}>
-            {t('control.publish.nextOpen')}
-          </Button>
+          {!isOfLook && (
+            <Button size="s" aria-label={`${t('control.publish.nextOpen')}: ${name}`} onClick={onOpen}>
+              {t('control.publish.nextOpen')}
+            </Button>
+          )}
           <CopyButton
             size="s"
             text={addressOf(graphicRoute(id))}

@@ -13,6 +13,7 @@ import type { Answer } from '../../api/requests.ts';
 import { useReadOnly } from '../../graphic/ReadOnly.tsx';
 import { duplicateDesign, removeDesign, renameDesign, restoreDesign } from '../designs/changeDesigns.ts';
 import type { HubDesign } from '../designs/designList.ts';
+import '../../templates/templateTexts.ts';
 import '../hubTexts.ts';
 
 export interface HubNote {
@@ -78,6 +79,8 @@ export function useDesignCardActions(designs: readonly HubDesign[]): DesignCardA
     if (state === 'draft') return moveToTrash(design);
     const question =
       kind === 'graphic' ? 'control.studio.trash.confirmGraphic' : 'control.studio.trash.confirmLook';
+    const { designs: inStings = [] } = getSceneStore().read().stings;
+    const isInSting = kind === 'graphic' && inStings.some((design) => design.id === id);
     const confirm: NoteAction = {
       id: 'confirm',
       label: t('control.studio.card.trash'),
@@ -85,7 +88,11 @@ export function useDesignCardActions(designs: readonly HubDesign[]): DesignCardA
       run: () => void moveToTrash(design),
     };
     const keep: NoteAction = { id: 'keep', label: t('control.studio.trash.keep'), run: clear };
-    show({ below: design.key, note: { text: t(question, { name }), actions: [confirm, keep] } });
+    const text = [t(question, { name }), isInSting && t('control.studio.published.unpublishSting')];
+    show({
+      below: design.key,
+      note: { text: text.filter(Boolean).join(' '), actions: [confirm, keep] },
+    });
   }
 
   async function moveToTrash(design: HubDesign) {
