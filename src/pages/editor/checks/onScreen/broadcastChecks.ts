@@ -1,6 +1,7 @@
 // How the graphic sits in the broadcast: its area, its popups, and what the overlay could do whose place it takes.
 import { canvasOffAir } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import type { GraphicElement } from '#common/document/format/elements.ts';
 import { engineType } from '#common/domain/overlays/lookup.ts';
 import { normaliseRegionClaim, regions } from '#common/domain/regions.ts';
 import { withElements } from '../../doc/elements.ts';
@@ -58,8 +59,8 @@ export const checkEarlyPost = (doc: GraphicDoc, early: EarlyPost): PreflightFind
 
 export function checkPopupAlways(doc: GraphicDoc, isPopup: boolean): PreflightFinding | null {
   const seen = doc.elements.filter(({ off }) => !off);
-  const isAlways = seen.length > 0 && seen.every(({ visible }) => !visible?.all.length);
-  if (!isPopup || canvasOffAir(doc) || !isAlways) return null;
+  const isAlways = seen.length > 0 && seen.every((one) => !one.visible?.all.length && !isFired(one));
+  if (!isPopup || doc.sequence || canvasOffAir(doc) || !isAlways) return null;
   const trigger = doc.triggers?.[0]?.id;
   const isBattle = trigger === undefined && comparesCars(doc);
   return finding('popup-always', doc.id, {
@@ -72,6 +73,8 @@ export function checkPopupAlways(doc: GraphicDoc, isPopup: boolean): PreflightFi
   });
 }
 
+/** It has no rows until somebody sets it off. */
+const isFired = (element: GraphicElement) => 'list' in element && element.list.type === 'triggered';
 const closeBattle = showWhenChoices('focused').find(({ id }) => id === 'closeAhead');
 
 function popupOf({ triggers = [] }: GraphicDoc, wanted: string): ShowWhenChoice | undefined {

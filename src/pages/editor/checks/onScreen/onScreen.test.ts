@@ -5,7 +5,7 @@ import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { standings } from '#common/templates/kit/elements.ts';
 import { builtinDesign } from '../../doc/builtinDesign.ts';
 import { drawnParts, onScreenGraphics, placementOf } from './board.ts';
-import { checkPopoutMissing } from './broadcastChecks.ts';
+import { checkPopoutMissing, checkPopupAlways } from './broadcastChecks.ts';
 import { findClearSpot } from './clearSpot.ts';
 import { checkOverlap, coveredBy } from './overlap.ts';
 import { canMeet } from './together.ts';
@@ -16,6 +16,8 @@ test.each<[Test, Test, boolean]>([
   [['isSet'], ['isEmpty'], false],
   [['eq', 3], ['eq', '3'], true],
   [['eq', 'green'], ['eq', 'caution'], false],
+  [['in', ['none', 'green']], ['eq', 'caution'], false],
+  [['in', ['none', 'green']], ['in', ['green', 'white']], true],
   [['eq', 3], ['neq', 3], false],
   [['eq', 3], ['gt', 3], false],
   [['eq', 3], ['gte', 3], true],
@@ -130,6 +132,14 @@ test('the built-in tower brings the values beside its rows into a graphic; a lis
   expect(checkPopoutMissing(doc(built), 'leaderboard')).toBeNull();
   const list = { id: 'rows', type: 'repeater' };
   expect(checkPopoutMissing(doc([list]), 'leaderboard')).toMatchObject({ items: [{ id: 'rows' }] });
+});
+
+test('a popup stays up when nothing in it waits', () => {
+  const panel = { id: 'panel', type: 'panel' };
+  const cards = { id: 'cards', type: 'repeater', list: { type: 'triggered', trigger: 'pit' } };
+  const isTold = (elements: unknown) =>
+    checkPopupAlways({ id: 'popup', elements } as GraphicDoc, true) !== null;
+  expect([isTold([panel]), isTold([cards])]).toEqual([true, false]);
 });
 
 test('the cards that come out beside the rows of a list take their place, too', () => {

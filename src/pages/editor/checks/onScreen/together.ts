@@ -37,7 +37,8 @@ function excludes(a: VisibilityCondition, b: VisibilityCondition): boolean {
 function predicatesContradict(a: Comparison, b: Comparison): boolean {
   const ops = [a.op, b.op];
   if (ops.includes('isSet') && ops.includes('isEmpty')) return true;
-  if (a.op === 'eq' && b.op === 'eq') return String(a.value) !== String(b.value);
+  const [own, others] = [listedBy(a), listedBy(b)];
+  if (own && others) return !own.some((value) => others.includes(value));
   if (ops.includes('eq') && ops.includes('neq')) return String(a.value) === String(b.value);
   const [first, second] = [rangeOf(a), rangeOf(b)];
   if (!first || !second) return false;
@@ -47,6 +48,11 @@ function predicatesContradict(a: Comparison, b: Comparison): boolean {
     (range) => !(range.isOpen && (range.low === low || range.high === high)),
   );
   return low > high || (low === high && !touches);
+}
+
+/** All that the value may be, where they are named. */
+function listedBy({ op, value }: Comparison): readonly string[] | null {
+  return op === 'eq' || op === 'in' ? [value ?? ''].flat().map(String) : null;
 }
 
 interface Range {

@@ -32,6 +32,8 @@ test('a file says what it will change, and fills the table only when all of it i
   };
   const fill = page.getByRole('button', { name: 'Fill the table' });
 
+  choose('PK\u0003\u0004');
+  await vi.waitFor(() => expect(told()).toContain('Save it there as CSV'));
   choose('custId;Driver;Points;Sponsor\n5;Jo;many;Acme');
   await vi.waitFor(() => expect(told()).toContain('Line 2: “many” doesn’t go into “Points”.'));
   await expect.element(fill).toBeDisabled();

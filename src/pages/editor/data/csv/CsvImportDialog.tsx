@@ -2,7 +2,7 @@ import { useMemo, useRef, useState } from 'react';
 import { customDataLimits } from '#common/document/data/customDataLimits.ts';
 import { keyHeads } from '#common/document/data/tableHeads.ts';
 import type { CustomDataCollection, CustomDataScope } from '#common/document/data/types.ts';
-import { decodeText } from '#common/league/csv.ts';
+import { decodeText, isWorkbook } from '#common/league/csv.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Banner } from '../../../core/ui/Banner.tsx';
@@ -145,7 +145,8 @@ async function readFile(file: File) {
   if (file.size > customDataLimits.csvBytes) return failed({ error: 'file_too_large', row: 1 });
   const bytes = await file.arrayBuffer().catch(() => null);
   if (!bytes) return failed({ error: 'file_read_failed', row: 1 });
-  return parseCustomDataCsv(decodeText(new Uint8Array(bytes)));
+  const text = decodeText(new Uint8Array(bytes));
+  return isWorkbook(text) ? failed({ error: 'file_workbook', row: 1 }) : parseCustomDataCsv(text);
 }
 
 interface KeyProps {

@@ -5,7 +5,14 @@ import '../dataTexts.ts';
 
 /** Faults of a file or of one of its lines; those of whole tables are named by their code. */
 const known: ReadonlySet<string> = new Set([
-  ...['file_too_large', 'file_empty', 'file_read_failed', 'too_many_columns', 'too_many_rows'],
+  ...[
+    'file_too_large',
+    'file_empty',
+    'file_read_failed',
+    'file_workbook',
+    'too_many_columns',
+    'too_many_rows',
+  ],
   ...['quote_unexpected', 'characters_after_quote', 'quote_unclosed'],
   ...['headers_invalid', 'header_empty', 'header_duplicate', 'column_count_mismatch'],
   ...['customer_id_required', 'broadcast_needs_one_row', 'field_mapping_invalid', 'driver_key_missing'],
