@@ -255,7 +255,8 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
   await telemetry.start();
   await adapter?.start();
   hub.start();
-  link?.connect({ hub, usage, refreshDesigns: operator.refreshDesigns, log });
+  const { onSceneConfigChange } = options;
+  link?.connect({ hub, usage, refreshDesigns: operator.refreshDesigns, onSceneConfigChange, log });
   health.start();
   if (env.diagnosticLines)
     every(DIAGNOSTICS_MS, () => log.info(diagnosticLine(telemetry.status, publisher.latestState())));

@@ -2,6 +2,7 @@
 import { type LinkedMachine, linkedMachine } from '#common/domain/bridge/dataLink.ts';
 import { CONTRACT_VERSION, type ObsSources } from '#common/domain/live/payloads.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { OverlayHub } from '../hub/contracts.ts';
 import type { Log } from '../lib/log.ts';
 import type { HubMeta } from '../race/hubMeta.ts';
@@ -12,6 +13,8 @@ export interface ReceiverLinks {
   hub: OverlayHub;
   usage: Pick<RuntimeUsage, 'feature'> | undefined;
   refreshDesigns(): void;
+  /** The other machine's configuration is another one now. */
+  onSceneConfigChange(config: SceneConfig): void;
   log: Log;
 }
 
@@ -81,7 +84,7 @@ export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
       }
       return hasArrived;
     },
-    connect({ hub, usage, refreshDesigns, log }) {
+    connect({ hub, usage, refreshDesigns, onSceneConfigChange, log }) {
       shown = hub;
       receiver.on('hello', (hello) => {
         logHello(hello, log);
@@ -99,6 +102,7 @@ export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
           photos?.sync(profiles);
         }
         hub.mirrorMeta(adapt(meta));
+        if (meta.sceneConfig) onSceneConfigChange(meta.sceneConfig);
         saveMeta?.(meta);
         refreshDesigns();
       });

@@ -239,7 +239,9 @@ test('on a receiver the other machine’s race is shown as it comes, and what is
   const receive = <E extends keyof LinkEvents>(event: E, message: LinkEvents[E]) =>
     listeners.get(event)?.(message as never);
   const captureFinish = vi.fn();
+  const onSceneConfigChange = vi.fn();
   const { runtime, mock } = await openRuntime({
+    onSceneConfigChange,
     race: { start: 'finish', cars: 3 },
     league: { captureFinish, applyRosters: () => [] },
     linkReceiver: {
@@ -265,6 +267,10 @@ test('on a receiver the other machine’s race is shown as it comes, and what is
     obsSources,
     driverProfiles: { 1: driverProfiles[1], 2: { team: 'B' } },
   });
+  // The keys of this machine are those of the shared show.
+  const { sceneConfig } = runtime.hub.meta;
+  receive('meta', { meta: { sceneConfig } });
+  expect(onSceneConfigChange.mock.calls).toEqual([[sceneConfig]]);
 
   const tableOnAir = () => runtime.hub.publisher.snapshot('customData')?.payload.collections[0]?.name;
   for (const [revision, name] of [

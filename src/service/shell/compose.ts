@@ -268,7 +268,7 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
   const askAboutReports = registerReports(bridge, { store: runtime.reportStore, windows });
   registerSetups(bridge, settings);
   registerSimulator(bridge, { settings, restart });
-  registerWindows(bridge, { settings, windows, trackEvent });
+  registerWindows(bridge, { settings, sceneConfig: () => runtime.hub.meta.sceneConfig, windows, trackEvent });
 
   host.onEmpty(() => void quit());
   for (const signal of STOP_SIGNALS) process.on(signal, signal === 'SIGINT' ? interrupt : terminate);
@@ -276,7 +276,7 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
   process.on('uncaughtException', (error) => log.error('[service] uncaught error', { error }));
 
   if (hasWindows) {
-    void hotkeys.sync(settings.get().sceneConfig.hotkeyBindings);
+    void hotkeys.sync(runtime.hub.meta.sceneConfig.hotkeyBindings);
     void showWindows();
   } else {
     console.log(describeAddresses(origin, missing));

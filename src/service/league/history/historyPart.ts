@@ -25,7 +25,8 @@ export function historyPart({ account, hosted, settings, folders, links, log }: 
   const manager = createLeagueHistoryManager({
     leagueId() {
       const isGranted = hosted.mock || account.session().loggedIn;
-      const { norvaneHistory } = settings.get().sceneConfig;
+      // A linked machine shows what the other one's operator has chosen.
+      const { norvaneHistory } = runtime?.hub.meta.sceneConfig ?? settings.get().sceneConfig;
       return (isGranted && (norvaneHistory?.leagueId || settings.getProfiles().leagueId)) || null;
     },
     pull: hosted.mock ? makeUp : (leagueId, version) => pullLeagueHistory(hosted, leagueId, version),

@@ -1,6 +1,7 @@
 import type { WindowBridge } from '#common/domain/bridge/windows.ts';
 import { overlayRegistry } from '#common/domain/overlays/registry.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { Settings } from '#common/domain/settings.ts';
 import type { Usage } from '../../usage/usage.ts';
 import { largestPicture } from '../../windows/area.ts';
@@ -9,7 +10,7 @@ import { windowEntry } from '../../windows/windowTable.ts';
 import { asName, asText } from '../arguments.ts';
 import type { BridgeServer } from '../server.ts';
 
-type WindowSettings = Pick<Settings, 'previewsOnTop' | 'previewOverlay' | 'startMaximized' | 'sceneConfig'>;
+type WindowSettings = Pick<Settings, 'previewsOnTop' | 'previewOverlay' | 'startMaximized'>;
 
 const MAX_PREVIEWS = 12;
 
@@ -17,6 +18,8 @@ export function registerWindows(
   bridge: BridgeServer,
   deps: {
     settings: { get(): WindowSettings; update(patch: Partial<Settings>): void };
+    /** Of the race that is shown here, also when it is another machine's. */
+    sceneConfig(): SceneConfig;
     windows: Windows;
     trackEvent?: Usage['trackEvent'];
   },
@@ -43,8 +46,8 @@ export function registerWindows(
       await Promise.all(previews().map(({ window }) => window.close({ force: true })));
     },
     listPreviewWindows() {
-      const { sceneConfig } = settings.get();
-      const shown = overlayRegistry.filter(({ key }) => isOverlayOn(sceneConfig, key));
+      const config = deps.sceneConfig();
+      const shown = overlayRegistry.filter(({ key }) => isOverlayOn(config, key));
       const keys = ['preview', ...shown.map(({ key }) => `overlay:${key}`)].slice(0, MAX_PREVIEWS);
       return keys.map((key) => ({ key, title: windowEntry(key)?.title ?? key }));
     },
