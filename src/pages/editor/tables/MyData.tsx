@@ -1,6 +1,8 @@
 import { type ReactNode, useId, useState } from 'react';
 import type { CustomDataScope } from '#common/document/data/types.ts';
+import { useDataLink } from '../../core/bridge/useDataLink.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { ConfirmDialog, Dialog } from '../../core/ui/Dialog.tsx';
 import { Empty, Loading } from '../../core/ui/Empty.tsx';
@@ -49,6 +51,7 @@ export function MyData({ heading, end, tableId, offAir, isComing = false, readOn
   const [changes, setChanges] = useState(0);
   const usersOf = useLibraryKinds(tables ?? [], changes);
   const feeds = useTableFeeds();
+  const link = useDataLink();
   const table = tables?.find(({ id }) => id === chosen) ?? tables?.[0];
   const isOff = readOnly || !tables;
 
@@ -74,6 +77,7 @@ export function MyData({ heading, end, tableId, offAir, isComing = false, readOn
         <UpdateLiveDataButton {...live} />
         {end}
       </header>
+      {link && <Banner level="warn" fact={t('control.myData.linked', { name: link.senderName })} />}
       {children}
       <UnsavedDataWarnings readOnly={readOnly} />
       {tables && (
