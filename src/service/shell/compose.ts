@@ -152,6 +152,7 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
     usage: showUsage,
     studioAccess: studioAccess.get,
     restart: () => restart(),
+    isRestarting: () => isRestarting(),
     linkEnv,
     links,
   });
@@ -181,7 +182,7 @@ export async function compose(options: ComposeOptions): Promise<{ focus(): void 
   house.register(bridge, runtime);
   runtime.server.on('upgrade', bridge.upgrade);
 
-  const { quit, interrupt, terminate } = createQuit({
+  const { quit, interrupt, terminate, isRestarting } = createQuit({
     save: settings.flushSave,
     mayQuit: async () => (await askAboutReports()) && (await windows.closeAll()),
     tellAsked: () =>

@@ -46,6 +46,8 @@ export interface Quit {
   interrupt(): Promise<void>;
   /** For signals after which nobody is there to answer questions: the system goes down, or the terminal has. */
   terminate(): Promise<void>;
+  /** It ends only to start again. */
+  isRestarting(): boolean;
 }
 
 export function createQuit(options: QuitOptions): Quit {
@@ -93,6 +95,7 @@ export function createQuit(options: QuitOptions): Quit {
 
   return {
     quit,
+    isRestarting: () => isRestart,
     terminate() {
       // Also in the middle of a restart.
       isRestart = false;

@@ -50,6 +50,8 @@ export interface RoomDeps {
   fireCommand(id: string): boolean;
   /** Quits, and starts again. */
   restart(): void;
+  /** The program ends only to start again. */
+  isRestarting(): boolean;
   linkEnv: LinkEnvSettings;
   links: RoomLinks;
 }

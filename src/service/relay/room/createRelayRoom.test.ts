@@ -106,6 +106,23 @@ test('a room that a crash left open comes back by itself, and nobody may do more
   expect(room.room.getStatus().guests.find(({ guestId }) => guestId === 'ann')).toMatchObject({ grants });
 });
 
+test('a program that starts again leaves its room open, unless it has no room any more afterwards', async () => {
+  let why: string | null = null;
+  const room = await openTestRoom({ refusal: () => why });
+  const closed = () => room.asked.filter(({ name }) => name === 'relay-close').map(({ body }) => body.roomId);
+  await room.arrive('ann');
+  await room.room.leave();
+  const left = room.kept();
+  expect(left).toMatchObject({ roomId: 'r1', aliveAtMs: Date.now() });
+  expect([room.line().isOpen, closed(), vi.mocked(room.viewers.close).mock.calls]).toEqual([false, [], []]);
+
+  await room.room.close();
+  why = 'another machine has the race';
+  await room.room.resume(left as NonNullable<typeof left>);
+  expect(closed()).toEqual(['r1', 'r1']);
+  expect(room.kept()).toBeNull();
+});
+
 test('the token is renewed before it ends; when it has ended, the same room is opened again', async () => {
   const room = await openTestRoom();
   room.listed.push({ guest_id: 'ann', steward: true, label: 'Ann' });

@@ -282,7 +282,13 @@ export function createRelayRoom(options: RelayRoomOptions) {
 
   /** Opens the room that an earlier run left, for the same guests with the same rights. */
   async function resume(room: RoomMemory) {
-    if (status.state !== 'closed' || options.refusal()) return;
+    if (status.state !== 'closed') return;
+    if (options.refusal()) {
+      // Nobody would ever come back to it.
+      options.remember(null);
+      await giveBack(room.roomId);
+      return;
+    }
     abandoned = room;
     nonce = room.nonce;
     guests.restore(room.guests);
@@ -316,6 +322,19 @@ export function createRelayRoom(options: RelayRoomOptions) {
     log.info('[relay] room closed');
     farewell = left.then(() => (openRoom ? giveBack(openRoom) : undefined));
     return farewell;
+  }
+
+  /** The program starts again at once: the room stays open, and its guests wait for it as after a crash. */
+  async function leave(): Promise<unknown> {
+    if (abandoned) return;
+    if (!token || status.state !== 'open') return close();
+    noteAlive();
+    remember();
+    run += 1;
+    clearInterval(heartbeat);
+    const last = publishing.describeStatus();
+    publishing.stop();
+    return connection.close(last);
   }
 
   const giveBack = (roomId: string) => hosted.call('relay-close', { roomId });
@@ -442,6 +461,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
     open,
     resume,
     close,
+    leave,
     logRaceControl,
     chat,
     publishing,

@@ -20,7 +20,8 @@ const roles: readonly RelayControlRole[] = ['director', 'timing', 'replay'];
 const noRoom = { ok: false, error: 'no open room' } as const;
 
 /** Guests from anywhere: they watch, and do what the operator lets them. */
-export function relayRoom({ env, folders, settings, simulator, usage, log, hosted, links }: RoomDeps): Room {
+export function relayRoom(deps: RoomDeps): Room {
+  const { env, folders, settings, simulator, usage, log, hosted, links } = deps;
   const { timingPageUrl: viewerPage } = env;
   const memory = openRoomMemory(folders.relayRoom, log);
   let room: RelayRoom | null = null;
@@ -153,7 +154,15 @@ export function relayRoom({ env, folders, settings, simulator, usage, log, hoste
       offer(opened, bridge);
       void memory.read().then((left) => left && opened.resume(left));
     },
-    stop: { name: 'cloudRelay.stop', run: () => Promise.all([room?.close(), memory.whenSaved()]) },
+    stop: {
+      name: 'cloudRelay.stop',
+      run() {
+        const isBackSoon = deps.isRestarting();
+        // Whoever else stops now must not close it.
+        if (isBackSoon) links.relay = undefined;
+        return Promise.all([isBackSoon ? room?.leave() : room?.close(), memory.whenSaved()]);
+      },
+    },
     diagnostics: { 'relay.json': () => room?.getHealth() ?? null },
   };
 }
