@@ -4,7 +4,7 @@ import { isColourValue } from '#common/domain/themes/colours.ts';
 import { useTranslate } from '../texts/useTranslate.ts';
 import { parseCssColour } from '../theme/colour.ts';
 import { ColourPicker } from './ColourPicker.tsx';
-import { withHash } from './canonicalColour.ts';
+import { hexOf, isSameColour, withHash } from './canonicalColour.ts';
 import { ColourNameContext } from './colourNames.ts';
 import { Icon } from './Icon.tsx';
 import { useLabel } from './lineContext.ts';
@@ -49,7 +49,8 @@ export function ColourField(props: Props) {
     (text) => {
       const typed = withHash(text);
       if (typed !== '' && !isColour(typed)) return false;
-      if (typed !== value) onCommit(typed);
+      // Not everything that is stored can be a name, or a code of three digits.
+      if (!isSameColour(typed, value)) onCommit(hexOf(typed) ?? typed);
       return true;
     },
     { keepsUnsent: true },

@@ -93,6 +93,9 @@ test('a colour is tried under the pointer, and stored by a press or by its code'
   await userEvent.fill(host.querySelector('[aria-label="Colour code"]') as Element, '#ABC');
   await userEvent.keyboard('{Enter}');
   expect(stored()).toBe('#aabbcc');
+  await userEvent.fill(host.querySelector('[aria-label="Stripe"]') as Element, 'red');
+  await userEvent.keyboard('{Enter}');
+  expect(stored()).toBe('#ff0000');
 });
 
 test('from the search of a panel of choices Down leads to the first of them, and Escape closes it', async () => {
