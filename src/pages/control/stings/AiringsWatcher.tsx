@@ -11,6 +11,7 @@ import { getSceneStore } from '../../core/scene/sceneStore.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
+import { billboardMark } from '../../logic/boards/raceInfoCard.ts';
 import type { StingPlay } from '../../logic/stings/stingPlay.ts';
 import { takeoverSponsorsOf } from '../../logic/stings/takeoverSponsors.ts';
 import { watchStings } from '../../logic/stings/watchStings.ts';
@@ -70,9 +71,9 @@ function useBillboardAirings(count: Count): void {
   const isActive = useSceneValue(({ raceInfo }) => raceInfo.active);
   const hear = useEffectEvent(() => {
     const config = getSceneStore().read();
-    const { enabled, partnerId } = config.raceInfo.venue.billboard;
+    const mark = billboardMark(config.raceInfo, config.partners);
     const isSeen = isOverlayOn(config, 'race-info') && !config.grid.active;
-    if (enabled && partnerId && isSeen && getOverlayHubClient().lastPayload('session')) count([partnerId]);
+    if (mark && isSeen && getOverlayHubClient().lastPayload('session')) count([mark.partnerId]);
   });
   useEffect(() => {
     if (!isActive) return;

@@ -1,6 +1,6 @@
 import { raceInfo } from '#common/domain/scene/raceInfo.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { presetShowsVenue, raceInfoPreset } from '../../logic/boards/raceInfoCard.ts';
+import { billboardMark, presetShowsVenue, raceInfoPreset } from '../../logic/boards/raceInfoCard.ts';
 import type { FormRow } from '../kit/rows.ts';
 import { StudioApplyRow } from '../kit/StudioApplyRow.tsx';
 import { sectionRows } from '../kit/sectionRows.ts';
@@ -30,8 +30,10 @@ const isPaged: Show = ({ raceInfo: { presetId } }) => raceInfoPreset(presetId).p
 const hasBackdrop: Show = ({ raceInfo: { presetId } }) => raceInfoPreset(presetId).allowsBackdrop;
 const hasPicture: Show = (config) => hasBackdrop(config) && config.raceInfo.background !== '';
 const hasMap: Show = ({ raceInfo: { presetId } }) => raceInfoPreset(presetId).allowsTrackMap;
+/** Its logo sets how long the card stays. */
+const endsWithLogo: Show = (config) => billboardMark(config.raceInfo, config.partners) !== null;
 /** Nothing takes it off then. */
-const staysUp: Show = ({ raceInfo: { holdSec } }) => holdSec <= 0;
+const staysUp: Show = (config) => config.raceInfo.holdSec <= 0 && !endsWithLogo(config);
 
 export const raceInfoRows = (read: () => SceneConfig): readonly FormRow[] => [
   { kind: 'own', Content: RaceInfoKey },
@@ -173,7 +175,7 @@ function venueRows(read: () => SceneConfig): readonly FormRow[] {
       vars: ({ raceInfo: { venue: settings } }) => ({
         n: settings.billboard.afterSec + settings.billboard.holdSec,
       }),
-      show: hasBillboard,
+      show: endsWithLogo,
     },
   ];
 }

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import {
+  billboardMark,
   featuredRaceInfoRows,
   raceInfoSectionRows,
   seasonStripItems,
@@ -22,6 +24,28 @@ test("facts stand in the operator's order, with his texts in place of measured o
   const featured = featuredRaceInfoRows(rows, ['format', 'airTemp', 'length', 'skies'], {}, values, t, 2);
   expect(written(featured)).toEqual(['airTemp 21°C', 'length 5.89 km']);
 });
+
+test.each([
+  ['venue', 'a', true, '/a.png'],
+  ['venue', 'b', true, undefined],
+  ['venue', null, true, undefined],
+  ['venue', 'a', false, undefined],
+  // Its settings don't show there: nobody could take it off.
+  ['classic', 'a', true, undefined],
+] as const)(
+  'in the layout %s partner %s (%s) ends the card with %s',
+  (presetId, partnerId, enabled, logo) => {
+    const partners = ['/a.png', ''].map((url, at) => ({
+      id: 'ab'.charAt(at),
+      name: '',
+      logo: url,
+      knockout: true,
+    }));
+    const { venue } = defaultSceneConfig.raceInfo;
+    const billboard = { ...venue.billboard, enabled, partnerId };
+    expect(billboardMark({ presetId, venue: { ...venue, billboard } }, partners)?.logo).toBe(logo);
+  },
+);
 
 test('the season strip knows where the season stands', () => {
   const round = (n: number, trackId: number | undefined, completed: boolean) => ({

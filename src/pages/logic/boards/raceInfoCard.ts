@@ -2,6 +2,7 @@
 import '../../core/texts/raceInfo/raceInfoTexts.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { ScheduleRound } from '#common/domain/scene/leagueSchedule.ts';
+import type { Partner } from '#common/domain/scene/partners/partners.ts';
 import {
   RACE_INFO_FACTS,
   RACE_INFO_PRESETS,
@@ -12,6 +13,7 @@ import {
 } from '#common/domain/scene/raceInfo.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { roundForTrack } from '#common/race/roundForTrack.ts';
+import { type PartnerMark, partnerMarks } from '../../core/logos/partnerMarks.ts';
 import { countryName } from '../../core/texts/countryName.ts';
 
 export type RaceInfoValues = Partial<Record<RaceInfoFact, string>>;
@@ -40,6 +42,17 @@ export function raceInfoPreset(id: string): (typeof RACE_INFO_PRESETS)[RaceInfoP
 
 export function presetShowsVenue(id: string): boolean {
   return raceInfoPreset(id).showsVenue;
+}
+
+/** The partner that takes over the card near its end; null when there is nothing to show, or in a layout without one. */
+export function billboardMark(
+  { presetId, venue }: Pick<RaceInfo, 'presetId' | 'venue'>,
+  partners: readonly Partner[],
+): PartnerMark | null {
+  const { enabled, partnerId } = venue.billboard;
+  const isShown = enabled && partnerId !== null && presetShowsVenue(presetId);
+  const [mark] = isShown ? partnerMarks([partnerId], partners) : [];
+  return mark?.logo ? mark : null;
 }
 
 /** The facts of one section in the operator's order; his own texts replace the measured ones. */

@@ -69,7 +69,7 @@ test('a partner’s billboard comes near the end and decides when the card leave
   const partners = [{ id: 'p', name: 'Partner', logo: 'media/p.png', knockout: false }];
   const billboard = { enabled: true, partnerId: 'p', afterSec: 6, holdSec: 4 };
   const { host, after, isOn } = await openInfo(
-    { holdSec: 3, venue: { ...defaultSceneConfig.raceInfo.venue, billboard } },
+    { holdSec: 3, presetId: 'venue', venue: { ...defaultSceneConfig.raceInfo.venue, billboard } },
     {
       partners,
     } as ScenePatch,
