@@ -93,6 +93,8 @@ export function hubRoutes(options: HubRouteOptions): Route[] {
     graphicClipIds([
       ...settings.graphics.draft.list(),
       ...settings.graphics.published.list(),
+      // Of the machine whose race is shown here: its operator may have one on air.
+      ...settings.received.graphics.list(),
       ...settings.templates.list(),
     ]);
   const editor = [
