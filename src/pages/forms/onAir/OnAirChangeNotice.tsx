@@ -35,7 +35,8 @@ function NoticeDialog({ notice, onDone }: { notice: Notice; onDone: () => void }
   const apply = () => {
     for (const { custId, rows } of entrants) {
       if (choices[custId] !== 'override') continue;
-      setters.setOnAirOverride(custId, rowsToOverride(rows, overrides[custId], new Date()));
+      // The window itself tells of what couldn't be sent.
+      if (!setters.setOnAirOverride(custId, rowsToOverride(rows, overrides[custId], new Date()))) return;
     }
     onDone();
   };

@@ -65,7 +65,9 @@ export function createAnnouncement(
     // Who words his own message anew needn't wait.
     if (!onAir || (by !== undefined && by === onAir.by)) return 0;
     const { dwellSec } = state.meta.sceneConfig.autoRaceControl.config.stewardMessages;
-    return Math.max(0, onAir.at + dwellSec * 1000 - Date.now());
+    const ageMs = Date.now() - onAir.at;
+    // The clock was set back: others must not wait until it is there again.
+    return ageMs < 0 ? 0 : Math.max(0, dwellSec * 1000 - ageMs);
   }
 
   return {

@@ -208,6 +208,14 @@ test('nobody pushes the words of another desk off the air before viewers could r
   ]);
 });
 
+test('a clock that is set back keeps no message waiting', async () => {
+  const { hub } = await openHub();
+  hub.applyStateMessage({ kind: 'setAnnouncement', text: 'Five minutes', by: 'ann' });
+  vi.setSystemTime(Date.now() - 3_600_000);
+  hub.applyStateMessage({ kind: 'setAnnouncement', text: 'Pits are open', by: 'bob' });
+  expect(hub.meta.announcement).toBe('Pits are open');
+});
+
 test('an announcement that several desks are offered goes on air once, and is then offered to nobody', async () => {
   const { hub } = await openHub();
   hub.pushState(race({}));

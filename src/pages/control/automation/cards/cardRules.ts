@@ -32,7 +32,8 @@ export function isInDock({ ovalPylon }: SceneConfig, kind: DockKind): boolean {
 export function dockCardOnAir({ ovalPylon: { dock } }: SceneConfig, nowMs: number): DockKind | null {
   const { fire } = dock;
   const holdSec = fire ? (dock.cards[fire.kind]?.holdSec ?? dock.holdSec) : 0;
-  const isUp = fire !== null && (holdSec === 0 || nowMs - fire.nonce < holdSec * 1000);
+  // The clock may have been set back since.
+  const isUp = fire !== null && (holdSec === 0 || Math.abs(nowMs - fire.nonce) < holdSec * 1000);
   return shownDockKind(isUp ? fire.kind : null, dock.held, dock);
 }
 
