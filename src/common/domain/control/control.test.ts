@@ -158,6 +158,7 @@ describe('director actions', () => {
     ['cam-position', { p: '3', group: '7' }, ['camToPosition', 3, 7, 0]],
     ['cam-position', { p: ' ' }, ['missing numeric ?p (race position)']],
     ['focus-number', { n: '007' }, ['camToCarNumber', '007', 0, 0]],
+    ['cam-number', { n: '7', ci: '3', group: '2' }, ['camToCarNumber', '7', 2, 0, 3]],
     ['cam-number', {}, ['missing ?n (car number)']],
     ['cam-leader', { group: '2' }, ['camToPosition', -2, 2, 0]],
     ['cam-exiting', {}, ['camToPosition', -1, 0, 0]],

@@ -66,7 +66,8 @@ export function replaySpeedArgs(speed: number): { v: number; slow: 0 | 1 } {
 export interface Director {
   /** −2 leader, −1 most exciting car, −3 last incident; group or camera 0 keeps the present one. */
   camToPosition(position: number, group?: number, camera?: number): void;
-  camToCarNumber(carNumber: string, group?: number, camera?: number): void;
+  /** `carIdx` tells which one, where several cars have the number. */
+  camToCarNumber(carNumber: string, group?: number, camera?: number, carIdx?: number): void;
   replaySetState(state: 'play' | 'pause'): void;
   /** −16 to 16; with `slow` the speed is 1/speed. */
   replaySetSpeed(speed: number, slow?: boolean): void;
@@ -109,9 +110,12 @@ function run(director: Director, action: string, params: DirectorParams): string
       return void toPosition(position);
     }
     case 'cam-number':
-    case 'focus-number':
+    case 'focus-number': {
       if (!params.n) return 'missing ?n (car number)';
-      return void director.camToCarNumber(params.n, group, camera);
+      const carIdx = numberOf(params.ci);
+      if (carIdx === undefined) return void director.camToCarNumber(params.n, group, camera);
+      return void director.camToCarNumber(params.n, group, camera, carIdx);
+    }
     case 'cam-leader':
       return void toPosition(cameraPosition.leader);
     case 'cam-exiting':

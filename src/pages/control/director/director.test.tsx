@@ -49,9 +49,9 @@ function openTable() {
 
 test('a double click or Enter brings a car into the picture; Enter after a click is no cut', () => {
   const row = openTable();
-  const { carNumber } = standings.cars[1] ?? expect.fail('no cars');
+  const { carNumber, carIdx } = standings.cars[1] ?? expect.fail('no cars');
   row.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }));
-  expect(sent).toEqual([`cam-number?n=${carNumber}&group=0`]);
+  expect(sent).toEqual([`cam-number?n=${carNumber}&ci=${carIdx}&group=0`]);
   const enter = () => row.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
   row.focus();
   enter();

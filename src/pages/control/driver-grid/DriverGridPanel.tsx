@@ -1,6 +1,5 @@
 import { useCallback, useState } from 'react';
 import { NAME_FORMATS } from '#common/domain/scene/scalars.ts';
-import { carByIdx } from '#common/race/carTables.ts';
 import { useCameraGroups } from '../../core/cameras/cameraGroups.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
@@ -16,7 +15,7 @@ import { Slider } from '../../core/ui/Slider.tsx';
 import { useKeptState } from '../../core/ui/useKeptState.ts';
 import { useElementSize } from '../monitor/useElementSize.ts';
 import { BadgeMenu } from './BadgeMenu.tsx';
-import { DriverTile } from './DriverTile.tsx';
+import { DriverTile, type TileFacts } from './DriverTile.tsx';
 import { fitDriverGrid, fixedGrid, GRID_GAP } from './driverGridLayout.ts';
 import {
   type DriverGridPrefs,
@@ -30,7 +29,7 @@ import './driverGridTexts.ts';
 import './driverGrid.css';
 
 interface CameraMenu {
-  readonly carNumber: string;
+  readonly car: Pick<TileFacts, 'carNumber' | 'carIdx'>;
   readonly anchor: { readonly x: number; readonly y: number };
 }
 
@@ -44,7 +43,7 @@ export function DriverGridPanel() {
   const [box, setBox] = useState<HTMLElement | null>(null);
   const { width, height } = useElementSize(box);
   const openMenu = useCallback(
-    (carNumber: string, anchor: CameraMenu['anchor']) => setMenu({ carNumber, anchor }),
+    (car: TileFacts, anchor: CameraMenu['anchor']) => setMenu({ car, anchor }),
     [],
   );
   const { cols, tileW, tileH, scrolls } = prefs.autoFit
@@ -90,19 +89,22 @@ export function DriverGridPanel() {
   );
 }
 
-function focusCar(carNumber: string): void {
-  sendDirectorCommand('focus-number', { n: carNumber });
+function focusCar({ carNumber: n, carIdx: ci }: TileFacts): void {
+  sendDirectorCommand('focus-number', { n, ci });
 }
 
 /** Nothing while the simulator has named no cameras. */
-function CarCameras({ carNumber, anchor, onClose }: CameraMenu & { onClose: () => void }) {
+function CarCameras({
+  car: { carNumber: n, carIdx: ci },
+  anchor,
+  onClose,
+}: CameraMenu & { onClose: () => void }) {
   const t = useTranslate();
   const groups = useCameraGroups();
   const group = useTopic('director', (director) => director.camGroupNumber);
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
-  const onAir = useTopic('standings', ({ cars }) => carByIdx(cars, focusedIdx)?.carNumber);
   if (groups.length === 0) return null;
-  const heading = t('control.driverGrid.menu.label', { n: carNumber });
+  const heading = t('control.driverGrid.menu.label', { n });
   return (
     <Menu
       label={heading}
@@ -112,9 +114,9 @@ function CarCameras({ carNumber, anchor, onClose }: CameraMenu & { onClose: () =
         { heading },
         ...groups.map(({ num, name }) => ({
           label: name,
-          on: onAir === carNumber && num === group,
+          on: focusedIdx === ci && num === group,
           radio: true as const,
-          onSelect: () => sendDirectorCommand('cam-number', { n: carNumber, group: num }),
+          onSelect: () => sendDirectorCommand('cam-number', { n, ci, group: num }),
         })),
       ]}
     />

@@ -27,8 +27,8 @@ export interface TileFacts {
 interface Props {
   tile: TileFacts;
   face: GridFace;
-  onFocus: (carNumber: string) => void;
-  onMenu: (carNumber: string, at: { x: number; y: number }) => void;
+  onFocus: (tile: TileFacts) => void;
+  onMenu: (tile: TileFacts, at: { x: number; y: number }) => void;
 }
 
 export const DriverTile = memo(function DriverTile({ tile, face, onFocus, onMenu }: Props) {
@@ -44,13 +44,13 @@ export const DriverTile = memo(function DriverTile({ tile, face, onFocus, onMenu
       style={style}
       aria-pressed={tile.isOnAir}
       title={t('control.driverGrid.tile.title', { n: carNumber, driver: driverName })}
-      onClick={() => onFocus(carNumber)}
+      onClick={() => onFocus(tile)}
       onContextMenu={(event) => {
         event.preventDefault();
         const { left, top } = event.currentTarget.getBoundingClientRect();
         // The menu key has no pointer.
         const isKey = event.clientX === 0 && event.clientY === 0;
-        onMenu(carNumber, isKey ? { x: left + 12, y: top + 12 } : { x: event.clientX, y: event.clientY });
+        onMenu(tile, isKey ? { x: left + 12, y: top + 12 } : { x: event.clientX, y: event.clientY });
       }}
     >
       <span className="dg-face">

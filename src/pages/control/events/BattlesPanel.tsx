@@ -87,7 +87,7 @@ function Battle({ battle, cars, closenessSec, incidents }: BattleProps) {
                 ? t('control.battles.row.leadTitle', { pos: place, gap, n, driver })
                 : t('control.battles.row.cutTitle', { n, driver })
             }
-            onDoubleClick={() => sendDirectorCommand('cam-number', { n, group: 0 })}
+            onDoubleClick={() => sendDirectorCommand('cam-number', { n, ci: carIdx, group: 0 })}
           >
             <span>{isLead ? `P${place}` : placeOf(car)}</span>
             <b>
@@ -101,6 +101,7 @@ function Battle({ battle, cars, closenessSec, incidents }: BattleProps) {
             </span>
             <CameraKeys
               carNumber={n}
+              carIdx={carIdx}
               onboardLabel={t('control.battles.cam.onboard', { n })}
               tvLabel={t('control.battles.cam.tv', { n })}
             />

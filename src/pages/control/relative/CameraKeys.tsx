@@ -4,6 +4,7 @@ import { Button } from '../../core/ui/Button.tsx';
 
 interface Props {
   carNumber: string;
+  carIdx: number;
   onboardLabel: string;
   tvLabel: string;
   /** Hidden ones show with the pointer. */
@@ -13,7 +14,14 @@ interface Props {
 }
 
 /** Cuts to the car, from on board or from beside the track; the second only where the simulator has such cameras. */
-export function CameraKeys({ carNumber: n, onboardLabel, tvLabel, className = 'ui-tools', tabIndex }: Props) {
+export function CameraKeys({
+  carNumber: n,
+  carIdx: ci,
+  onboardLabel,
+  tvLabel,
+  className = 'ui-tools',
+  tabIndex,
+}: Props) {
   const tvGroup = tvCameraGroup(useCameraGroups());
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: keeps the row's own double click from hearing these.
@@ -24,7 +32,7 @@ export function CameraKeys({ carNumber: n, onboardLabel, tvLabel, className = 'u
         tabIndex={tabIndex}
         icon="target"
         label={onboardLabel}
-        onClick={() => sendDirectorCommand('cam-number', { n })}
+        onClick={() => sendDirectorCommand('cam-number', { n, ci })}
       />
       {tvGroup && (
         <Button
@@ -33,7 +41,7 @@ export function CameraKeys({ carNumber: n, onboardLabel, tvLabel, className = 'u
           tabIndex={tabIndex}
           icon="device-tv"
           label={tvLabel}
-          onClick={() => sendDirectorCommand('cam-number', { n, group: tvGroup.num })}
+          onClick={() => sendDirectorCommand('cam-number', { n, ci, group: tvGroup.num })}
         />
       )}
     </span>

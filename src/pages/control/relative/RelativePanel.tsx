@@ -63,7 +63,7 @@ export function RelativePanel() {
           titleOf={({ carNumber, driverName }) =>
             t('control.relative.cutTitle', { n: carNumber, driver: driverName })
           }
-          onOpen={({ carNumber }) => sendDirectorCommand('cam-number', { n: carNumber, group: 0 })}
+          onOpen={({ carNumber: n, carIdx: ci }) => sendDirectorCommand('cam-number', { n, ci, group: 0 })}
         />
       )}
     </Panel>
@@ -94,10 +94,11 @@ function relativeColumns(t: Translate): readonly Column<FieldRow>[] {
       key: 'cams',
       head: '',
       from: 280,
-      cell: ({ isOnAir, carNumber: n, driverName: driver }) =>
+      cell: ({ isOnAir, carNumber: n, carIdx, driverName: driver }) =>
         isOnAir ? null : (
           <CameraKeys
             carNumber={n}
+            carIdx={carIdx}
             onboardLabel={t('control.relative.cam.onboard', { n, driver })}
             tvLabel={t('control.relative.cam.tv', { n, driver })}
           />

@@ -50,7 +50,7 @@ export function SpotterPanel() {
           type="button"
           className="ui-row spt-battle"
           title={t('control.spotter.cutBattle', { a: a.carNumber, b: b.carNumber })}
-          onClick={() => sendDirectorCommand('focus-number', { n: a.carNumber })}
+          onClick={() => sendDirectorCommand('focus-number', { n: a.carNumber, ci: a.carIdx })}
         >
           <span>{classPositionText(a.position)}</span>
           <CarNumber n={a.carNumber} />
@@ -91,6 +91,7 @@ function Slot({ tag, slot, trend }: { tag: string; slot: SpotterSlot | null; tre
         <CameraKeys
           className="spt-keys"
           carNumber={car.carNumber}
+          carIdx={car.carIdx}
           onboardLabel={t('control.spotter.onboard', vars)}
           tvLabel={t('control.spotter.tvCam', vars)}
         />

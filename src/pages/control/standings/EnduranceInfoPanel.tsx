@@ -154,7 +154,7 @@ function Stints() {
       lookOf={({ carIdx }) => (carIdx === onAir ? 'air' : '')}
       railOf={({ classColor }) => classColor}
       isCurrent={({ carIdx }) => carIdx === onAir}
-      onOpen={({ carNumber: n }) => sendDirectorCommand('cam-number', { n, group: 0 })}
+      onOpen={({ carNumber: n, carIdx: ci }) => sendDirectorCommand('cam-number', { n, ci, group: 0 })}
     />
   );
 }

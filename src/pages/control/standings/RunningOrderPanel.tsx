@@ -45,8 +45,8 @@ export function RunningOrderPanel() {
 }
 
 /** Keeps the camera as it is. */
-function cutTo({ carNumber }: FieldRow): void {
-  sendDirectorCommand('cam-number', { n: carNumber, group: 0 });
+function cutTo({ carNumber: n, carIdx: ci }: FieldRow): void {
+  sendDirectorCommand('cam-number', { n, ci, group: 0 });
 }
 
 const noCars: readonly never[] = [];
@@ -85,9 +85,10 @@ function orderColumns(t: Translate): readonly Column<FieldRow>[] {
       head: '',
       look: 'ro-cams',
       from: 280,
-      cell: ({ carNumber: n, driverName: driver }) => (
+      cell: ({ carNumber: n, carIdx, driverName: driver }) => (
         <CameraKeys
           carNumber={n}
+          carIdx={carIdx}
           onboardLabel={t('control.standings.cam.onboard', { n, driver })}
           tvLabel={t('control.standings.cam.tv', { n, driver })}
           tabIndex={-1}

@@ -171,7 +171,7 @@ function CarDot({ car, at, px, radius, isOnAir, name, nameScale }: DotProps) {
   const { carNumber, driverName, className, classColor, onPitRoad } = car;
   const t = useTranslate();
   const nameFont = 11 * nameScale;
-  const focus = () => sendDirectorCommand('focus-number', { n: carNumber });
+  const focus = () => sendDirectorCommand('focus-number', { n: carNumber, ci: car.carIdx });
   return (
     // biome-ignore lint/a11y/useSemanticElements: a drawing has no buttons.
     <g

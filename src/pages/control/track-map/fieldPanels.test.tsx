@@ -45,7 +45,7 @@ test('a press on the map or on a tile brings the car into the picture, also by t
   flushSync(() => dot.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true })));
   show(<DriverGridPanel />);
   press(await find(`.dg-tile[title*="#${second.carNumber} "]`));
-  expect(sent).toEqual(Array(3).fill(`focus-number?n=${second.carNumber}`));
+  expect(sent).toEqual(Array(3).fill(`focus-number?n=${second.carNumber}&ci=${second.carIdx}`));
 });
 
 test("a tile's menu cuts to the car with a camera of its own choice", async () => {
@@ -53,7 +53,7 @@ test("a tile's menu cuts to the car with a camera of its own choice", async () =
   show(<DriverGridPanel />);
   press(await find(`.dg-tile[title*="#${second.carNumber} "]`), 'contextmenu');
   press(await find('[role=menu] button'));
-  expect(sent).toEqual([`cam-number?n=${second.carNumber}&group=4`]);
+  expect(sent).toEqual([`cam-number?n=${second.carNumber}&ci=${second.carIdx}&group=4`]);
 });
 
 test('without a car in the picture a camera shows the leader', async () => {

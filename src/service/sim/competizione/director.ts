@@ -1,6 +1,7 @@
 // Cameras, instant replay and the display of Competizione.
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { carInPlace } from '../derive/carInPlace.ts';
+import { carWithNumber } from '../derive/carWithNumber.ts';
 import { idleDirector } from '../idleDirector.ts';
 import type { SimDirector } from '../types.ts';
 import { HIDDEN_PAGE } from './race.ts';
@@ -34,8 +35,8 @@ export function createCompetizioneDirector(telemetry: CompetizioneTelemetry): Si
     ...idleDirector,
     camToPosition: (position, group = 0, camera = 0) =>
       cutTo(carInPlace(telemetry.getSnapshot(), position, race.lastAccident), group, camera),
-    camToCarNumber(carNumber, group = 0, camera = 0) {
-      const car = telemetry.getSnapshot()?.cars.find((other) => other.carNumber === carNumber);
+    camToCarNumber(carNumber, group = 0, camera = 0, carIdx = undefined) {
+      const car = carWithNumber(telemetry.getSnapshot(), carNumber, carIdx);
       if (car) cutTo(car, group, camera);
     },
     replayJumpToSessionTime(sessionNum, seconds) {

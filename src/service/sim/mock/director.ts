@@ -4,6 +4,7 @@ import type { ChatLine } from '#common/domain/live/payloads.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { KEPT_CHAT_LINES, TOGGLE_UI_KEY } from '../constants.ts';
 import { carInPlace } from '../derive/carInPlace.ts';
+import { carWithNumber } from '../derive/carWithNumber.ts';
 import type { KeyPoster, SimDirector } from '../types.ts';
 import { obeyChatLine } from './raceAdmin.ts';
 import { FRAMES_PER_SEC } from './replayTape.ts';
@@ -36,8 +37,8 @@ export function createMockDirector(mock: MockSimulator, options: MockDirectorOpt
       const car = carInPlace(mock.getSnapshot(), position, mock.incidents.at(-1)?.carIdx);
       cameras.cut(car?.carIdx, group);
     },
-    camToCarNumber(carNumber, group = 0) {
-      const car = mock.getSnapshot()?.cars.find((other) => other.carNumber === carNumber);
+    camToCarNumber(carNumber, group = 0, _camera = 0, carIdx = undefined) {
+      const car = carWithNumber(mock.getSnapshot(), carNumber, carIdx);
       if (car) cameras.cut(car.carIdx, group);
     },
     replaySetState: (state) => deck.setSpeed(mock.tape, state === 'play' ? 1 : 0),

@@ -23,7 +23,8 @@ const noCars: readonly StandingsCar[] = [];
 const keyOf = ({ carIdx }: DriverRow) => carIdx;
 const railOf = ({ classColor }: DriverRow) => classColor;
 const nameOf = ({ carNumber, driverName }: DriverRow) => `#${carNumber} ${driverName}`;
-const cutTo = ({ carNumber }: DriverRow) => sendDirectorCommand('cam-number', { n: carNumber, group: 0 });
+const cutTo = ({ carNumber: n, carIdx: ci }: DriverRow) =>
+  sendDirectorCommand('cam-number', { n, ci, group: 0 });
 
 /** The whole field, live: a double click brings a car into the picture, where that is allowed. */
 export function DriverTable({ label }: { label: string }) {
@@ -152,14 +153,14 @@ function Driver({ row, t }: { row: DriverRow; t: Translate }) {
 function useCameraMenu(t: Translate): (row: DriverRow) => readonly MenuItem[] {
   const cameras = useCameraGroups();
   return (row) => {
-    const { carNumber: n } = row;
+    const { carNumber: n, carIdx: ci } = row;
     return [
       { heading: nameOf(row) },
       { label: t('control.lt.ctx.cut'), icon: 'video', onSelect: () => cutTo(row) },
       ...(cameras.length > 0 ? [{ heading: t('control.lt.ctx.cutWith') }] : []),
       ...cameras.map((group) => ({
         label: group.name,
-        onSelect: () => sendDirectorCommand('cam-number', { n, group: group.num }),
+        onSelect: () => sendDirectorCommand('cam-number', { n, ci, group: group.num }),
       })),
     ];
   };
