@@ -25,13 +25,14 @@ export function pointsFromSheetRows(rows: readonly unknown[], base: PointsRules)
   const places = new Map<number, number>();
   const others: Partial<Record<Bonus | 'dropWorst', number>> = {};
   for (const row of rows.filter(isRecord)) {
-    const points = Math.trunc(Number(row.points));
+    // Some leagues give half points.
+    const points = Number(row.points);
     if (!Number.isFinite(points)) continue;
     const position = String(row.position).trim().toLowerCase();
     const place = Number.parseInt(position, 10);
     const bonus = Object.hasOwn(bonuses, position) ? bonuses[position] : undefined;
     if (place >= 1 && place <= LAST_PLACE) places.set(place, points);
-    else if (bonus) others[bonus] = bonus === 'dropWorst' ? Math.max(0, points) : points;
+    else if (bonus) others[bonus] = bonus === 'dropWorst' ? Math.max(0, Math.trunc(points)) : points;
   }
   const last = Math.max(0, ...places.keys());
   const positionPoints = Array.from({ length: last }, (_, index) => places.get(index + 1) ?? 0);

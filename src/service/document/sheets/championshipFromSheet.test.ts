@@ -24,7 +24,7 @@ test('drivers without an id keep apart, rounds are told by their key, and what a
       points: [
         ...[1, 2, 4].map((position) => ({ position, points: 26 - position })),
         ...[
-          { position: 'fl', points: '1' },
+          { position: 'fl', points: '0.5' },
           { position: 'drop', points: -2 },
           { position: 1e9, points: 5 },
         ],
@@ -45,7 +45,7 @@ test('drivers without an id keep apart, rounds are told by their key, and what a
     name: 'Cup',
     qualifyTop: 10,
     teamsDeclaredOnly: true,
-    points: { positionPoints: [25, 24, 0, 22], fastestLapPoints: 1, dropWorst: 0 },
+    points: { positionPoints: [25, 24, 0, 22], fastestLapPoints: 0.5, dropWorst: 0 },
   });
   expect(made.rounds.map(({ roundId, label, multiplier }) => [roundId, label, multiplier])).toEqual([
     ['sheet-a', 'Saltmere', 2],
