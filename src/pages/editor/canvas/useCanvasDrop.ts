@@ -27,6 +27,10 @@ export function useCanvasDrop(toStage: (client: Point) => Point) {
     if (triedAt.current) builder.rehearse(null);
     triedAt.current = null;
   }
+  /** One after another: each finds its place beside the one before. */
+  async function addFiles(files: readonly File[], at: Point) {
+    for (const file of files) await addFile(file, at);
+  }
   function accept(event: DragEvent) {
     if (!carried.get() && !hasFiles(event)) return;
     event.preventDefault();
@@ -47,15 +51,15 @@ export function useCanvasDrop(toStage: (client: Point) => Point) {
       },
       onDrop(event: DragEvent) {
         const drop = carried.get()?.drop;
-        const [file] = event.dataTransfer.files;
+        const files = [...event.dataTransfer.files];
         setOver(false);
         endTry();
-        if (!drop && !file) return;
+        if (!drop && files.length === 0) return;
         event.preventDefault();
         carried.set(null);
         const at = toStage({ x: event.clientX, y: event.clientY });
         if (drop) drop(at);
-        else if (file) void addFile(file, at);
+        else void addFiles(files, at);
       },
     },
   };

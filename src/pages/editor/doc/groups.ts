@@ -87,8 +87,9 @@ export const GROUP_KEYS = 'Mod+G';
 export const groupSelected =
   (t: Translate): Edit =>
   (doc, selection) => {
-    const name = t('control.studio.toolbar.groupName', { n: (doc.groups?.length ?? 0) + 1 });
-    return createGroup(name)(doc, selection);
+    const { groups = [] } = doc;
+    const name = t('control.studio.toolbar.groupName', { n: groups.length + 1 });
+    return createGroup(freeGroupName(name, groups))(doc, selection);
   };
 
 /** A group that has any of the selected elements is one no more; the elements stay. */

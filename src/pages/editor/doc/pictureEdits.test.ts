@@ -69,4 +69,12 @@ test('a picture that finds no room is refused, but for one that takes the place 
   });
   const [{ id = '' } = {}] = full.assets ?? [];
   expect(done(replacePicture(id, large(5)), full).assets).toHaveLength(4);
+
+  // Shown by the element in place of its own one, which nothing else shows.
+  const [element, other] = full.elements.map((one) => one.id);
+  const next = done(showPicture(large(5), 'image'), full, [element ?? '']);
+  expect(next.assets?.map(({ dataUrl }) => dataUrl)).toEqual([2, 3, 4, 5].map(large));
+  expect(faultOf(next)).toBeNull();
+  const shared = done(showPicture(large(1), 'image'), full, [other ?? '']);
+  expect(showPicture(large(5), 'image')(shared, { ids: [element ?? ''] })).toHaveProperty('refused');
 });

@@ -6,10 +6,11 @@ import { overStyle } from '#common/document/format/paints.ts';
 import type { Size } from '#common/document/format/style.ts';
 import { validateAssetDataUrl } from '#common/document/validateAssetDataUrl.ts';
 import { patched } from '#common/lib/patched.ts';
+import { capacityOf } from './capacity.ts';
 import type { Edit, Refusal } from './edit.ts';
-import { changeElements } from './elements.ts';
+import { activeElement, changeElements, type Selection } from './elements.ts';
 import { newId } from './newId.ts';
-import { imageBudgetLeft, pictureUses, withPicture } from './pictures.ts';
+import { imageBudgetLeft, pictureUses, unusedPictures, withPicture } from './pictures.ts';
 import { addElements } from './place/addElements.ts';
 import type { Spot } from './place/spot.ts';
 
@@ -34,16 +35,38 @@ export function pictureRefusal(doc: GraphicDoc, dataUrl: string, replaced?: stri
     : null;
 }
 
+const shownAs = { image: 'source', texture: 'fill', textImage: 'textImage', mask: 'mask' } as const;
+
+/** The picture that another one may take the room of, if it takes its place there: nothing else names it. */
+export function sparePicture(doc: GraphicDoc, selection: Selection, place: PicturePlace): string | undefined {
+  const element = activeElement(doc, selection);
+  const as = typeof place === 'string' && shownAs[place];
+  const use = pictureUses(doc).find((one) => one.visit.element === element && one.as === as);
+  if (!element || !use) return undefined;
+  const only = { ...selection, ids: [element.id] };
+  const without = changeElements(doc, only, (one) => withoutPicture(one, use.assetId));
+  return unusedPictures(without).find((id) => id === use.assetId);
+}
+
+/** It stays, to be chosen again, as long as there is room for both. */
+export function withoutSpare(doc: GraphicDoc, spare: string | undefined): GraphicDoc {
+  const { assets, storage } = capacityOf(doc);
+  const isFull = assets.used > assets.max || storage.used > storage.max;
+  if (!spare || !isFull || !unusedPictures(doc).includes(spare)) return doc;
+  return patched(doc, { assets: doc.assets?.filter(({ id }) => id !== spare) });
+}
+
 /** Of several selected elements the active one shows it. */
 export const showPicture =
   (dataUrl: string, place: PicturePlace): Edit =>
   (doc, { ids, listId }) => {
-    const refused = pictureRefusal(doc, dataUrl);
+    const spare = sparePicture(doc, { ids, ...(listId !== undefined && { listId }) }, place);
+    const refused = pictureRefusal(doc, dataUrl, spare);
     if (refused) return refused;
     const { doc: next, assetId } = withPicture(doc, dataUrl);
     const active = { ids: ids.slice(-1), ...(listId !== undefined && { listId }) };
     const shown = changeElements(next, active, (element) => withShown(element, assetId, place));
-    return shown === next ? doc : shown;
+    return shown === next ? doc : withoutSpare(shown, spare);
   };
 
 /** The very same element when it can't show a picture there. */

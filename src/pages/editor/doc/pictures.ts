@@ -3,6 +3,8 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { assetPrefix } from '#common/document/format/elements.ts';
 import { docLimits } from '#common/document/format/limits.ts';
 import { texturePrefix } from '#common/document/format/style.ts';
+import { isRecord } from '#common/lib/isRecord.ts';
+import { oncePer } from '#common/lib/oncePer.ts';
 import { sum } from '#common/lib/sum.ts';
 import { bytesOf } from './capacity.ts';
 import { newId } from './newId.ts';
@@ -55,4 +57,20 @@ export function imageBudgetLeft({ assets = [] }: GraphicDoc, replaced?: string):
   const others = assets.filter(({ id }) => id !== replaced);
   if (others.length >= docLimits.assets) return 0;
   return Math.max(0, docLimits.assetBytes - sum(others.map(({ dataUrl }) => bytesOf(dataUrl))));
+}
+
+/** Pictures of the graphic that nothing in it names: not in any look, any choice or any component either. */
+export const unusedPictures: (doc: GraphicDoc) => readonly string[] = oncePer(
+  ({ assets = [], ...design }) => {
+    if (assets.length === 0) return [];
+    const words = new Set<string>();
+    collectWords(design, words);
+    return assets.map(({ id }) => id).filter((id) => !words.has(id) && !words.has(`asset:${id}`));
+  },
+);
+
+function collectWords(value: unknown, words: Set<string>): void {
+  if (typeof value === 'string') words.add(value);
+  else if (Array.isArray(value)) for (const entry of value) collectWords(entry, words);
+  else if (isRecord(value)) for (const entry of Object.values(value)) collectWords(entry, words);
 }

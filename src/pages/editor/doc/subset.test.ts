@@ -57,6 +57,26 @@ function pasted(doc: GraphicDoc, subset: Subset, listId?: string) {
   return edited as { doc: GraphicDoc; selection: Selection };
 }
 
+test('what is copied out of a stack stands where it was seen, and waits for what the stack waits for', () => {
+  const words = { type: 'text', text: 'A', frame: { x: 0, y: 0, w: 40, h: 20 } } as const;
+  const stack = {
+    ...{ id: 'stack', type: 'stack', direction: 'row', frame: { x: 100, y: 200, w: 90, h: 20 } },
+    visible: isActive('first'),
+    children: [
+      { ...words, id: 'a' },
+      { ...words, id: 'b' },
+    ],
+  } as GraphicElement;
+  const { doc } = pasted(
+    { ...source, elements: [stack] },
+    extractSubset({ ...source, elements: [stack] }, { ids: ['b'] }),
+  );
+  expect(doc.elements.at(-1)).toMatchObject({
+    frame: { x: 140, y: 200, w: 40, h: 20 },
+    visible: isActive('first'),
+  });
+});
+
 const subset = extractSubset(source, { ids: ['picture'] });
 
 test('a group that is copied as a whole is one in the copy, under a name of its own', () => {

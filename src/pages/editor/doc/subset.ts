@@ -11,12 +11,15 @@ import { texturePrefix } from '#common/document/format/style.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { withCopiedGroups } from './copiedGroups.ts';
 import type { Edit } from './edit.ts';
-import { type Selection, selectedElements } from './elements.ts';
+import { elementsIn, type Selection, selectedElements } from './elements.ts';
 import { turnedTexts, writtenLanguage } from './languages.ts';
 import { newId } from './newId.ts';
 import { addElements } from './place/addElements.ts';
 import type { Source, Spot } from './place/spot.ts';
 import { popupIdFrom } from './popupPresets.ts';
+import { originOf } from './siblings.ts';
+import { framesInStack } from './stacks/framesInStack.ts';
+import { withoutStack } from './stacks/unwrapStack.ts';
 
 export interface Subset {
   /** The graphic that they stand in. */
@@ -38,7 +41,21 @@ export function extractSubset(doc: GraphicDoc, selection: Selection): Subset {
   const groups = doc.groups?.filter(({ elementIds }) =>
     elementIds.every((id) => elements.some((element) => element.id === id)),
   );
-  return { ...subsetOf(doc, elements), ...(groups && { groups }) };
+  const placed = elements.map((element) => onGraphic(doc, selection.listId, element));
+  return { ...subsetOf(doc, placed), ...(groups && { groups }) };
+}
+
+/** What a stack or a row holds counts its place from there: by itself it would land in the corner of the picture. */
+function onGraphic(doc: GraphicDoc, listId: string | undefined, element: GraphicElement): GraphicElement {
+  const siblings = elementsIn(doc, listId);
+  const list = doc.elements.find(({ id }) => id === listId);
+  const { x, y } = list ? originOf(list, element.id) : { x: 0, y: 0 };
+  const stack = siblings.find((one) => one.type === 'stack' && one.children.includes(element));
+  const frame = stack?.type === 'stack' && framesInStack(stack)[stack.children.indexOf(element)];
+  const free = stack?.type === 'stack' && frame ? withoutStack(stack, element, frame) : element;
+  return x === 0 && y === 0
+    ? free
+    : { ...free, frame: { ...free.frame, x: free.frame.x + x, y: free.frame.y + y } };
 }
 
 /** With all that the elements refer to, directly or through triggers that wait for others. */

@@ -2,11 +2,10 @@
 import { overStyle } from '#common/document/format/paints.ts';
 import { graphicClipIds } from '#common/document/graphicClipIds.ts';
 import { clipMediaPath } from '#common/domain/localPaths.ts';
-import { patched } from '#common/lib/patched.ts';
 import { overlayBaseUrl } from '../../core/server/serverAddress.ts';
 import { editorApi } from '../api/editorApi.ts';
 import type { Edit } from '../doc/edit.ts';
-import { activeElement, changeElements } from '../doc/elements.ts';
+import { activeElement, patchElements } from '../doc/elements.ts';
 import { extractSubset, mergeSubset, type Subset, subsetOf, withNeeds } from '../doc/subset.ts';
 import { notify } from '../state/notice.ts';
 import { createStore, type Store } from '../state/store.ts';
@@ -91,9 +90,7 @@ const withStyleOf =
     if (copied.isBroken) return { refused: 'control.builder.clipboard.rejected' };
     const { doc: next, elements } = withNeeds(doc, copied);
     const style = elements[0]?.style ?? {};
-    const changed = changeElements(next, selection, (element) =>
-      patched(element, { style: overStyle(element.style, style) }),
-    );
+    const changed = patchElements((element) => ({ style: overStyle(element.style, style) }))(next, selection);
     return changed === next ? doc : changed;
   };
 

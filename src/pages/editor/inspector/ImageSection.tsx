@@ -1,4 +1,4 @@
-import { assetPrefix, type ImageElement } from '#common/document/format/elements.ts';
+import type { ImageElement } from '#common/document/format/elements.ts';
 import { parseCustomFieldKey } from '#common/domain/data/customFields.ts';
 import type { CarSelector } from '#common/domain/data/selectors.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -26,7 +26,6 @@ export function ImageSection() {
   const { chooser, ask } = usePictureFile();
   if (!element) return null;
   const { source, binding, fit = 'contain' } = element;
-  const own = source?.startsWith(assetPrefix) ? source.slice(assetPrefix.length) : undefined;
   const showSource = (next: string) =>
     builder.change(patchElements({ source: next, binding: undefined, animation: undefined }));
   const upload = () =>
@@ -34,7 +33,6 @@ export function ImageSection() {
       place: 'image',
       show: (doc, selection, uploaded) =>
         patchElements({ source: uploaded, binding: undefined, animation: undefined })(doc, selection),
-      ...(own !== undefined && { replaced: own }),
     });
   const choose = (value: string) => {
     if (value === 'upload') upload();

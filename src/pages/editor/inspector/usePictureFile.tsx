@@ -3,7 +3,7 @@ import type { GraphicDoc } from '#common/document/format/document.ts';
 import { assetPrefix } from '#common/document/format/elements.ts';
 import type { Edited } from '../doc/edit.ts';
 import type { Selection } from '../doc/elements.ts';
-import type { PicturePlace } from '../doc/pictureEdits.ts';
+import { type PicturePlace, sparePicture, withoutSpare } from '../doc/pictureEdits.ts';
 import { withPicture } from '../doc/pictures.ts';
 import { useBuilder } from '../graphic/builder.ts';
 import { pictureTypes } from '../media/checkImageFile.ts';
@@ -13,8 +13,6 @@ import { lastPicture } from '../media/takePicture.ts';
 interface Wanted {
   readonly place: PicturePlace;
   readonly show: (doc: GraphicDoc, selection: Selection, source: string) => Edited;
-  /** The picture that it takes the place of. */
-  readonly replaced?: string;
 }
 
 /**
@@ -29,13 +27,15 @@ export function usePictureFile(): { chooser: ReactNode; ask: (wanted: Wanted) =>
     if (!wanted) return;
     const { selection } = builder.get();
     const { draft } = builder;
-    const reading = readPicture(file, draft, wanted.replaced);
+    const spare = sparePicture(draft, selection, wanted.place);
+    const reading = readPicture(file, draft, spare);
     const image = await lastPicture(draft.id, selection, wanted.place, reading);
     if (!image) return;
     // It goes where it was asked for, whatever is selected by now.
     builder.change((doc) => {
       const { doc: next, assetId } = withPicture(doc, image.dataUrl);
-      return wanted.show(next, selection, assetPrefix + assetId);
+      const shown = wanted.show(next, selection, assetPrefix + assetId);
+      return 'elements' in shown ? withoutSpare(shown, spare) : shown;
     });
   };
   return {

@@ -1,7 +1,7 @@
 import { lastFile } from '../../core/ui/useFileReading.ts';
 import type { Edit } from '../doc/edit.ts';
 import { patchElements, type Selection } from '../doc/elements.ts';
-import { type PicturePlace, showPicture } from '../doc/pictureEdits.ts';
+import { type PicturePlace, showPicture, sparePicture } from '../doc/pictureEdits.ts';
 import type { BuilderController } from '../graphic/builder.ts';
 import { readPicture } from './readPicture.ts';
 
@@ -23,7 +23,8 @@ export async function takePicture(
   selection: Selection,
 ): Promise<void> {
   const { draft } = builder;
-  const image = await lastPicture(draft.id, selection, place, readPicture(file, draft));
+  const reading = readPicture(file, draft, sparePicture(draft, selection, place));
+  const image = await lastPicture(draft.id, selection, place, reading);
   if (!image) return;
   const show = showPicture(image.dataUrl, place);
   builder.change((doc) => onlyDoc(show, doc, selection, place));

@@ -1,6 +1,7 @@
 import { type CSSProperties, useMemo, useState } from 'react';
 import { canvasOffAir, docCanvas, isDefaultCanvas } from '#common/document/format/canvas.ts';
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import { uniqueDesignName } from '#common/document/uniqueDesignName.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -8,7 +9,7 @@ import { Radios } from '../../core/ui/Check.tsx';
 import { Dialog } from '../../core/ui/Dialog.tsx';
 import { Message } from '../../core/ui/Message.tsx';
 import { useGraphic } from '../graphic/builder.ts';
-import { saveCopy } from '../graphic/designs.ts';
+import { designs, saveCopy } from '../graphic/designs.ts';
 import { GraphicThumbnail } from '../preview/GraphicThumbnail.tsx';
 import { goTo } from '../state/intent.ts';
 import { notify } from '../state/notice.ts';
@@ -97,7 +98,8 @@ function Review({ source, format, onBack, onClose }: ReviewProps) {
   // A copy of a copy is called after the first graphic.
   const isCopy = ownSize !== '' && source.name.endsWith(ownSize);
   const first = isCopy ? source.name.slice(0, -ownSize.length) : source.name;
-  const name = called(first, format);
+  const [others] = useState(() => [...designs.get().drafts, ...designs.get().published]);
+  const name = uniqueDesignName(called(first, format), others);
   const { w, h } = format;
   const resized = useMemo(() => resizeToCanvas(source, { w, h }, name), [source, w, h, name]);
   const copy = useMemo(

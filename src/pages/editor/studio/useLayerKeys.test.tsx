@@ -43,6 +43,7 @@ function Studio() {
       <div data-work tabIndex={-1} ref={holdFocus}>
         <SearchField label="Find" value="" onChange={() => {}} />
         <Button>Bold</Button>
+        <pre>id: panel</pre>
         <NumberField label="Size" value={5} onCommit={() => {}} />
         <TextField label="Words" value="" onCommit={() => {}} />
         <Segments
@@ -71,6 +72,11 @@ function Studio() {
 }
 
 const button = (name: string) => page.getByRole('button', { name, exact: true });
+async function mark(words: string) {
+  const text = page.getByText(words);
+  await text.click();
+  getSelection()?.selectAllChildren(text.element());
+}
 const places = () => builder.draft.elements.map(({ frame }) => frame.x);
 
 test.each<[string, () => Promise<void>, string, number[]]>([
@@ -85,6 +91,7 @@ test.each<[string, () => Promise<void>, string, number[]]>([
   ['the Tab key went to a single key', () => type('Size', '{Shift>}{Tab}{/Shift}'), '{ArrowRight}', [100]],
   ['Down led from a search to what it found', () => type('Find', '{ArrowDown}'), '{ArrowRight}', [100]],
   ['it was deleted', () => button('Bold').click(), '{Delete}{Control>}z{/Control}{ArrowRight}', [101]],
+  ['words were marked', () => mark('id: panel'), '{Control>}cv{/Control}', [100]],
   ['it was copied', () => button('Bold').click(), '{Control>}cv{/Control}{Delete}', [100]],
 ])('after %s the keys go on with what is selected', async (_, act, keys, expected) => {
   await act();

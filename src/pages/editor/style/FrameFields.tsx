@@ -4,6 +4,7 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { moveSelected, setFrames } from '../doc/arrange.ts';
 import { boundsOf } from '../doc/place/keptIn.ts';
+import { walkElements } from '../doc/walk.ts';
 import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { canvasShows } from '../graphic/canvasShows.ts';
 import { selectedIn } from '../graphic/useSelected.ts';
@@ -26,6 +27,10 @@ export function FrameFields() {
   const [element, ...others] = elements;
   const isListLocked = useGraphic(
     (draft, { selection }) => draft.elements.find(({ id }) => id === selection.listId)?.locked,
+  );
+  // That gives its layers their place.
+  const isInStack = useGraphic((draft, { selection: { ids } }) =>
+    walkElements(draft).some(({ element: { id }, stackId }) => stackId !== undefined && ids.includes(id)),
   );
   if (!element) return null;
   const isSeveral = others.length > 0;
@@ -53,7 +58,7 @@ export function FrameFields() {
           leastDecimals={0}
           min={side === 'w' || side === 'h' ? 1 : -docLimits.frame}
           max={docLimits.frame}
-          disabled={locked}
+          disabled={locked || (isInStack && (side === 'x' || side === 'y'))}
           onCommit={(value) => commit(side, value)}
         />
       ))}

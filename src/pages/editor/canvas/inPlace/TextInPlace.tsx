@@ -67,7 +67,9 @@ function Field({ of, element, origin, seen, onEnd }: FieldProps) {
   const ruler = useTextRuler();
   const { wordsOf, mostOf } = useShownWords();
   const say = useSay();
-  const [text, setText] = useState(wordsOf(element));
+  /** Null until somebody types: another window may change the words meanwhile. */
+  const [entered, enter] = useState<string | null>(null);
+  const text = entered ?? wordsOf(element);
   const isOver = useRef(false);
   const [first] = useState(element);
   const mark = `words:${of.id}`;
@@ -129,7 +131,7 @@ function Field({ of, element, origin, seen, onEnd }: FieldProps) {
       aria-label={t('control.builder.inlineEdit.aria')}
       value={text}
       maxLength={mostOf(element)}
-      onChange={({ target }) => setText(target.value)}
+      onChange={({ target }) => enter(target.value)}
       onPointerDown={(event) => event.stopPropagation()}
       onDoubleClick={(event) => event.stopPropagation()}
       onBlur={finish}

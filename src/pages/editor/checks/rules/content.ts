@@ -7,11 +7,10 @@ import { motionLimits } from '#common/document/format/limits.ts';
 import { overlaySchemaVersion } from '#common/document/migrateGraphicDoc.ts';
 import { customFieldKey } from '#common/domain/data/customFields.ts';
 import { isCustomFontId } from '#common/domain/themes/fonts.ts';
-import { isRecord } from '#common/lib/isRecord.ts';
-import { oncePer } from '#common/lib/oncePer.ts';
 import { patched } from '#common/lib/patched.ts';
 import { capacityOf, overLimitKinds } from '../../doc/capacity.ts';
 import type { ElementRef } from '../../doc/elements.ts';
+import { unusedPictures } from '../../doc/pictures.ts';
 import { problem } from '../../doc/problem.ts';
 import { problemsOf } from '../../doc/problems.ts';
 import { type ElementVisit, walkElements } from '../../doc/walk.ts';
@@ -119,7 +118,7 @@ export const contentRules: readonly PreflightRule[] = [
     category: 'assets',
     severity: 'advisory',
     find({ doc }) {
-      const count = unusedUploads(doc).length;
+      const count = unusedPictures(doc).length;
       const text = {
         key: `${preflight}assetsOrphaned`,
         one: `${preflight}assetsOrphanedOne`,
@@ -181,24 +180,10 @@ function slowBlink(element: GraphicElement): GraphicElement {
 }
 
 function withoutUnused(doc: GraphicDoc): GraphicDoc {
-  const unused = unusedUploads(doc);
+  const unused = unusedPictures(doc);
   return unused.length === 0
     ? doc
     : patched(doc, { assets: doc.assets?.filter(({ id }) => !unused.includes(id)) });
-}
-
-/** Pictures of the graphic that nothing in it names: not in any look, any choice or any component either. */
-const unusedUploads: (doc: GraphicDoc) => readonly string[] = oncePer(({ assets = [], ...design }) => {
-  if (assets.length === 0) return [];
-  const words = new Set<string>();
-  collectWords(design, words);
-  return assets.map(({ id }) => id).filter((id) => !words.has(id) && !words.has(`asset:${id}`));
-});
-
-function collectWords(value: unknown, words: Set<string>): void {
-  if (typeof value === 'string') words.add(value);
-  else if (Array.isArray(value)) for (const entry of value) collectWords(entry, words);
-  else if (isRecord(value)) for (const entry of Object.values(value)) collectWords(entry, words);
 }
 
 /** The id is all that is left of a font that is gone. */
