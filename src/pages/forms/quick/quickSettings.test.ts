@@ -42,10 +42,10 @@ const rowOf = (overlay: string, labelKey: string) =>
   quickSettingsOf(overlay).find((row) => row.labelKey === labelKey) as QuickSettingRow;
 
 test('the full field has room for every class', () => {
-  const { read, setters } = configOf({ leaderboard: { classOnly: 4 } });
+  const { read, setters } = configOf({ leaderboard: { classOnly: 4, top3PerClass: true } });
   const cycle = rowOf('leaderboard', 'control.ob.cfg.cycleFullField');
   cycle.set(true as never, setters);
-  expect(read().leaderboard).toMatchObject({ cycleBottom: true, classOnly: null });
+  expect(read().leaderboard).toMatchObject({ cycleBottom: true, classOnly: null, top3PerClass: false });
   setters.setLeaderboard({ classOnly: 2 });
   cycle.set(false as never, setters);
   expect(read().leaderboard).toMatchObject({ cycleBottom: false, classOnly: 2 });

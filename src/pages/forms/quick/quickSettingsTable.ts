@@ -56,8 +56,9 @@ export const quickSettingsTable: { readonly [K in OverlayKey]?: readonly QuickSe
       kind: 'check',
       labelKey: 'control.ob.cfg.cycleFullField',
       get: (config) => config.leaderboard.cycleBottom,
-      // The full field has room for every class.
-      set: (on, { setLeaderboard }) => setLeaderboard({ cycleBottom: on, ...(on && { classOnly: null }) }),
+      // The full field has room for every class, and for all of its cars.
+      set: (on, { setLeaderboard }) =>
+        setLeaderboard({ cycleBottom: on, ...(on && { classOnly: null, top3PerClass: false }) }),
       unused: listsAll,
     },
     {

@@ -28,7 +28,10 @@ export const pitPopupRows: readonly FormRow[] = [
     }),
     max: 900,
   },
-  rows.check('showCycleDelta', 'control.ovf.pit.showCycleDelta'),
+  rows.check('showCycleDelta', 'control.ovf.pit.showCycleDelta', {
+    // This league's cards have the places before and after the stop.
+    unused: ({ themeId, isReplaced: replaced }) => !replaced && themeId === 'norvane',
+  }),
   { kind: 'note', textKey: 'control.ovf.pit.note' },
   { kind: 'own', Content: () => StudioApplyRow({ section: 'pit-popup' }) },
   {

@@ -16,6 +16,7 @@ import { raceRecapRows } from '../raceCards/raceRecapRows.tsx';
 import { stayedOutRows } from '../raceCards/stayedOutRows.tsx';
 import { sponsorsRows } from '../sponsors/sponsorsRows.ts';
 import { stingsRows } from '../sponsors/stingsRows.tsx';
+import { ClassViewPicker } from './ClassViewPicker.tsx';
 import { dockCardRows } from './DockCardRules.tsx';
 import { PylonRotationControls, pageRanges } from './PylonRotationControls.tsx';
 import { towerRows } from './towerRows.ts';
@@ -119,6 +120,20 @@ test.each([
   [2, 5, 5, []],
 ])('%i cars with %i fixed rows and pages of %i', (cars, top, page, ranges) => {
   expect(pageRanges(cars, top, page)).toEqual(ranges);
+});
+
+test.each([
+  [false, 'followed'],
+  // The pages of the tower go through all classes.
+  [true, 'all'],
+])('with pages that turn (%s), the tower of a followed car shows %s', (cycleBottom, shown) => {
+  const { read } = sceneOf({ leaderboard: { focusedClassOnly: true, cycleBottom } });
+  const { host } = show(
+    <SceneConfigOverrideContext value={read()}>
+      <ClassViewPicker />
+    </SceneConfigOverrideContext>,
+  );
+  expect(host.querySelector('select')?.value).toBe(shown);
 });
 
 test('only pages that the tower has are offered: those of the classes that it shows', () => {
