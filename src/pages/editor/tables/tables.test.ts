@@ -58,10 +58,11 @@ test('a driver is found by name, number or id; whom nobody knows must be meant',
   expect(['ann bonde', 'ann', '12', '#4', '1', 'nobody'].map((query) => meant(query))).toEqual([
     ...['44', '44', '44', '11', '1', undefined],
   ]);
-  expect([hasRowFor(drivers, 'jo berg', known.drivers), hasRowFor(drivers, 'Who', known.drivers)]).toEqual([
-    true,
-    false,
-  ]);
+  const taken = { ...drivers, rows: { ...drivers.rows, 11: {} } };
+  const has = ['jo berg', 'berg', 'Who', '#4', '04', '#5', '-'].map((query) =>
+    hasRowFor(taken, query, known.drivers),
+  );
+  expect(has).toEqual([true, true, false, true, true, false, false]);
   const teams: CustomDataCollection = { id: 'cd-t', name: 'Teams', scope: 'team', fields: [], rows: {} };
   expect(found('Blue  Owl', teams)).toMatchObject([{ key: 'blue owl' }]);
   expect(found('red', teams).map(({ key }) => key)).toEqual(['red fox', 'red']);

@@ -59,13 +59,14 @@ export function AddRows({ table, cars, drivers, onAdd }: Props) {
     input.current?.focus();
     if (query.trim() === '') return;
     const named = namedOption(query, listed);
+    const text = query.trim();
     if (named?.isTyped && table.scope === 'driver') {
+      if (hasRowFor(table, text, drivers)) return setMessage(t('control.myData.add.already', { name: text }));
       // The next press finds it marked.
       setMarked(listed.indexOf(named));
       return setMessage(t('control.myData.add.confirmId', { id: named.key }));
     }
     if (named) return pick(named);
-    const text = query.trim();
     if (listed.length > 0) setMessage(t('control.myData.add.several'));
     else if (hasRowFor(table, text, drivers)) setMessage(t('control.myData.add.already', { name: text }));
     else if (table.scope === 'driver') setMessage(t('control.myData.add.notFound', { name: text }));

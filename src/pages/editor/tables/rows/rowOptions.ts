@@ -130,17 +130,22 @@ function numberWord(carNumber = ''): string {
   return number && `#${number}`;
 }
 
-/** Whether whom the text names has a row already. */
+/** Whether whom the text finds has a row already: by a part of the name or by the car number, as in the list. */
 export function hasRowFor(table: CustomDataCollection, query: string, drivers: DriverSources): boolean {
   const typed = query.trim();
   if (Object.hasOwn(table.rows, typedKey(table, typed))) return true;
   if (table.scope !== 'driver') return false;
+  const number = numberWord(typed);
+  const hasRow = (custId: number) => Object.hasOwn(table.rows, custId);
+  if (number && drivers.cars.some((car) => hasRow(car.custId) && numberWord(car.carNumber) === number))
+    return true;
   const nameOf = driverNameLookup(drivers);
   const names = nameColumnField(table);
   const wanted = normalizeSearchText(typed);
+  if (wanted === '') return false;
   return Object.entries(table.rows).some(([key, row]) =>
     [nameOf(Number(key)), names && row[names.id]].some(
-      (name) => name && normalizeSearchText(String(name)) === wanted,
+      (name) => name && normalizeSearchText(String(name)).includes(wanted),
     ),
   );
 }
