@@ -6,6 +6,7 @@ afterEach(() => vi.unstubAllGlobals());
 test.each<[string, object, string[], string[]]>([
   ['is published when viewers lack it', { ok: true, overlays: [] }, ['/overlays/publish-bulk'], []],
   ['stays as it is on air', { ok: true, overlays: [{ id: 'bug' }] }, [], []],
+  ['stays as a pack has brought it', { ok: true, overlays: [], delivered: [{ id: 'bug' }] }, [], []],
   ['stays while nobody can say whether it is on air', { ok: false, error: 'busy' }, [], ['bug']],
 ])('a graphic that a look names %s', async (_, published, sent, failed) => {
   const written: string[] = [];

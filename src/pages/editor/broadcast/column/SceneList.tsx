@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { isSceneKey, sceneKeys } from '#common/domain/overlays/lookup.ts';
+import { sceneKeys } from '#common/domain/overlays/lookup.ts';
 import { matchesSearch } from '#common/lib/searchText.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -7,7 +7,8 @@ import { Check } from '../../../core/ui/Check.tsx';
 import { PanelSection } from '../../../core/ui/PanelSection.tsx';
 import { SearchField } from '../../../core/ui/SearchField.tsx';
 import { reloadDesigns } from '../../graphic/designs.ts';
-import { useLook } from '../../look/lookEditor.ts';
+import { isChanged } from '../overview/sceneRows.ts';
+import { useSceneRows } from '../overview/useSceneRows.ts';
 import { SceneRow } from './SceneRow.tsx';
 
 /** Which graphic stands for each overlay: the built-in one, or one of the operator's. */
@@ -15,14 +16,15 @@ export function SceneList() {
   const t = useTranslate();
   const [search, setSearch] = useState('');
   const [isChangedOnly, setChangedOnly] = useState(false);
-  const changed = useLook(({ sceneOverrides = {}, sceneStyles = {} }) =>
-    [...Object.keys(sceneOverrides), ...Object.keys(sceneStyles)].filter(isSceneKey),
+  const rows = useSceneRows();
+  const changed = new Set(
+    rows.filter((row) => isChanged(row) || row.status === 'warning').map(({ key }) => key),
   );
   useEffect(() => void reloadDesigns(), []);
   const scenes = sceneKeys
     .map((key) => ({ key, label: overlayDisplayName(key, undefined, t) ?? key }))
     .filter(({ key, label }) => {
-      const isShown = !isChangedOnly || changed.includes(key);
+      const isShown = !isChangedOnly || changed.has(key);
       return isShown && matchesSearch(search, label);
     });
   return (

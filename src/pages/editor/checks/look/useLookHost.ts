@@ -24,9 +24,11 @@ export function useLookHost(onShow: (place: FindingPlace) => void): CheckHost {
       if (!doc || !mend) return;
       // Whoever opens the graphic can take it back there.
       const builder = createBuilder(doc);
-      if (!builder.change(mend.apply)) return;
-      await builder.save();
-      notify('control.te.check.mended', { name: doc.name });
+      const isMended = builder.change(mend.apply);
+      // The last press may have done it, without being able to save it.
+      if (!isMended && builder.get().saving.kind !== 'error') return;
+      const { ok } = await builder.save();
+      notify(ok ? 'control.te.check.mended' : 'control.te.check.notSaved', { name: doc.name });
     },
   };
 }

@@ -53,6 +53,7 @@ async function bringIn(file: File, editor: LookEditor, t: Translate): Promise<vo
   const outcome = await importBundleIntoStudio(editor, bundle);
   if ('isTold' in outcome) return;
   if (outcome.kind === 'editing') return notify('control.te.importedEditing', { name: outcome.name });
+  if (outcome.kind === 'already') return notify('control.studio.create.import.already');
   if (outcome.kind !== 'failed') return notify('control.te.importedOk');
   if (outcome.reason === 'unsupported') return notify('control.te.importUnsupported');
   const reason = importRefusal(outcome.detail, outcome.limit, t) ?? outcome.detail;
