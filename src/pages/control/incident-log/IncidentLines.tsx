@@ -9,7 +9,7 @@ import { openControlPage } from '../../core/windows/controlNavigation.ts';
 import type { IncidentCluster } from '../incidents/timelineViews.ts';
 import { requestRaceControlMessage } from '../race-control/messageRequest.ts';
 import { isInThisReplay, useEventReplayJump, useSessionKey } from '../replay/useEventReplayJump.ts';
-import { incidentDetail, incidentTag, incidentTitle, isSerious } from './incidentWords.ts';
+import { gravestOf, incidentDetail, incidentTag, incidentTitle, isSerious } from './incidentWords.ts';
 import { leadOf, otherCarsOf } from './logItems.ts';
 import { SendToStewards } from './SendToStewards.tsx';
 
@@ -88,7 +88,7 @@ export function IncidentGroupLine({ cluster, isOpen, onToggle, ...line }: GroupP
   const { events, lap, earliestTime, causedCaution } = cluster;
   const others = otherCarsOf(cluster, lead);
   const tags = [...new Set(events.map((row) => incidentTag(row, t)))];
-  const gravest = events.find(isSerious) ?? lead;
+  const gravest = gravestOf(events) ?? lead;
   return (
     <LogRow
       time={clockText(earliestTime)}

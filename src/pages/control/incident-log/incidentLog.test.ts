@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
+import type { IncidentKind } from '#common/domain/enums.ts';
 import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { translateIn } from '../../core/texts/translate.ts';
-import { incidentDetail, incidentTag, incidentTitle } from './incidentWords.ts';
+import { gravestOf, incidentDetail, incidentTag, incidentTitle } from './incidentWords.ts';
 import { logItems } from './logItems.ts';
 import { refusalText } from './SendToStewards.tsx';
 import './incidentLogTexts.ts';
@@ -52,6 +53,15 @@ test.each<[string, Partial<IncidentRow>, string, string]>([
 ])('%s is told in a word, and what is known besides', (_, changes, tag, detail) => {
   expect(incidentTag(row(1, changes), t)).toBe(tag);
   expect(incidentDetail(row(1, changes), t)).toBe(detail);
+});
+
+test('a line for several reports tells the gravest', () => {
+  const event = (kind: IncidentKind, more: Partial<IncidentRow> = {}) =>
+    row(1, { kind, source: 'event', ...more });
+  const kinds = (...rows: IncidentRow[]) => gravestOf(rows)?.kind;
+  expect(kinds(event('pit'), event('penalty'))).toBe('penalty');
+  expect(kinds(event('penalty'), row(2), event('dsq'))).toBe('dsq');
+  expect(kinds(row(2), event('dsq', { isWithdrawn: true }))).toBe('contact');
 });
 
 test('the tip says how sure a guess is, and what it comes from', () => {

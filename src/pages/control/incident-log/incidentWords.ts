@@ -8,6 +8,14 @@ const serious: ReadonlySet<string> = new Set<IncidentKind>(['contact', 'wall', '
 
 export const isSerious = ({ kind, source }: IncidentRow) => source !== 'live' && serious.has(kind);
 
+const isNoStop = ({ kind, source }: IncidentRow) => source === 'event' && kind !== 'pit';
+
+/** The report that tells most of a car: that it is out of the race, then a crash, then a flag. */
+export function gravestOf(all: readonly IncidentRow[]): IncidentRow | undefined {
+  const rows = all.filter(({ isWithdrawn }) => !isWithdrawn);
+  return rows.find(({ kind }) => kind === 'dsq') ?? rows.find(isSerious) ?? rows.find(isNoStop);
+}
+
 /** One or two words. */
 export function incidentTag({ kind, source, delta, towed }: IncidentRow, t: Translate): string {
   if (source === 'live' && delta) return `${delta}x`;
