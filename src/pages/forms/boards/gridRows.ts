@@ -78,6 +78,8 @@ const cardsRows: readonly FormRow[] = [
   screen.select('density', 'control.ovf.grid.density', 'control.ovf.grid.density.', { unused }),
   transition,
   screen.select('animation', 'control.ovf.grid.animation', 'control.ovf.grid.animation.', { unused }),
+  // All cars at once: they need as long as it takes to read them.
+  screen.stepper('holdSec', 'control.ovf.grid.stays', { unit: 's', show: turnsByItself, unused }),
   screen.check('groupByClass', 'control.ovf.grid.groupByClass'),
   screen.check('showTitle', 'control.ovf.grid.showTitle', { unused }),
   screen.check('showTrack', 'control.ovf.grid.showTrack'),
