@@ -20,9 +20,9 @@ export function SetupWatcher() {
       showToast({ text: t('control.settings.seriesProfiles.failed', { name }), isWarning: true });
     }
   };
-  useSeriesAutoApply((name, includeArming) => {
+  useSeriesAutoApply((name, includeArming, onDone) => {
     const reason = t('control.settings.seriesProfiles.auto', { name });
-    void tell(name, load(name, { includeArming, reason }));
+    void tell(name, load(name, { includeArming, reason })).then(onDone);
     return cancel;
   });
   return (
@@ -61,12 +61,17 @@ function useCutOffSetup() {
   return [name, setName] as const;
 }
 
+/** Of which series or league this window has brought up the set-up; it outlasts a reload. */
+const HANDLED_KEY = 'qor.series.handled';
+
 /** `apply` hears once of each series or league that has a set-up of its own; what it gives ends a question about it. */
-function useSeriesAutoApply(apply: (name: string, includeArming: boolean) => () => void): void {
+function useSeriesAutoApply(
+  apply: (name: string, includeArming: boolean, onDone: () => void) => () => void,
+): void {
   const [isOn] = useSeriesAutoApplySwitch();
   const seriesId = useTopic('session', (session) => session.seriesId) ?? 0;
   const leagueId = useTopic('session', (session) => session.weekendLeagueId) ?? 0;
-  const lastKey = useRef('');
+  const lastKey = useRef<string | null>(null);
   const latest = useRef({ apply, isOn });
   useEffect(() => {
     latest.current = { apply, isOn };
@@ -85,12 +90,17 @@ function useSeriesAutoApply(apply: (name: string, includeArming: boolean) => () 
       const ofLeague = leagues?.[leagueId];
       const name = ofLeague ?? series?.[seriesId];
       const key = ofLeague ? `league:${leagueId}` : `series:${seriesId}`;
+      // After a reload, another set-up may be up that the operator has loaded since.
+      lastKey.current ??= readHandled();
       if (isOver || key === lastKey.current) return;
       // One without a set-up may have got one by its next session.
-      lastKey.current = name === undefined ? '' : key;
+      const handled = name === undefined ? '' : key;
+      lastKey.current = handled;
+      const onDone = () => storeHandled(handled);
       // One that is up already may have changed since, for this very show; one that was cut off is asked about.
       if (name !== undefined && name !== loaded?.name && loaded?.baseline !== '')
-        end = latest.current.apply(name, !ofLeague);
+        end = latest.current.apply(name, !ofLeague, onDone);
+      else onDone();
     };
     find().catch((error: unknown) => console.warn('[QOR] the set-up of this series is unknown:', error));
     return () => {
@@ -98,4 +108,20 @@ function useSeriesAutoApply(apply: (name: string, includeArming: boolean) => () 
       end?.();
     };
   }, [seriesId, leagueId]);
+}
+
+function readHandled(): string {
+  try {
+    return sessionStorage.getItem(HANDLED_KEY) ?? '';
+  } catch {
+    return '';
+  }
+}
+
+function storeHandled(key: string): void {
+  try {
+    sessionStorage.setItem(HANDLED_KEY, key);
+  } catch {
+    // Then the set-up comes up once more after a reload.
+  }
 }

@@ -549,6 +549,38 @@ test('a series brings its set-up up by itself, but not over changes and not twic
   expect(service.loaded?.name).toBe('Sprint');
   expect(service.scene.ticker.columns).toEqual(['last']);
   localStorage.removeItem('qor.series.autoApply');
+  sessionStorage.clear();
+});
+
+test('a window that is loaded anew leaves the set-up that the operator has loaded since', async () => {
+  localStorage.setItem('qor.series.autoApply', '1');
+  await saveSetupAs('Sprint');
+  await saveSetupAs('Night');
+  service.series = { 12: 'Sprint', 13: 'Night' };
+  const start = (seriesId: number) => {
+    tellAlso = { seriesId };
+    const { theme, scene: sceneConfig } = service;
+    const session = { theme, sceneConfig, seriesId } as SessionPayload;
+    flushSync(() => getOverlayHubClient().injectPayload('session', session));
+  };
+  const { update } = show(<SetupWatcher />);
+  start(12);
+  const loaded = () => service.loaded;
+  await expect.poll(loaded).toMatchObject({ name: 'Sprint', baseline: expect.stringMatching(/./) });
+  await expect.poll(() => sessionStorage.length).toBe(1);
+  await loadSetup('Night');
+  update(null);
+  update(<SetupWatcher />);
+  start(12);
+  // Time enough to load the other one.
+  await new Promise((resolve) => setTimeout(resolve, 1000));
+  expect(loaded()?.name).toBe('Night');
+  // The next series still brings its own.
+  service.series = { 12: 'Sprint', 13: 'Sprint' };
+  start(13);
+  await expect.poll(loaded).toMatchObject({ name: 'Sprint', baseline: expect.stringMatching(/./) });
+  localStorage.removeItem('qor.series.autoApply');
+  sessionStorage.clear();
 });
 
 test('two windows that load at once leave one set-up whole', async () => {
