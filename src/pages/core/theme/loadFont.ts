@@ -42,6 +42,19 @@ export function loadCustomFont(id: string, failures = 0): Promise<void> {
   return once(`custom:${id}`, load, tryAgain);
 }
 
+/** Those that this page shows, with their files. */
+const shown = new Map<string, { readonly dataUrl: string; readonly sheet: HTMLStyleElement }>();
+
+/** Where the operator has uploaded a newer file of a font that the page shows, it takes that. */
+export async function renewFonts(stored: readonly CustomFont[]): Promise<void> {
+  for (const font of stored) {
+    const now = shown.get(font.id);
+    if (!now || now.dataUrl === font.dataUrl) continue;
+    await addFace(font);
+    measureFigures(font.id);
+  }
+}
+
 /** In a style sheet: whoever makes a picture of the page finds the fonts for it there. */
 async function addFace({ id, dataUrl, weight = 400, style }: CustomFont): Promise<void> {
   const slant = style === 'italic' ? 'italic' : 'normal';
@@ -54,6 +67,8 @@ async function addFace({ id, dataUrl, weight = 400, style }: CustomFont): Promis
     sheet.remove();
     throw error;
   }
+  shown.get(id)?.sheet.remove();
+  shown.set(id, { dataUrl, sheet });
 }
 
 let customFonts: Promise<readonly CustomFont[]> | null = null;

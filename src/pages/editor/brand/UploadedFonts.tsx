@@ -35,7 +35,9 @@ export function UploadedFonts({ fonts, refresh }: Props) {
     const answer = await uploadFont(file);
     setNote({
       ok: answer.ok,
-      text: answer.ok ? t('control.themes.fontUploaded') : whyNot(answer.error, t),
+      text: answer.ok
+        ? t(answer.isNewer ? 'control.themes.fontRenewed' : 'control.themes.fontUploaded')
+        : whyNot(answer.error, t),
     });
     if (answer.ok) await refresh();
   };

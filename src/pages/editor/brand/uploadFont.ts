@@ -7,8 +7,13 @@ const FAMILY_LENGTH = 60;
 /** Of an id, so that a number fits behind it. */
 const STEM_LENGTH = 36;
 
+interface Uploaded {
+  /** It has taken the place of an older file. */
+  readonly isNewer: boolean;
+}
+
 /** Stores the font under the name of its file. The service's code says why it can't. */
-export async function uploadFont(file: File): Promise<Answer> {
+export async function uploadFont(file: File): Promise<Answer<Uploaded>> {
   if (!/\.woff2$/i.test(file.name)) return { ok: false, error: 'not_woff2' };
   if (file.size > bundleLimits.fontBytes) return { ok: false, error: 'font_too_large' };
   const family = familyOf(file.name);
@@ -16,9 +21,9 @@ export async function uploadFont(file: File): Promise<Answer> {
   if (!bytes) return { ok: false, error: 'file_read_failed' };
   const dataUrl = `data:font/woff2;base64,${toBase64(new Uint8Array(bytes))}`;
   const known = await loadCustomFonts(true).catch(() => null);
-  return known
-    ? postJson('/font', { id: freeFontId(family, known), family, dataUrl })
-    : { ok: false, error: 'network' };
+  if (!known) return { ok: false, error: 'network' };
+  const answer = await postJson('/font', { id: freeFontId(family, known), family, dataUrl });
+  return answer.ok ? { ok: true, isNewer: known.some((font) => font.family === family) } : answer;
 }
 
 function familyOf(fileName: string): string {

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { builtInFonts } from '#common/domain/themes/fonts.ts';
-import { type CustomFont, loadCustomFonts } from '../../core/theme/loadFont.ts';
+import { type CustomFont, loadCustomFonts, renewFonts } from '../../core/theme/loadFont.ts';
 import { createStore, useStore } from '../state/store.ts';
 
 export interface FontOption {
@@ -17,7 +17,9 @@ export const uploadedFonts = createStore<readonly CustomFont[] | null>(null);
 export async function refreshFonts(): Promise<void> {
   // Without an answer what is known stays.
   const fonts = await loadCustomFonts(true).catch(() => null);
-  if (fonts) uploadedFonts.set(fonts);
+  if (!fonts) return;
+  uploadedFonts.set(fonts);
+  await renewFonts(fonts).catch(() => {});
 }
 
 /** All fonts that graphics can be set in. */
