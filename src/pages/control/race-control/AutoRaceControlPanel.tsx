@@ -91,10 +91,11 @@ function Log() {
   const log = useActionLog();
   const isRuled = useTopic('desk', ({ acts }) => acts) ?? true;
   const link = useDataLink();
+  const isRace = useTopic('session', ({ sessionKind }) => sessionKind === 'race') ?? true;
   const isArmed = useSceneValue(({ autoRaceControl }) => autoRaceControl.armed && autoRaceControl.enabled);
   if (log.length === 0) {
     const elsewhere = link ? 'linked' : 'closed';
-    const armed = isRuled ? 'armed' : elsewhere;
+    const armed = !isRuled ? elsewhere : isRace ? 'armed' : 'noRace';
     const values = { sender: link?.senderName ?? '' };
     return <p className="arc-empty">{t(`control.arc.empty.${isArmed ? armed : 'off'}`, values)}</p>;
   }
@@ -132,6 +133,8 @@ function Rules() {
   const set = (next: readonly AutoRaceControlRule[]) => setAutoRaceControl({ config: { rules: [...next] } });
   const count = rules.filter(({ enabled }) => enabled).length;
   const [added, setAdded] = useState<number | null>(null);
+  /** Rules have no names of their own: those behind a removed one must not stand open in its place. */
+  const [removals, setRemovals] = useState(0);
   const add = () => {
     setAdded(rules.length);
     set([
@@ -157,12 +160,16 @@ function Rules() {
       <ul>
         {rules.map((rule, index) => (
           <AutoRaceControlRuleEditor
-            key={index}
+            key={`${removals} ${index}`}
             rule={rule}
             usualDelaySec={usualDelaySec}
             isNew={index === added}
             onChange={(changes) => set(rules.with(index, { ...rule, ...changes }))}
-            onRemove={() => set(rules.toSpliced(index, 1))}
+            onRemove={() => {
+              set(rules.toSpliced(index, 1));
+              setAdded(null);
+              setRemovals(removals + 1);
+            }}
           />
         ))}
       </ul>
