@@ -103,8 +103,8 @@ export const fieldRows = (read: () => SceneConfig): readonly FormRow[] => [
     unused,
   }),
   rows.check('raceInfoWhenNoStatus', 'control.ovf.lb.raceInfo', {
-    tipKey: 'control.ovf.lb.raceInfo.title',
-    show: isDrawnAs('standard', 'road', 'imsa'),
+    // The heads of the others have room for one line.
+    show: both(isDrawnAs('standard'), not(isFerro)),
     unused,
   }),
   {

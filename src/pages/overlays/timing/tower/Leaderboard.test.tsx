@@ -471,3 +471,13 @@ test.each(['card', 'imsa'] as const)(
     expect(host.querySelector<HTMLElement>('.lb-tower')?.dataset.flag).toBe('sync');
   },
 );
+
+test('the head says whose race it is, unless the operator leaves that out', async () => {
+  const headWith = async (raceInfoWhenNoStatus: boolean) => {
+    const { host } = show(<Tower cars={field(3)} tower={{ raceInfoWhenNoStatus }} />);
+    await drawn(() => expect(rowsOf(host)).toHaveLength(3));
+    return host.querySelector('.lb-head')?.textContent ?? '';
+  };
+  expect(await headWith(true)).toContain(ownSession.seriesName);
+  expect(await headWith(false)).not.toContain(ownSession.seriesName);
+});

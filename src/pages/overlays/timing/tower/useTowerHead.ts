@@ -53,7 +53,7 @@ export function useTowerHead({ session, kind, phase, flag, isRace, field }: Towe
   );
   return {
     title,
-    subtitle: (progress || showsRaceInfo) && about ? about : null,
+    subtitle: (showsRaceInfo && about) || null,
     progress,
     share: isRace ? raceShare(session, lap, leader, { mode, progress, finalLapByClock }) : 0,
   };
