@@ -34,11 +34,17 @@ export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
   const { target, receiver, source, photos, saveMeta, onSendFailed } = options;
   let restarts = 0;
   let shown: OverlayHub | null = null;
+  /** That an advert has ended is no change of the operator's, and the other machine waits for it. */
+  let untoldEnd: LinkUpMessage | null = null;
 
   /** What stands still while the other machine is away can be taken off here: its viewers are this one's. */
   function switchHere(message: LinkUpMessage) {
-    if (!shown || message.t !== 'client' || message.msg.kind !== 'setSceneConfig') return;
-    const { overlaysHidden, features } = message.msg.config;
+    if (!shown || message.t !== 'client') return;
+    const { msg } = message;
+    if (msg.kind === 'clearBumper') receiver.standIn({ activeBumper: null });
+    if (msg.kind === 'setAnnouncement' && !msg.text) receiver.standIn({ announcement: null });
+    if (msg.kind !== 'setSceneConfig') return;
+    const { overlaysHidden, features } = msg.config;
     const sceneConfig = mergeSceneConfig(shown.meta.sceneConfig, { overlaysHidden, features });
     if (sceneConfig !== shown.meta.sceneConfig) receiver.standIn({ sceneConfig });
   }
@@ -76,6 +82,10 @@ export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
     tellSources: (sources) => receiver.tellSources(sources),
     async send(message) {
       const hasArrived = await receiver.sendUp(message);
+      if (!hasArrived && message.t === 'client' && message.msg.kind === 'bumperEnded') {
+        untoldEnd = message;
+        return false;
+      }
       if (!hasArrived) switchHere(message);
       const { intent = null, params = {} } = message.t === 'director' ? message : {};
       if (!hasArrived && intent !== 'engine') {
@@ -91,6 +101,8 @@ export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
         usage?.feature('data_link_receiver');
         // All that it tells of has the times of its clock.
         if (hello.time !== undefined) hub.publisher.setClockAhead(hello.time - Date.now());
+        if (untoldEnd) void receiver.sendUp(untoldEnd);
+        untoldEnd = null;
       });
       receiver.on('race', ({ race }) => hub.publisher.takeOverRace(race));
       receiver.on('state', ({ state }) => source.feed(state));
