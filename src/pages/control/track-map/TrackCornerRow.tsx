@@ -7,7 +7,7 @@ import { lapPctText, readLapPct } from './corners.ts';
 interface Props {
   corner: TrackCorner;
   index: number;
-  onChange: (index: number, patch: Partial<TrackCorner>) => void;
+  onChange: (index: number, patch: Partial<TrackCorner>) => boolean;
   onDelete: (index: number) => void;
 }
 
@@ -25,7 +25,7 @@ export function TrackCornerRow({ corner, index, onChange, onDelete }: Props) {
         wide
         onCommit={(text) => {
           const name = text.trim();
-          if (name !== '' && name !== corner.name) onChange(index, { name });
+          return name === '' || name === corner.name || onChange(index, { name });
         }}
       />
       <TextField
@@ -35,7 +35,7 @@ export function TrackCornerRow({ corner, index, onChange, onDelete }: Props) {
         value={lapPctText(corner.lapPct, decimalComma)}
         onCommit={(text) => {
           const lapPct = readLapPct(text, decimalComma);
-          if (lapPct !== null && lapPct !== corner.lapPct) onChange(index, { lapPct });
+          return lapPct === null || lapPct === corner.lapPct || onChange(index, { lapPct });
         }}
       />
       <Button

@@ -10,8 +10,8 @@ export interface TrackCorners {
   readonly corners: readonly TrackCorner[];
   /** The operator's own, not those that came with the track. */
   readonly isCustom: boolean;
-  /** Null brings back those that came with the track. */
-  readonly change: (corners: readonly TrackCorner[] | null) => void;
+  /** Null brings back those that came with the track. False when it could not be sent. */
+  readonly change: (corners: readonly TrackCorner[] | null) => boolean;
 }
 
 const none: readonly TrackCorner[] = [];
@@ -28,8 +28,9 @@ export function useTrackCorners(): TrackCorners {
     corners: edited.stored === stored ? edited.corners : stored,
     isCustom: own !== null,
     change(corners) {
-      setEdited({ stored, corners: corners ?? shipped });
-      getOverlayHubClient().setTrackCorners(trackId, corners && [...corners]);
+      const isSent = getOverlayHubClient().setTrackCorners(trackId, corners && [...corners]);
+      if (isSent) setEdited({ stored, corners: corners ?? shipped });
+      return isSent;
     },
   };
 }

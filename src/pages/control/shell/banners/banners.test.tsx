@@ -161,7 +161,7 @@ test('each qualifying session asks once whether to call the hot laps, or does so
   const asking = open({});
   expect(asking.textContent, 'nothing begins after the flag').toBe('');
   qualifying(1);
-  expect(asking.textContent).toMatch(/^Qualifying begins/);
+  expect(asking.textContent).toMatch(/^Qualifying is on/);
   press(asking, 'Not now');
   await expect.poll(() => asking.textContent).toBe('');
   expect(sent).toEqual([]);
