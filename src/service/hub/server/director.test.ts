@@ -96,6 +96,15 @@ test('the replay obeys, in this session unless another is named', async () => {
   ]);
 });
 
+test('the way back to the race ends a replay that is only tried out on air, too', async () => {
+  const { ask, runtime } = await direct();
+  const shown = () => runtime.hub.publisher.shownState()?.replay.state;
+  runtime.hub.setTestReplayState('playing');
+  expect(shown()).toBe('playing');
+  await ask('live');
+  expect(shown()).toBe('live');
+});
+
 test.each([
   ['sim-ui?hidden=yes', 'missing/invalid ?hidden (1 or 0)'],
   ['jump', 'missing numeric ?time (seconds)'],

@@ -130,6 +130,8 @@ export function runDirectorAction(
     case 'cam-prev-on-track':
       return cutTo(runtime.resolveOnTrackAdjacent('prev'));
     case 'live':
+      // Whoever sees a replay that is only tried out on air presses the same key.
+      if (hub.meta.tests.replay) hub.setTestReplayState(null);
       runtime.goLive();
       return done();
     case 'toggle-sim-ui':
