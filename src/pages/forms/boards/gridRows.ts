@@ -84,7 +84,10 @@ const cardsRows: readonly FormRow[] = [
   screen.check('showTitle', 'control.ovf.grid.showTitle', { unused }),
   screen.check('showTrack', 'control.ovf.grid.showTrack'),
   screen.check('showTeam', 'control.ovf.grid.showTeam'),
-  screen.check('showClass', 'control.ovf.grid.showChip'),
+  screen.check('showClass', 'control.ovf.grid.showChip', {
+    // Blocks say it in their headings.
+    show: ({ grid: { groupByClass } }, look) => !groupByClass || look.isReplaced,
+  }),
 ];
 
 const asphaltRows: readonly FormRow[] = [

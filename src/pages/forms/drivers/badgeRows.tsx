@@ -30,11 +30,14 @@ export function badgeRows(
       [
         badge.text('text', 'control.ovf.badge.text', { placeholderKey: 'control.ovf.badge.text.ph' }),
         { kind: 'own', Content: () => <BadgePicture read={read} write={write} /> },
-        { kind: 'note', textKey: 'control.ovf.badge.note' },
+        { kind: 'note', textKey: 'control.ovf.badge.note', show: (config) => !isBlank(read(config)) },
+        { kind: 'warning', textKey: 'control.ovf.badge.blank', show: (config) => isBlank(read(config)) },
       ],
     ),
   ];
 }
+
+const isBlank = ({ text, imageUrl }: ChampionshipBadge) => !imageUrl && text.trim() === '';
 
 function BadgePicture({ read, write }: { read: Read; write: Write }) {
   const t = useTranslate();
