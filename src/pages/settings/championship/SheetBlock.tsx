@@ -108,10 +108,14 @@ export function SheetBlock({ id, championship, editor }: Props) {
       () => true,
       () => false,
     );
-    if (!isStored) return fail();
+    if (!isStored) {
+      fail();
+      return false;
+    }
     setHasToken(text !== '');
     setToken('');
     say(text ? 'tokenSaved' : 'tokenCleared');
+    return true;
   };
   const relink = (url: string) => {
     patch({ url });
@@ -123,8 +127,7 @@ export function SheetBlock({ id, championship, editor }: Props) {
       const { sheet: _link, ...config } = now.config;
       return { ...now, config };
     });
-    await saveToken('');
-    say('unlinked');
+    if (await saveToken('')) say('unlinked');
   };
 
   return (
