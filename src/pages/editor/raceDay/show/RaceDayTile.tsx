@@ -44,6 +44,8 @@ export function RaceDayTile() {
         <Button
           size="s"
           icon="keyboard"
+          // Only then has it commands.
+          disabled={!isPublished}
           onClick={() => {
             requestHotkeyFocus(command || customCommandId('toggle', id));
             setLost(!openControlPage('settings', 'hotkeys'));
