@@ -21,7 +21,7 @@ export function EventRow({ event, tools, onOpen }: Props) {
     <LogRow
       className={`evt-${event.kind} severity-${event.severity}`}
       time={clockText(event.sessionTime)}
-      lap={t('control.log.lap', { n: event.lap })}
+      lap={event.lap > 0 ? t('control.log.lap', { n: event.lap }) : undefined}
       carNumber={event.carNumber}
       name={event.driverName || what}
       what={event.driverName && what}

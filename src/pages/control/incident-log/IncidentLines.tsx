@@ -1,5 +1,6 @@
 import { clockText } from '#common/lib/timeText.ts';
 import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
@@ -22,6 +23,7 @@ interface LineProps {
 export function IncidentLine({ row, isPart, ...line }: LineProps & { row: IncidentRow; isPart?: boolean }) {
   const t = useTranslate();
   const jump = useLogJump(row, line);
+  const isImperial = useSceneValue((config) => config.units === 'imperial');
   const { carIdx, carNumber, otherCarIdx, otherCarNumber, driverName, lap, sessionTime, kind } = row;
   const time = clockText(sessionTime);
   const lapText = lap > 0 ? t('control.log.lap', { n: lap }) : undefined;
@@ -50,7 +52,7 @@ export function IncidentLine({ row, isPart, ...line }: LineProps & { row: Incide
           {row.causedCaution && <CautionFlag />}
         </>
       }
-      title={incidentTitle(row, t)}
+      title={incidentTitle(row, t, isImperial)}
       state={line.isSelected ? 'sel' : jump ? undefined : 'past'}
       onClick={line.onSelect}
       onDoubleClick={() => jump?.(false)}
@@ -92,7 +94,7 @@ export function IncidentGroupLine({ cluster, isOpen, onToggle, ...line }: GroupP
   return (
     <LogRow
       time={clockText(earliestTime)}
-      lap={t('control.log.lap', { n: lap })}
+      lap={lap > 0 ? t('control.log.lap', { n: lap }) : undefined}
       carNumber={lead.carNumber}
       name={lead.driverName}
       other={others.join(' #') || undefined}

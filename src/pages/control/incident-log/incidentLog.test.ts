@@ -67,6 +67,7 @@ test('a line for several reports tells the gravest', () => {
 test('the tip says how sure a guess is, and what it comes from', () => {
   const evidence = [{ sign: 'lostSpeed', n: 60 }, { sign: 'atWall' }] as const;
   expect(incidentTitle(row(1, { evidence }), t)).toMatch(/\(46 %\) · lost 60 km\/h, at the wall$/);
+  expect(incidentTitle(row(1, { evidence }), t, true)).toContain('lost 37 mph');
 });
 
 test('the stewards’ own words stand behind a refusal', () => {

@@ -2,6 +2,7 @@
 import type { IncidentKind } from '#common/domain/enums.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
+import { formatSpeed } from '../../core/texts/units.ts';
 import { penaltyWord } from '../incidents/penaltyWord.ts';
 
 const serious: ReadonlySet<string> = new Set<IncidentKind>(['contact', 'wall', 'multi']);
@@ -44,7 +45,7 @@ export function incidentDetail(row: IncidentRow, t: Translate): string {
 }
 
 /** The line's tip: how sure it is, and why it is there. */
-export function incidentTitle(row: IncidentRow, t: Translate): string {
+export function incidentTitle(row: IncidentRow, t: Translate, imperial = false): string {
   const { source, confidence, evidence, causedCaution, realTotal, likelyCause, towed, isWithdrawn } = row;
   const parts: string[] = [];
   if (source === 'predicted') {
@@ -52,7 +53,10 @@ export function incidentTitle(row: IncidentRow, t: Translate): string {
     parts.push(t('control.incident.tag.predictedTitle', { tag: incidentTag(row, t) }) + sure);
   } else if (towed) parts.push(t('control.incident.tag.towedTitle'));
   else parts.push(penaltyWord(row, t) || t(`control.incident.kind.${row.kind}`));
-  const signs = evidence.map(({ sign, n = '' }) => t(`control.incident.sign.${sign}`, { n }));
+  const signs = evidence.map(({ sign, n = '' }) => {
+    const { value, unit } = formatSpeed(Number(n), imperial, 'km/h');
+    return t(`control.incident.sign.${sign}`, sign === 'lostSpeed' ? { n: value, unit } : { n });
+  });
   if (signs.length > 0) parts.push(signs.join(', '));
   if (likelyCause) parts.push(t('control.incident.tag.likelyCauseTitle'));
   if (isWithdrawn) parts.push(t('control.incident.tag.withdrawn'));

@@ -17,7 +17,7 @@ export function ActionRow({ entry }: { entry: AutoRaceControlLogEntry }) {
   return (
     <LogRow
       time={clockText(entry.sessionTime)}
-      lap={lap === null ? undefined : t('control.log.lap', { n: lap })}
+      lap={lap ? t('control.log.lap', { n: lap }) : undefined}
       carNumber={carNumber}
       name={driverName ?? t('control.arc.field')}
       tag={status === 'armed' ? t('control.arc.actsIn', { sec }) : t(`control.arc.st.${status}`)}
