@@ -156,6 +156,14 @@ test('toggles undo themselves, fires count up', () => {
   ]);
 });
 
+test('the grid comes from the automatic source, whichever session an earlier one was of', () => {
+  const { press, config } = openWindow({
+    grid: { sourcePick: { subSessionId: 8, sessionNum: 1, whileSessionNum: 2 } },
+  });
+  press('overlays.gridTakeover');
+  expect(config().grid).toMatchObject({ active: true, sourcePick: null });
+});
+
 test("a video of one's own plays as what it is: a sting or an advert", () => {
   const items = ['sting', 'ad'].map((role) =>
     read(mediaItem, { id: role, name: role, role, mediaUrl: '/a.webm' }),

@@ -17,8 +17,8 @@ import type { CommandContext, CommandRun, CommandRuns } from './commandContext.t
 
 export const showRuns: CommandRuns = {
   'overlays.blackout': ({ config, actions }) => actions.setOverlaysHidden(!config.overlaysHidden),
-  'overlays.gridTakeover': ({ config: { grid }, actions }) =>
-    actions.fireWithSession('grid', !grid.active, grid.sourcePick?.sessionNum),
+  // As its key: a session that was picked for an earlier showing counts no more, and may be another event's.
+  'overlays.gridTakeover': ({ config: { grid }, actions }) => actions.fireWithSession('grid', !grid.active),
   'overlays.gridNextRow': ({ config, setters }) => setters.setGridIntro({ step: config.gridIntro.step + 1 }),
   'overlays.raceInfoTakeover': ({ config, actions }) => actions.setRaceInfoUp(!isRaceInfoUp(config)),
   'overlays.boardTakeoverFire': ({ actions }) => actions.fireBoardTakeover(),
