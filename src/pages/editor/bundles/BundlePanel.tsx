@@ -100,6 +100,7 @@ export function BundlePanel() {
     if (!answer.ok) {
       return say('importFailed', importRefusal(answer.error, answer.limit, t) ?? answer.error);
     }
+    if (answer.isOwn) return setStatus(t('control.studio.create.import.already'));
     say('imported', answer.manifest?.bundleName);
     await reload();
   }

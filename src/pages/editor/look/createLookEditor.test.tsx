@@ -88,6 +88,13 @@ test('it begins with the look on air as it is, and stores nothing before the fir
   expect((await openEditor()).draft).toEqual(own);
 });
 
+test('a new look can be saved as a file before its first change', async () => {
+  broadcast({ themeId: 'road' });
+  const editor = await openEditor();
+  expect(await editor.saveNewest()).toEqual({ ok: true });
+  expect(stored.drafts.map(({ id }) => id)).toEqual([editor.draft.id]);
+});
+
 test('no change is lost: neither with the service away nor with a browser that is full', async () => {
   broadcast({});
   const editor = await openEditor();

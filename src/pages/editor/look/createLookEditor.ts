@@ -261,7 +261,10 @@ export function createLookEditor(first?: CustomTheme): LookEditor {
   const saveNewest = () =>
     inTurn(async () => {
       const known = await readLists();
-      return known.ok ? saveNow() : known;
+      if (!known.ok) return known;
+      // A new one without a change can leave the studio, too.
+      if (!find(now().look.id)) storeAsItIs();
+      return saveNow();
     });
 
   async function applyLive(): Promise<readonly PublishFailure[]> {

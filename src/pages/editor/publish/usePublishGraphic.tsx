@@ -269,12 +269,15 @@ function useTiles(
       tile('export', 'file-export', async () => {
         const saved = await builder.save();
         if (!saved.ok) return say('exportFailed', saved.error);
-        const { id, name } = builder.draft;
+        const { draft } = builder;
+        const { id, name } = draft;
         const bundleName = name.trim() || 'QOR graphic';
         const answer = await postJson<{ bundle?: object; lacksFont?: boolean }>('/bundle/export', {
           bundleName,
           themeIds: [],
           overlayIds: [id],
+          // A new one without a change isn't stored yet.
+          overlays: [draft],
         });
         if (!answer.ok || !answer.bundle) return say('exportFailed', answer.ok ? 'error' : answer.error);
         saveBundle(answer.bundle, bundleName);

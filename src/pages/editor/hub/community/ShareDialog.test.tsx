@@ -34,7 +34,9 @@ function open(qor: Partial<QorBridge>, canShare = true, termsVersion = 'old') {
     packages: [own('Waiting', 2), own('Listed', null)],
   });
   replaceBridges({ ...buildBridges([], null), qor: { communityCreator, ...qor } });
-  vi.stubGlobal('fetch', async () => Response.json({ ok: true, bundle: { manifest: {}, contents: {} } }));
+  const lists = { drafts: [], themes: [] };
+  const bundle = { manifest: {}, contents: {} };
+  vi.stubGlobal('fetch', async () => Response.json({ ok: true, ...lists, bundle }));
   return show(<ShareDialog dialog={{ kind: 'shareLook', look }} onClose={() => {}} />);
 }
 

@@ -1,6 +1,6 @@
 import type { SubmissionMeta } from '#common/domain/bridge/community.ts';
 import { packTheme } from '../../../settings/themes/exportTheme.ts';
-import { editorApi } from '../../api/editorApi.ts';
+import { openLook } from '../../look/openLook.ts';
 import type { CustomTheme } from '../../state/look.ts';
 import { saveOpenWork } from '../../state/openWork.ts';
 import { askCommunity } from './askCommunity.ts';
@@ -15,7 +15,8 @@ export async function submitShare(look: CustomTheme, meta: SubmissionMeta): Prom
   const notPacked = (detail: string) => ({ ok: false, code: 'EXPORT_FAILED', detail }) as const;
   // Its graphics may be open, too.
   if (!(await saveOpenWork())) return notPacked('unsaved');
-  const saved = await editorApi.saveDraft(look);
+  // It may have been changed elsewhere since somebody began to describe it here.
+  const saved = await openLook().saveNewest();
   if (!saved.ok) return notPacked(saved.error);
   const packed = await packTheme(look);
   return packed.ok ? askCommunity('communitySubmit', meta, packed.bundle) : notPacked(packed.error);
