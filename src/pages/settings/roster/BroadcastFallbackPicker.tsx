@@ -29,16 +29,18 @@ export function BroadcastFallbackPicker({ Editor }: { Editor: ComponentType<{ cu
   const known = useSceneValue(extrasOf).split(',').map(Number);
   const overrides = useSceneValue(overridesOf);
   const roster = new Map(rosterRows(useRosterCsv()).map(({ custId, name }) => [custId, name]));
-  const [chosen, choose] = useState(0);
+  const [chosen, choose] = useState<{ custId: number; label: string } | null>(null);
   const names = new Map(cars?.map(({ custId, driverName }) => [custId, driverName]));
   const nameOf = (custId: number) =>
     names.get(custId) || overrides[custId]?.name || roster.get(custId) || `#${custId}`;
   const drivers = [...new Set([...names.keys(), ...known])]
     .filter((custId) => Number.isSafeInteger(custId) && custId > 0)
     .map((custId) => ({ custId, label: nameOf(custId) }));
-  const driver = drivers.find(({ custId }) => custId === chosen) ?? drivers[0];
-  // The order changes while somebody types about the first one.
-  if (driver && driver.custId !== chosen) choose(driver.custId);
+  // He may leave the session while somebody types about him.
+  if (chosen && !drivers.some(({ custId }) => custId === chosen.custId)) drivers.push(chosen);
+  const driver = drivers.find(({ custId }) => custId === chosen?.custId) ?? drivers[0];
+  // Nor does the order matter, which changes all the time.
+  if (driver && (driver.custId !== chosen?.custId || driver.label !== chosen.label)) choose(driver);
   return (
     <div className="dbc-fallback">
       <p className="set-field-hint">{t('control.broadcast.fallback.hint')}</p>
@@ -49,7 +51,7 @@ export function BroadcastFallbackPicker({ Editor }: { Editor: ComponentType<{ cu
             label={t('control.broadcast.fallback.driver')}
             value={String(driver.custId)}
             options={drivers.map(({ custId, label }) => ({ value: String(custId), label }))}
-            onChange={(custId) => choose(Number(custId))}
+            onChange={(value) => choose(drivers.find(({ custId }) => String(custId) === value) ?? driver)}
           />
           <Editor key={driver.custId} custId={driver.custId} />
         </>
