@@ -27,7 +27,7 @@ const SPARE_MS = 3000;
 const idle: GridWalkState = { active: false, index: 0, total: 0, carNumber: null };
 const changes = listeners<void>();
 let state = idle;
-let cars: readonly string[] = [];
+let cars: readonly Pick<StandingsCar, 'carNumber' | 'carIdx'>[] = [];
 let timer: ReturnType<typeof setTimeout> | undefined;
 let dwellMs = 0;
 let group: number | null = null;
@@ -64,7 +64,7 @@ export function startGridWalk(
   field: readonly StandingsCar[],
   { preRace }: { preRace: boolean },
 ): void {
-  cars = gridWalkCars(field, preRace).map(({ carNumber }) => carNumber);
+  cars = gridWalkCars(field, preRace);
   dwellMs = settings.dwellSec * 1000;
   group = findCameraGroup(groups, settings.camera)?.num ?? null;
   stopWatching();
@@ -119,16 +119,17 @@ export function useGridWalk(): GridWalkState {
 
 function show(index: number): void {
   clearTimeout(timer);
-  const carNumber = cars[index];
-  if (carNumber === undefined) {
+  const car = cars[index];
+  if (!car) {
     stopGridWalk();
     return;
   }
+  const { carNumber, carIdx: ci } = car;
   set({ active: true, index, total: cars.length, carNumber });
   pauseAutoDirector(dwellMs + SPARE_MS);
   isSending = true;
   // 0 keeps the camera that runs.
-  sendDirectorCommand('cam-number', { n: carNumber, group: group ?? 0 });
+  sendDirectorCommand('cam-number', { n: carNumber, ci, group: group ?? 0 });
   isSending = false;
   isCutUnheard = true;
   timer = setTimeout(() => show(index + 1), dwellMs);

@@ -75,7 +75,7 @@ function Row({ event }: { event: SessionEvent }) {
   const t = useTranslate();
   const jump = useEventReplayJump();
   const show = () => jump({ ev: momentOf(event), rewindSec: LEAD_SEC });
-  const { carNumber: car, driverName: driver } = event;
+  const { carNumber: car, carIdx: ci, driverName: driver } = event;
   return (
     <EventRow
       event={event}
@@ -88,7 +88,7 @@ function Row({ event }: { event: SessionEvent }) {
               size="s"
               icon="target"
               label={t('control.events.cutCamera', { car, driver })}
-              onClick={() => sendDirectorCommand('cam-number', { n: car })}
+              onClick={() => sendDirectorCommand('cam-number', { n: car, ci })}
             />
           )}
           <Button

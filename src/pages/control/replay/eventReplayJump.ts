@@ -13,6 +13,8 @@ export interface ReplayMoment {
   readonly simSessionNum?: number;
   /** Empty when it is about no single car. */
   readonly carNumber: string;
+  /** Which one it is, where several have the number. */
+  readonly carIdx?: number;
   readonly lap: number;
   readonly kind: string;
 }
@@ -67,8 +69,9 @@ export async function eventReplayJump(
   }
 }
 
-function sendCamera({ ev: { carNumber }, onboard, camGroup, tvGroup }: JumpRequest): void {
-  if (!carNumber) return;
+function sendCamera({ ev, onboard, camGroup, tvGroup }: JumpRequest): void {
+  const { carNumber: n, carIdx: ci } = ev;
+  if (!n) return;
   // Without a group the simulator takes one inside the car; 0 keeps the one that is there.
-  sendInTurn('cam-number', onboard ? { n: carNumber } : { n: carNumber, group: tvGroup ?? camGroup ?? 0 });
+  sendInTurn('cam-number', onboard ? { n, ci } : { n, ci, group: tvGroup ?? camGroup ?? 0 });
 }
