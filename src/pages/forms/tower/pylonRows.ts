@@ -95,12 +95,11 @@ export const pylonSeriesRows: readonly FormRow[] = [
   pylon.text('seriesText', 'control.pylonSeries.series', {
     placeholderKey: 'control.pylonSeries.fromSession',
   }),
-  pylon.text('eventTitle', 'control.pylonSeries.event', {
-    placeholderKey: 'control.pylonSeries.fromSession',
-  }),
-  progressBar.check('enabled', 'control.pylonSeries.bar'),
-  progressBar.check('showLabel', 'control.pylonSeries.barLabel', { show: hasBar }),
-  progressBar.stepper('heightPx', 'control.pylonSeries.barHeight', { unit: 'px', step: 2, show: hasBar }),
+  {
+    ...pylon.text('eventTitle', 'control.pylonSeries.event'),
+    // The other style leaves the line out.
+    depends: (config) => (isBroadcast(config) ? { placeholderKey: 'control.pylonSeries.fromSession' } : {}),
+  },
   {
     kind: 'stepper',
     labelKey: 'control.pylonSeries.logoHeight',
@@ -110,12 +109,22 @@ export const pylonSeriesRows: readonly FormRow[] = [
     max: fields.headerLogo.fields.heightPx.max,
     step: 10,
     unit: 'px',
-    show: hasBar,
+    // A sponsor's logo has a size of its own.
+    show: (config) => !isBroadcast(config),
   },
+  progressBar.check('enabled', 'control.pylonSeries.bar'),
+  progressBar.check('showLabel', 'control.pylonSeries.barLabel', { show: hasBar }),
+  progressBar.stepper('heightPx', 'control.pylonSeries.barHeight', { unit: 'px', step: 2, show: hasBar }),
 ];
 
 /** Whose logo stands at the head. */
 export const pylonBandRows: readonly FormRow[] = [{ kind: 'own', Content: PylonSponsorSettings }];
+
+/** One style has a place for it. */
+export const pylonSponsorRows: readonly FormRow[] = [
+  ...showWhen(isBroadcast, pylonBandRows),
+  { kind: 'note', textKey: 'control.pylon.sponsor.noPlace', show: (config) => !isBroadcast(config) },
+];
 
 /** What each row says. */
 export const pylonRowRows: readonly FormRow[] = [

@@ -9,10 +9,10 @@ import { promoRows } from './promoRows.ts';
 import { pylonDockRows, pylonResultsRows } from './pylonCardRows.ts';
 import { fuelRows, pylonFuelRows } from './pylonFuelRows.ts';
 import {
-  pylonBandRows,
   pylonHeadRows,
   pylonRowRows,
   pylonSeriesRows,
+  pylonSponsorRows,
   pylonWipeRows,
   towerFlagRows,
 } from './pylonRows.ts';
@@ -21,7 +21,7 @@ import { isFerro, isLeagueTower, isPylon } from './towerLooks.ts';
 
 /** All about the timing tower but its quick settings. Each look shows what it has. */
 export const towerRows = (read: () => SceneConfig): readonly FormRow[] => [
-  ...showWhen(isPylon, [...pylonHeadRows, ...pylonSeriesRows, ...pylonBandRows, ...pylonRowRows]),
+  ...showWhen(isPylon, [...pylonHeadRows, ...pylonSeriesRows, ...pylonSponsorRows, ...pylonRowRows]),
   ...fieldRows(read),
   ...popoutRows,
   ...fuelRows(read),

@@ -86,5 +86,7 @@ test('each card of the race offers the parts that its own settings have', () => 
   ]);
   expect(partsOf({ positionChart: { mode: 'compare' } }, 'position-chart')).toEqual([]);
   expect(partsOf({ grid: { style: 'featured' } }, 'grid')).toEqual([]);
-  expect(partsOf({ grid: { style: 'cards' } }, 'grid')).toEqual(['team', 'class', 'track']);
+  expect(partsOf({ grid: { style: 'cards' } }, 'grid')).toEqual(['team', 'track']);
+  const mixed = { style: 'cards', groupByClass: false } as const;
+  expect(partsOf({ grid: mixed }, 'grid')).toEqual(['team', 'class', 'track']);
 });
