@@ -12,6 +12,7 @@ import { PanelSection } from '../../core/ui/PanelSection.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { importRefusal } from '../../settings/themes/importBundle.ts';
 import { type Answer, getJson, postJson, readList } from '../api/requests.ts';
+import { reloadDesigns } from '../graphic/designs.ts';
 import { reloadTemplates } from '../graphic/myTemplates.ts';
 import type { CustomTheme } from '../state/look.ts';
 import { contentsText, installBundle, readBundle } from './importBundleIntoStudio.ts';
@@ -110,7 +111,7 @@ export function BundlePanel() {
     const answer = await postJson('/bundle/delete', { bundleId });
     if (!answer.ok) return say('removeFailed', answer.error);
     setStatus('');
-    await Promise.all([reload(), reloadTemplates()]);
+    await Promise.all([reload(), reloadTemplates(), reloadDesigns()]);
   }
 
   return (

@@ -63,7 +63,8 @@ export function Trash({ onBack, onRestored }: { onBack: () => void; onRestored: 
           : t('control.studio.trash.failed', { code: answer.error });
       return setNote({ text, isFailure: true });
     }
-    setNote({ text: t('control.studio.trash.restored', { name }) });
+    const isOffAir = kind === 'graphic' && item.published !== undefined;
+    setNote({ text: t(`control.studio.trash.${isOffAir ? 'backAsDraft' : 'restored'}`, { name }) });
     gone.current = items?.indexOf(item) ?? null;
     setItems(items?.filter((other) => other !== item) ?? null);
     onRestored();
