@@ -105,7 +105,8 @@ function csvCell(value: string | number | null): string {
 
 /** "League-Round-Race-2026-12-30.csv". */
 export function hubFileName(parts: readonly (string | null | undefined)[], date: Date): string {
-  const words = [...parts, date.toISOString().slice(0, 10)].map((part) =>
+  // The day here: at Greenwich an evening race in America is one of tomorrow.
+  const words = [...parts, date.toLocaleDateString('sv-SE')].map((part) =>
     (part ?? '').replace(/[^\p{L}\p{N}]+/gu, '-').replace(/^-|-$/g, ''),
   );
   return `${words.filter(Boolean).join('-')}.csv`;
