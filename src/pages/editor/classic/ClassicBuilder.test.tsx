@@ -7,7 +7,7 @@ import { showGallery } from '../templates/galleryPlace.ts';
 import { ClassicBuilder } from './ClassicBuilder.tsx';
 import './classic.css';
 
-test('the templates stand in place of the canvas, and not under the settings', async () => {
+test('the templates stand in place of the canvas, and all its keys between the columns', async () => {
   vi.stubGlobal('fetch', async () => Response.json({ ok: false, error: 'away' }));
   const doc: GraphicDoc = { id: 'old', slug: 'a', name: 'A', box: { w: 1920, h: 1080 }, elements: [] };
   showGallery(true);
@@ -20,4 +20,8 @@ test('the templates stand in place of the canvas, and not under the settings', a
   const box = (name: string) => host.querySelector(name)?.getBoundingClientRect() ?? expect.fail(name);
   expect(box('.tp-gallery').left).toBeGreaterThanOrEqual(box('.cl-rail').right);
   expect(box('.tp-gallery').right).toBeLessThanOrEqual(box('.cl-inspector').left);
+  showGallery(false);
+  const fit = page.getByRole('button', { name: 'Fit graphic' });
+  await expect.element(fit).toBeVisible();
+  expect(fit.element().getBoundingClientRect().right).toBeLessThanOrEqual(box('.studio-foot').right);
 });
