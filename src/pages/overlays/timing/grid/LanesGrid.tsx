@@ -24,10 +24,12 @@ import { useClassStyle } from '../../kit/classStyle.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import { LETTERS_BY_NAME } from '../../kit/useClassWord.ts';
+import { useHasMakes } from '../../kit/useHasMakes.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { GridWaiting } from './GridWaiting.tsx';
 import { buildGridField, type GridField } from './gridField.ts';
+import { type LaneParts, laneParts } from './laneParts.ts';
 import { type SurnameFit, surnameFit } from './surnameFit.ts';
 import { useGridFeed } from './useGridFeed.ts';
 import { useGridLabels } from './useGridLabels.ts';
@@ -82,9 +84,11 @@ function LanesPanel({ field, page, pages, picked }: PanelProps) {
   const [partner] = partnerMarks(lanes.partnerId ? [lanes.partnerId] : [], partners);
   const first = page * lanes.rowsPerPage;
   const shown = rows.slice(first, first + lanes.rowsPerPage);
-  const nameOf = useLaneNames();
+  const hasMakes = useHasMakes(rows.map(({ pole }) => pole));
+  const parts = laneParts(lanes, hasMakes);
+  const nameOf = useLaneNames(parts.headshots);
   const cars = shown.flatMap(({ pole, second }) => (second ? [pole, second] : [pole]));
-  const names = { field, nameOf, longest: Math.max(...cars.map((car) => nameOf(car).length)) };
+  const names = { field, nameOf, parts, longest: Math.max(...cars.map((car) => nameOf(car).length)) };
   const away = { opacity: 0, x: transitionKind === 'slide' && !motionReduced() ? -56 : 0 };
   const isCut = transitionKind === 'cut';
   return (
@@ -164,6 +168,7 @@ interface CardProps {
   lane: 'inside' | 'outside';
   field: GridField;
   nameOf: (car: StandingsCar) => LaneName;
+  parts: LaneParts;
   /** Letters of the longest name beside it: all have one size. */
   longest: number;
 }
@@ -172,20 +177,20 @@ interface LaneName extends SurnameFit {
   surname: string;
 }
 
-function useLaneNames(): (car: StandingsCar) => LaneName {
+function useLaneNames(headshots: boolean): (car: StandingsCar) => LaneName {
   const hasNamesake = useNamesakes();
-  const { headshots, panelWidth } = useSceneValue((config) => config.grid.lanes, equal);
+  const panelWidth = useSceneValue((config) => config.grid.lanes.panelWidth);
   return ({ driverName }) => {
     const surname = surnameInField(driverName, hasNamesake).toUpperCase();
     return { surname, ...surnameFit(surname, panelWidth / USUAL_WIDTH, headshots) };
   };
 }
 
-function Card({ car, lane, field, nameOf, longest }: CardProps) {
+function Card({ car, lane, field, nameOf, parts, longest }: CardProps) {
   const classStyleOf = useClassStyle();
   const artOf = useNumberArt({ withBuiltIn: true });
   const { teamTable } = useTheme().theme;
-  const { headshots, showMfr, panelWidth } = useSceneValue((config) => config.grid.lanes, equal);
+  const { headshots, showMfr, room } = parts;
   const photo = useTopic(
     'session',
     ({ driverProfiles }) => car && driverProfiles?.[car.custId]?.photoHash,
@@ -196,7 +201,6 @@ function Card({ car, lane, field, nameOf, longest }: CardProps) {
 
   const position = field.overallPosOf(car);
   const { surname, wraps } = nameOf(car);
-  const room = panelWidth / 2 - 48 - 84 - 108 - 24 - (headshots ? 92 : 0) - (showMfr ? 92 : 0);
   return (
     <article
       className="gl-card"

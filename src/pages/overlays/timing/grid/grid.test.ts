@@ -9,6 +9,7 @@ import { cardsStayMs } from './cardsTime.ts';
 import { railCycleMs, railHeight } from './ferro/railLayout.ts';
 import { buildGridField, timesWithin } from './gridField.ts';
 import { gridSessionLabel } from './gridSessionLabel.ts';
+import { laneParts } from './laneParts.ts';
 import { surnameFit } from './surnameFit.ts';
 
 const idsOf = (cars: readonly (StandingsCar | null)[]) => cars.map((car) => car?.carIdx ?? '-').join('');
@@ -117,4 +118,15 @@ test('fine adjustments reach the sheet with their units', () => {
 test('the rail is as high as its rows, and shows all of its pages while the summary is on', () => {
   expect([railHeight(1), railHeight(15)]).toEqual([84, 700]);
   expect([railCycleMs(2, 4), railCycleMs(4, 1), railCycleMs(1, 20)]).toEqual([2350, 2000, 5000]);
+});
+
+test.each([
+  [1200, true, true, true],
+  [1200, false, true, false],
+  [1000, true, true, false],
+  [800, true, false, false],
+])('a list of %i px keeps its names readable (makes: %s)', (panelWidth, hasMakes, face, logo) => {
+  const parts = laneParts({ panelWidth, headshots: true, showMfr: true }, hasMakes);
+  expect(parts).toMatchObject({ headshots: face, showMfr: logo });
+  expect(parts.room).toBeGreaterThanOrEqual(130);
 });
