@@ -60,7 +60,7 @@ export function RaceInfoCard({ settings, content, mark, hasBillboard }: Props) {
         {
           '--ri-w': `${layout.card.w}px`,
           '--ri-h': `${layout.card.h}px`,
-          '--ri-text': settings.textScale,
+          '--ri-text': layout.textScale,
           '--ri-weather': settings.weatherIconScale,
           '--ri-logo': settings.logoScale,
           '--ri-margin': `${layout.margin}px`,
