@@ -1,21 +1,27 @@
+// As on every page, the building blocks come before the graphic's own sheet.
+import '../../../core/theme/sheets/qor-broadcast.css';
 import { expect, test, vi } from 'vitest';
 import type { StandingsCar, TopicPayloads } from '#common/domain/live/payloads.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { themeList } from '#common/domain/themes/registry.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { shownCars } from '#common/race/shownRace.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { CommonMost } from '../../../core/frame/CommonMost.tsx';
 import { ForcedOverlay } from '../../../core/frame/ForcedOverlay.tsx';
+import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
 import { OverlayKeyContext } from '../../../core/frame/OverlayKeyContext.ts';
 import { FrameCueContext, idleCue } from '../../../core/frame/useOverlayCue.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
+import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
 import { ThemeIdOverrideContext } from '../../../core/theme/ThemeIdOverrideContext.ts';
 import { BattleGraphic } from './BattleGraphic.tsx';
 import { BattleLiveryPane } from './BattleLiveryPane.tsx';
+import { battleLooks } from './battleLooks.ts';
 import { isShotOfPair } from './useBattleStory.ts';
 
 type Live = { [T in 'session' | 'director' | 'liveData']?: Partial<TopicPayloads[T]> };
@@ -148,6 +154,37 @@ test('both names of a fight stand in one form', async () => {
 test('leagues with a look of their own show no fights in practice, not even when called', () => {
   const live = { session: { sessionKind: 'practice' } } as const;
   expect(seen(show(battle(field(0.4, 0.9), { live, called: true, theme: 'norvane' })).host)).toBe('');
+});
+
+/** One theme for each font. */
+const themes = [...new Map(themeList.map(({ id, figures, font }) => [figures ?? font, id])).values()].filter(
+  (id) => !battleLooks[id],
+);
+
+test('a gap in thousandths stands clear of the line beside it and of the edge, in every font', async () => {
+  await Promise.all(themes.map(loadThemeSheet));
+  const live = { session: { sessionKind: 'practice' } } as const;
+  const close: string[] = [];
+  for (const theme of themes) {
+    const sceneConfig = { ...defaultSceneConfig, overlayThemes: { battle: theme } };
+    const { host } = show(
+      <SceneConfigOverrideContext value={sceneConfig}>
+        <div style={{ width: 1920, height: 1080, transform: 'scale(1)' }}>
+          <OverlayFrame overlayKey="battle">
+            {battle(field(8.888, 9), { live, called: true, theme, sceneConfig })}
+          </OverlayFrame>
+        </div>
+      </SceneConfigOverrideContext>,
+    );
+    await document.fonts.ready;
+    const gap = host.querySelector('.battle-gap');
+    const words = document.createRange();
+    if (gap) words.selectNodeContents(gap);
+    const spare = (gap?.clientWidth ?? 0) - words.getBoundingClientRect().width;
+    if (spare < 14) close.push(`${theme}: ${spare}`);
+    host.remove();
+  }
+  expect(close).toEqual([]);
 });
 
 test('the safety car that the operator has called out ends all fights', () => {

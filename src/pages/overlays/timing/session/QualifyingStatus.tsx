@@ -180,7 +180,8 @@ function CameraRow({ cam }: { cam: NonNullable<QualifyingBoardModel['cam']> }) {
   );
 }
 
-const LEGEND_PX = 336;
+/** Beside the marks and the room between them. */
+const LEGEND_PX = 312;
 
 /** The longer the words, the more room they get: so all are equally large. */
 function Legend() {
