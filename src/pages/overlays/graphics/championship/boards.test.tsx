@@ -9,6 +9,7 @@ import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideCont
 import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
 import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
 import { overlayTable } from '../../overlayTable.ts';
+import { ChampionshipHero } from './ChampionshipHero.tsx';
 import { ChampionshipStandings } from './ChampionshipStandings.tsx';
 import { ChampionshipTicker } from './ChampionshipTicker.tsx';
 
@@ -186,4 +187,19 @@ test('a driver who has handed over his car keeps the colour of his class', async
   const [first, second] = [...host.querySelectorAll('[data-row]')].map((row) => row.getAttribute('style'));
   expect(first).toBeTruthy();
   expect(second).toBe(first);
+});
+
+test('the leader’s number has the colour of the class only where there are several', async () => {
+  await loadThemeSheet('kelp');
+  const host = openBoard({}, undefined, ChampionshipHero);
+  await rendered();
+  const number = await vi.waitUntil(() => host.querySelector('.cho-leader > [data-slot="carNumber"]'));
+  const [ground, board] = [() => getComputedStyle(number).backgroundColor, host.querySelector('.lay-themed')];
+  const ofClass = ground();
+  board?.setAttribute('data-single-class', '');
+  const point = document.createElement('i');
+  point.className = 'air-point';
+  number.before(point);
+  expect(ground()).toBe(getComputedStyle(point).backgroundColor);
+  expect(ground()).not.toBe(ofClass);
 });

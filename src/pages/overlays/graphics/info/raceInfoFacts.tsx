@@ -28,13 +28,19 @@ export interface WidestWords {
   readonly label: string;
   /** Of those that stand beside their label. */
   readonly value: string;
+  /** Of those that stand below it. */
+  readonly long: string;
 }
 
+/** Letters of a value from which on it gets smaller alone. */
+const MOST_ALIKE = 20;
+
 export function widestWords(rows: readonly RaceInfoRow[]): WidestWords {
-  const values = rows.map(({ value }) => value).filter((value) => !isLongFact(value));
+  const values = rows.map(({ value }) => value);
   return {
     label: longestLine(rows.map(({ label }) => label)),
-    value: longestLine(values),
+    value: longestLine(values.filter((value) => !isLongFact(value))),
+    long: longestLine(values.filter((value) => isLongFact(value) && value.length <= MOST_ALIKE)),
   };
 }
 
@@ -83,8 +89,8 @@ function Fact({ row: { label, value }, widest, room, isTile }: FactProps) {
   const inner = isTile && !isLong ? room / 2 - 8 : room;
   const labelRoom = isTile ? inner : inner * LABEL_SHARE;
   const valueRoom = isStacked ? inner : inner - labelRoom - 16;
-  const sizedBy = isStacked || isLong ? value : widest.value;
-  const isCapitals = sizedBy.length > 3 && /\p{Lu}/u.test(sizedBy) && sizedBy === sizedBy.toUpperCase();
+  const sizedBy = isLong ? longestLine([value, widest.long]) : isStacked ? value : widest.value;
+  const isCapitals = [value, sizedBy].some(isInCapitals);
   const classes = [isStacked && 'is-stacked', isTile && isLong && 'is-wide'].filter(Boolean).join(' ');
   return (
     <div className={classes || undefined} data-slot="row">
@@ -106,6 +112,10 @@ function Fact({ row: { label, value }, widest, room, isTile }: FactProps) {
       </dd>
     </div>
   );
+}
+
+function isInCapitals(text: string): boolean {
+  return text.length > 3 && /\p{Lu}/u.test(text) && text === text.toUpperCase();
 }
 
 /** The facts that matter most, large. */

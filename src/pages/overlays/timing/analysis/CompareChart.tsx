@@ -3,7 +3,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { initialDotSurname } from '../../../core/drivers/names.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { chartLastLap, chartNet, seriesPoints } from '../../../logic/chart/positionSeries.ts';
-import { FittedText } from '../../kit/FittedText.tsx';
+import { DriverName } from '../../kit/DriverName.tsx';
 import { ChartBoard, type ChartInput } from './ChartBoard.tsx';
 import { LapTimePlot } from './LapTimePlot.tsx';
 import { lapTimeView } from './lapTimeView.ts';
@@ -63,13 +63,7 @@ export function CompareChart({ picked, ...input }: ChartInput & { picked: readon
                   data-slot="statCell"
                 >
                   <i />
-                  <FittedText
-                    text={legendName(car)}
-                    room={330}
-                    size={22}
-                    className="air-data"
-                    slot="driverName"
-                  />
+                  <DriverName name={legendName(car)} room={330} size={22} list="legend" />
                   {net !== null && (
                     <b className="air-num" data-way={Math.sign(net)}>
                       {netText(net) || 0}

@@ -35,6 +35,7 @@ interface Moment {
   names?: readonly string[];
   /** Of so many cars each, one behind the other; absent = one for all. */
   carsInClass?: number;
+  lapsCompleted?: number;
 }
 
 async function race({
@@ -43,6 +44,7 @@ async function race({
   places = [1, 2, 3, 4, 5, 6],
   names = [],
   carsInClass = places.length,
+  lapsCompleted = 0,
 }: Moment): Promise<void> {
   const cars = places.map((position, index) =>
     simCar(index, {
@@ -51,6 +53,7 @@ async function race({
       className: `GT${1 + Math.floor(index / carsInClass)}`,
       classPosition: 1 + ((position - 1) % carsInClass),
       startPosition: index + 1,
+      lapsCompleted,
       driverName: names[index] ?? `Car${index + 1}`,
     }),
   );
@@ -194,6 +197,29 @@ test('the official chart is asked for when the race is over, until it is complet
   expect(host.textContent).toContain('#7 K. Molen');
   await vi.advanceTimersByTimeAsync(600_000);
   expect(asked).toHaveBeenCalledTimes(3);
+});
+
+test('the names below a chart have one size, however long one of them is', async () => {
+  const theme = { ...defaultThemeState, themeId: 'qor-contrast' as const };
+  const positionChart = { mode: 'compare', drivers: ['1', '2', '3'] } as const;
+  const { host } = show(
+    <OverlayFrame overlayKey="position-chart">
+      <PositionChart />
+    </OverlayFrame>,
+  );
+  const track = { start: 1, pos: [1, 2, 3], cls: [1, 2, 3], t: [90_000, 90_000] };
+  flushSync(() =>
+    client.injectPayload('positionHistory', {
+      sessionKey: '1:1',
+      history: { anchorLap: 0, cars: { 0: track, 1: track, 2: track } },
+    }),
+  );
+  const names = ['Ty Ek', 'Maximilian von Hohenberg-Westerwald', 'Sam Silva'];
+  await race({ names, lapsCompleted: 3, settings: { positionChart }, session: { theme } });
+  const shown = () => [...host.querySelectorAll<HTMLElement>('li > [data-slot="driverName"]')];
+  await expect.poll(() => shown().length).toBe(3);
+  const sizes = shown().map((name) => getComputedStyle(name).fontSize);
+  expect(new Set(sizes).size, String(sizes)).toBe(1);
 });
 
 test('movers: a name too long for lists side by side is read whole in wide ones, and these stay', async () => {
