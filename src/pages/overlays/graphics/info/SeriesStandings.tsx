@@ -4,14 +4,15 @@ import equal from 'fast-deep-equal';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { exclusionTest } from '#common/domain/scene/excludedEntities.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
+import { namesakesAmong } from '../../../core/drivers/useNamesakes.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { DriverName } from '../../kit/DriverName.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { Flag } from '../../kit/Flag.tsx';
+import { ListName } from '../../kit/ListName.tsx';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { type SeriesStandingRow, useSeriesStandings } from './useSeriesStandings.ts';
 
@@ -32,6 +33,17 @@ export function SeriesStandings() {
   const focused = drivers.find(({ carIdx }) => carIdx === focusedIdx);
   const profiles = useDriverProfiles();
   if (rows.length === 0) return null;
+
+  const listed = rows.map((row) => {
+    const live = drivers.find(({ custId }) => custId > 0 && custId === row.custId);
+    const profile = profileOf(profiles, row.custId);
+    return {
+      row,
+      name: live?.driverName ?? (profile?.displayName || row.name),
+      country: live?.country ?? profile?.nationality,
+    };
+  });
+  const hasNamesake = namesakesAmong(listed.map(({ name }) => name));
   return (
     <section className="air-card il-card" data-race-flag={raceFlag}>
       <FrameCover overlay="series-standings" />
@@ -42,9 +54,7 @@ export function SeriesStandings() {
         </div>
       </header>
       <ol className="air-rows">
-        {rows.map((row, index) => {
-          const live = drivers.find(({ custId }) => custId > 0 && custId === row.custId);
-          const profile = profileOf(profiles, row.custId);
+        {listed.map(({ row, name, country }, index) => {
           const isFollowed = focused !== undefined && isSameDriver(row, focused);
           return (
             <li
@@ -52,11 +62,9 @@ export function SeriesStandings() {
               className={isFollowed ? 'air-row il-row is-followed' : 'air-row il-row'}
             >
               <span className="air-pos">{row.pos}</span>
+              <ListName name={name} hasNamesake={hasNamesake(name)} />
               <span>
-                <DriverName name={live?.driverName ?? (profile?.displayName || row.name)} room={214} />
-              </span>
-              <span>
-                <Flag country={live?.country ?? profile?.nationality} />
+                <Flag country={country} />
               </span>
               <span className="air-num is-soft">
                 {row.wins > 0 && t('overlay.champ.winsShort', { n: row.wins })}

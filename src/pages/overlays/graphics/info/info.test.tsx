@@ -5,6 +5,7 @@ import { listeners } from '#common/lib/listeners.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
+import { CommonMost } from '../../../core/frame/CommonMost.tsx';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { type SceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
@@ -123,6 +124,26 @@ test('the championship comes once somebody has signed in, and anew with the next
   expect(await points(1000)).toBe('50');
   update(race(2));
   expect(await points(0)).toBe('75');
+  vi.unstubAllGlobals();
+});
+
+test('the names of the championship stand in one form: that of the longest', async () => {
+  const drivers = ['Kim Li', 'Maximilian Alexander de Albuquerque Montalvão'];
+  const standings = drivers.map((driver, index) => ({ position: index + 1, driver, points: 50 - index }));
+  vi.stubGlobal('fetch', async () => Response.json({ ok: true, standings }));
+  const session = { ...demoTopicPayload.session, leagueId: 7 };
+  const { host } = show(
+    <CommonMost>
+      <LiveDataOverrideContext value={{ session, standings: { cars: [] } }}>
+        <SeriesStandings />
+      </LiveDataOverrideContext>
+    </CommonMost>,
+  );
+  await rendered();
+  await vi.advanceTimersByTimeAsync(0);
+  await rendered();
+  const names = [...host.querySelectorAll('[data-slot="driverName"]')].map((one) => one.textContent);
+  expect(names).toEqual(['K. Li', 'M. Montalvão']);
   vi.unstubAllGlobals();
 });
 
