@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { emptySimState, type FinishRecord, type SimCar } from '../live/simState.ts';
+import { emptySimState, type FinishRecord, type SimCar, type SimState } from '../live/simState.ts';
 import { applyExcludedEntities, refreshExcludedEntities, withoutExcluded } from './excludedEntities.ts';
 import type { ExcludedEntities } from './switches.ts';
 
@@ -75,6 +75,23 @@ describe('excluded entrants', () => {
     );
     expect(hidden.raceStats.leaders.map(({ custId }) => custId)).toEqual([102]);
     expect(hidden.stageResults[0]?.top.map(({ custId, position }) => [custId, position])).toEqual([[102, 1]]);
+  });
+
+  it('are named by no board of pit stops and no card of race control', () => {
+    const one = (carIdx: number) => ({ carIdx, carNumber: `0${carIdx}` });
+    const hidden = applyExcludedEntities(
+      {
+        ...state,
+        pitCycle: { ...emptySimState().pitCycle, eligible: [1, 2, 3, 4], stopped: [2, 3], stayedOut: [1, 4] },
+        pitLog: [one(2), one(3)],
+        raceControl: { penalties: [one(1), one(4)], localYellows: [{ sector: 1, cars: [one(1), one(2)] }] },
+      } as unknown as SimState,
+      { drivers: [], classes: [1] },
+    );
+    const { pitCycle, pitLog, raceControl } = hidden;
+    expect(pitCycle).toMatchObject({ eligible: [2, 4], stopped: [2], stayedOut: [4] });
+    expect(pitLog).toEqual([one(2)]);
+    expect(raceControl).toEqual({ penalties: [one(4)], localYellows: [{ sector: 1, cars: [one(2)] }] });
   });
 
   it('give the lead to the next car when the leader is hidden', () => {

@@ -1,6 +1,6 @@
 import { normaliseCarNumber } from '../../race/carNumber.ts';
 import { closeUpCars, movedUp, placeWithout } from '../../race/closeUpCars.ts';
-import type { ResultRow } from '../live/raceRecords.ts';
+import type { RaceControlBlock, ResultRow } from '../live/raceRecords.ts';
 import type { SimCar, SimState } from '../live/simState.ts';
 import type { ExcludedEntities } from './switches.ts';
 
@@ -53,7 +53,40 @@ export function applyExcludedEntities(state: SimState, entities: ExcludedEntitie
     driverBests: state.driverBests.filter(isShown),
     stintHistory: state.stintHistory.filter(isShown),
     sessionResults: sessionResults ?? null,
+    ...shownStops(state, isShown),
+    ...(state.raceControl && { raceControl: shownRaceControl(state.raceControl, isShown) }),
     ...shownRecords(state, entities, isHidden),
+  };
+}
+
+type ShownCarTest = (entry: { carIdx: number; carNumber: string }) => boolean;
+
+/** Who came in and who stayed out. */
+function shownStops(
+  { cars, pitCycle, pitLog }: SimState,
+  isShown: ShownCarTest,
+): Pick<SimState, 'pitCycle' | 'pitLog'> {
+  const hidden = new Set(cars.filter((car) => !isShown(car)).map(({ carIdx }) => carIdx));
+  const shownOf = (indexes: readonly number[]) => indexes.filter((carIdx) => !hidden.has(carIdx));
+  return {
+    ...(pitCycle && {
+      pitCycle: {
+        ...pitCycle,
+        eligible: shownOf(pitCycle.eligible),
+        stopped: shownOf(pitCycle.stopped),
+        stayedOut: shownOf(pitCycle.stayedOut),
+      },
+    }),
+    ...(pitLog && { pitLog: pitLog.filter(isShown) }),
+  };
+}
+
+/** Nobody is named whom viewers don't see. A yellow flag holds for all, whoever caused it. */
+function shownRaceControl(block: RaceControlBlock, isShown: ShownCarTest): RaceControlBlock {
+  return {
+    ...block,
+    penalties: block.penalties.filter(isShown),
+    localYellows: block.localYellows.map((yellow) => ({ ...yellow, cars: yellow.cars.filter(isShown) })),
   };
 }
 
