@@ -134,7 +134,7 @@ const NAME_PX = { alone: 420, shared: 380 } as const;
 function Row({ car, index, view, has, hasTeams }: RowProps) {
   const teams = useTopic('session', ({ theme }) => theme?.teamTable);
   const hasClasses = view.cars.some(({ classId }) => classId !== car.classId);
-  const place = resultPlace(car, view.aheadOf(car, index), view);
+  const place = resultPlace(car, view.aheadOf(index), view);
   const isFastest = has('fastestTag') && fastestCar(view.cars) === car;
   const isPole = has('poleTag') && car.startPosition === 1;
   const others = has('coDrivers') ? coDrivers(car) : [];

@@ -51,17 +51,14 @@ export function ResultsCards({ view }: ResultsLookProps) {
     if (!car) return null;
     return {
       car,
-      place: resultsPositionText(car, view.aheadOf(car, index), view.lossOf(car)),
+      place: resultsPositionText(car, view.aheadOf(index), view.lossOf(car)),
       name: resultsNameText(car, view),
       team: withTeam ? car.team : null,
       lap: <ResultsLap car={car} view={view} />,
       gap: resultsGapText(car, index, view, t),
     };
   };
-  const placeOf = (row: number) => {
-    const car = listed[row];
-    return car ? view.aheadOf(car, 3 + start + row) + 1 : 0;
-  };
+  const placeOf = (row: number) => view.aheadOf(3 + start + row) + 1;
   const mark = headings.mark?.trim();
   const away = { opacity: 0, ...(!motionReduced() && { x: 30 }) };
 

@@ -39,7 +39,7 @@ export function ResultsClassic({ view }: ResultsLookProps) {
                   <ResultsRow
                     key={car.carIdx}
                     car={car}
-                    place={resultsPositionText(car, view.aheadOf(car, start + row), view.lossOf(car))}
+                    place={resultsPositionText(car, view.aheadOf(start + row), view.lossOf(car))}
                     name={resultsNameText(car, view)}
                     team={view.showTeam ? car.team : null}
                     lap={<ResultsLap car={car} view={view} />}

@@ -27,7 +27,7 @@ export interface ResultsView {
   /** Null for a car with a place of its own. */
   lossOf(car: StandingsCar): BoardLoss | null;
   /** How many are ahead of the car in this row, from 0; hidden cars, too, where the others keep their places. */
-  aheadOf(car: StandingsCar, row: number): number;
+  aheadOf(row: number): number;
   /** How far the car is behind the first one of the board. */
   behindFirst(car: StandingsCar): BehindFirst;
   readonly nameFormat: NameFormat;

@@ -3,7 +3,7 @@ import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { translateIn } from '../../../core/texts/translate.ts';
 import { behindFirst } from '../../../logic/boards/boardRules.ts';
 import type { BoardLoss } from './contracts.ts';
-import { bestLapBehind, classLeaders, resultsOrder } from './resultsOrder.ts';
+import { aheadWithHidden, bestLapBehind, classLeaders, resultsOrder } from './resultsOrder.ts';
 import { resultsGapText, resultsPositionText } from './resultsText.ts';
 import './resultsTexts.ts';
 import { classicLayout } from './rowLayout.ts';
@@ -33,6 +33,17 @@ test('cars that the operator or race control has taken out stand below all other
     [2, 'DSQ'],
     [5, '—'],
   ]);
+});
+
+test('hidden cars keep their places, but who was taken out of the result does not', () => {
+  // The second and the fifth are hidden.
+  const cars = [1, 3, 4, 6].map((position) => simCar(position, { custId: position, position }));
+  const placesWithout = (...custIds: number[]) => {
+    const order = resultsOrder(cars, false, new Map(custIds.map((custId) => [custId, 'dsq'])));
+    return order.map(({ custId }, row) => [custId, aheadWithHidden(order, row) + 1]);
+  };
+  expect(placesWithout()).toEqual([1, 3, 4, 6].map((place) => [place, place]));
+  expect(placesWithout(1).map(([, place]) => place)).toEqual([2, 3, 5, 6]);
 });
 
 test('a car that is out leads its class no more, though it still stands before the others', () => {

@@ -1,4 +1,5 @@
 // Order and gaps of a classification.
+import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
 import { isClassified } from '#common/race/raceStates.ts';
@@ -17,6 +18,17 @@ export function resultsOrder(cars: Cars, byBest: boolean, manualById: ManualStat
   const apart = (a: StandingsCar, b: StandingsCar) =>
     byBest ? bestLapOf(a) - bestLapOf(b) || 0 : a.position - b.position;
   return cars.toSorted((a, b) => Number(isOut(a)) - Number(isOut(b)) || apart(a, b));
+}
+
+/**
+ * How many are ahead of the car in this row of a race, from 0, where hidden cars keep their places. Who was taken out of the
+ * result leaves his to the others.
+ */
+export function aheadWithHidden(cars: Cars, row: number): number {
+  const placesOf = (some: Cars) => some.map(({ position }) => position).filter(isPlaced);
+  const last = Math.max(0, ...placesOf(cars.slice(0, row + 1)));
+  const hidden = last - placesOf(cars).filter((place) => place <= last).length;
+  return row + Math.max(0, hidden);
 }
 
 /** Seconds that the best lap lacks to that of the first car; null without a lap. */

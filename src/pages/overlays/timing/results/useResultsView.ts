@@ -8,7 +8,7 @@ import {
   towToDnfSeconds,
 } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { isClassified, isCooldown, isLost } from '#common/race/raceStates.ts';
+import { isCooldown, isLost } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useMayShow } from '../../../core/frame/useMayShow.ts';
@@ -30,7 +30,7 @@ import { useGivesWay } from '../../../logic/boards/useGivesWay.ts';
 import { fastestWord } from '../../../logic/race/statusGapText.ts';
 import { sessionKeys } from '../../../logic/race/statusReadout.ts';
 import type { BoardLoss, ResultsView } from './contracts.ts';
-import { bestLapBehind, resultsOrder } from './resultsOrder.ts';
+import { aheadWithHidden, bestLapBehind, resultsOrder } from './resultsOrder.ts';
 import './resultsTexts.ts';
 
 /** The classification that the operator wants to see now, as every style and look draws it. */
@@ -84,7 +84,7 @@ export function useResultsView(): ResultsView {
     trackName: session?.trackName ?? '',
     detail: boardDetail(session, picked),
     lossOf,
-    aheadOf: (car, row) => (keepsPlaces && !byBest && isClassified(car) ? car.position - 1 : row),
+    aheadOf: (row) => (keepsPlaces && !byBest ? aheadWithHidden(cars, row) : row),
     behindFirst(car) {
       if (byBest) return { lapsDown: 0, sec: first ? bestLapBehind(first, car) : null };
       return behindFirst(cars, car, isFinal);
