@@ -106,7 +106,7 @@ const builders: RowBuilders = {
       }),
     ),
   driverChanges: (_, context) =>
-    (context.session?.driverChanges ?? []).toReversed().map((change) =>
+    (context.session?.driverChanges ?? []).map((change) =>
       carRow(carByIdx(carsOf(context), change.carIdx), {
         carNumber: change.carNumber,
         fromDriver: change.fromDriver,

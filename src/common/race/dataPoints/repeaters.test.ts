@@ -96,6 +96,18 @@ test('the best lap of a car is marked, and a lap without a time has no differenc
   ]);
 });
 
+test('the newest driver change comes first', () => {
+  const changes = [12, 5].map((atLap) => ({
+    carIdx: 2,
+    carNumber: '2',
+    fromDriver: 'Bo',
+    toDriver: 'Al',
+    atLap,
+  }));
+  const shown = items({ type: 'driverChanges' }, { session: { driverChanges: changes } });
+  expect(shown).toMatchObject([{ lap: 12 }, { lap: 5 }]);
+});
+
 test('the running stint comes last when it is asked for', () => {
   const running = { ...cars[0], stintCount: 3, stintLap: 4, stintTimeSec: 300, driverName: 'Ana' };
   const history = {

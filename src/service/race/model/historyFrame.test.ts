@@ -40,6 +40,17 @@ it('keeps usable laps and the incidents of this session, newest first', () => {
   expect(frame.incidents.map((one) => 'causedCaution' in one)).toEqual([false, true, false]);
 });
 
+it('keeps the newest stints of every car, however many there are', () => {
+  const stints = Array.from({ length: 64 * 10 }, (_, i) => ({
+    ...{ carIdx: Math.floor(i / 10), carNumber: '7', driver: 'Kim', stintCount: 1 + (i % 10) },
+    ...{ laps: 20, timeSec: 1800, endedAtLap: 20 * (1 + (i % 10)), pitLaneSec: null, pitBoxSec: null },
+  }));
+  const frame = buildHistoryFrame({ subSessionId: 1, sessionNum: 0, laps: [], stints, incidents: [] });
+  const ofFirst = frame.stints.filter(({ carIdx }) => carIdx === 0);
+  expect(ofFirst.map(({ stintCount }) => stintCount)).toEqual([5, 6, 7, 8, 9, 10]);
+  expect(new Set(frame.stints.map(({ carIdx }) => carIdx)).size).toBe(64);
+});
+
 it('signs a position history so that every change of a millisecond shows', () => {
   const history = (patch: Partial<PositionHistory['cars'][number]> = {}): PositionHistory => ({
     anchorLap: 1,

@@ -31,7 +31,7 @@ export function buildHistoryFrame(input: HistoryInput): HistoryPayload {
       .filter(({ laps }) => laps.length > 0)
       .sort((a, b) => a.carIdx - b.carIdx)
       .slice(0, HISTORY_CARS),
-    stints: input.stints.slice(-HISTORY_STINTS),
+    stints: newestStints(input.stints),
     incidents: input.incidents
       .filter(({ source }) => source === 'live' || source === 'event')
       .filter(({ sessionNum = input.sessionNum }) => sessionNum === input.sessionNum)
@@ -56,6 +56,14 @@ function newestLaps(laps: HistoryLap[]): HistoryLap[] {
     .filter(isUsable)
     .sort((a, b) => a.lap - b.lap)
     .slice(-HISTORY_LAPS);
+}
+
+/** They come car by car: in a large field each car keeps its newest ones. */
+function newestStints(stints: readonly StintRecord[]): StintRecord[] {
+  if (stints.length <= HISTORY_STINTS) return [...stints];
+  const cars = [...Map.groupBy(stints, ({ carIdx }) => carIdx).values()];
+  const each = Math.max(1, Math.floor(HISTORY_STINTS / cars.length));
+  return cars.flatMap((own) => own.slice(-each));
 }
 
 function isUsable({ lap, timeSec }: HistoryLap): boolean {

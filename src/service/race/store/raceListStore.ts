@@ -53,9 +53,11 @@ export async function openRaceListStore(
       if (found?.event !== event) return null;
       const { incidents, events } = found;
       found = null;
+      // By the newest row: a race can last longer than that.
+      const happenedAt = Math.max(...[...incidents, ...events].map(({ wallTime }) => wallTime));
+      if (now() - happenedAt >= LISTS_EXPIRE_MS) return null;
       const isOfThisRun = (row: Row) =>
-        now() - row.wallTime < LISTS_EXPIRE_MS &&
-        (row.sessionKey !== sessionKey || row.sessionTime <= sessionTime + CLOCK_SEC);
+        row.sessionKey !== sessionKey || row.sessionTime <= sessionTime + CLOCK_SEC;
       return { event, incidents: incidents.filter(isOfThisRun), events: events.filter(isOfThisRun) };
     },
     keep(lists) {

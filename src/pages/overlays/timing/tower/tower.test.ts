@@ -256,15 +256,16 @@ test('outside races cars without a time have no places, so none are left out bet
   expect([marked(true), marked(false)]).toEqual([[], [6, 9]]);
 });
 
-test('what a stop has cost is counted in the places that the rows show', () => {
+test('what a stop has cost is counted in the places that the rows show, for five laps of the car', () => {
   const car = simCar(14, {
+    lap: 12,
     classPosition: 4,
     lastPitLap: 10,
     pitCycleDelta: -10,
     pitFrom: { position: 5, classPosition: 1 },
   });
-  expect([true, false].map((inClass) => pitCycleOf(car, { lap: 12 }, inClass))).toEqual([-3, -10]);
-  expect(pitCycleOf(car, { lap: 16 }, true)).toBeNull();
+  expect([true, false].map((inClass) => pitCycleOf(car, inClass))).toEqual([-3, -10]);
+  expect(pitCycleOf({ ...car, lap: 16 }, true)).toBeNull();
 });
 
 test('rows that fight for a place are joined, but behind the safety car nobody fights', () => {

@@ -8,7 +8,7 @@ import { gapDecimals, lapTimeDecimals, towToDnfSeconds } from '#common/domain/sc
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
 import { hasClassView, towerColumns } from '#common/domain/themes/lookup.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { fastestCar, fastestCarsOfClasses, raceLeader } from '#common/race/carTables.ts';
+import { fastestCar, fastestCarsOfClasses } from '#common/race/carTables.ts';
 import { freePassPick, isFreshFreePass, isFreshWaveAround, isPacingCaution } from '#common/race/freePass.ts';
 import { lapsSincePit } from '#common/race/laps.ts';
 import { pitsAreNews, pitTimingLive } from '#common/race/raceStates.ts';
@@ -105,7 +105,6 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
   const sectorBests =
     useTopic('standings', ({ cars }) => classSectorBests(cars), equal, hasSectors) ?? noBests;
   const gained = placesGained(field, kind, phase, isMulticlass ? classPosPrimary : inClass);
-  const leader = raceLeader(field);
   // "POLE" beside P5 would be none.
   const poleOf = ({ classId }: StandingsCar) =>
     listed === 'field' ? fastestCar(field) : (fastestCarsOfClasses(field).get(classId) ?? null);
@@ -143,7 +142,7 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
       gained: gained.get(carIdx) ?? null,
       freePass,
       freePassPulse: freePass !== null && freePass !== 'wave' && view.flag === 'caution',
-      pitCycle: pitCycleOf(car, leader, classPosPrimary),
+      pitCycle: pitCycleOf(car, classPosPrimary),
       stintLaps: lapsSincePit(car),
       preGreen,
       swapGapInt: tower.swapGapInt,
@@ -172,13 +171,11 @@ const pitWord = { kind: 'in', showTime: false } as const;
 const PIT_CYCLE_LAPS = 5;
 
 /** `inClass`: of the places that the rows show. */
-export function pitCycleOf(
-  { lastPitLap, pitCycleDelta, pitFrom, classPosition }: StandingsCar,
-  leader: Pick<StandingsCar, 'lap'> | null,
-  inClass: boolean,
-): number | null {
-  const isFresh = lastPitLap !== null && leader !== null && leader.lap - lastPitLap <= PIT_CYCLE_LAPS;
-  if (!isFresh) return null;
+export function pitCycleOf(car: StandingsCar, inClass: boolean): number | null {
+  const { pitCycleDelta, pitFrom, classPosition } = car;
+  // By its own laps: the leader may be many ahead.
+  const laps = lapsSincePit(car);
+  if (laps === null || laps > PIT_CYCLE_LAPS) return null;
   if (!inClass) return pitCycleDelta;
   const isKnown = isPlaced(pitFrom?.classPosition) && isPlaced(classPosition);
   return isKnown && pitFrom ? pitFrom.classPosition - classPosition : null;
