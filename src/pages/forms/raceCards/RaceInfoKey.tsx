@@ -29,13 +29,11 @@ export function RaceInfoKey() {
 export function useRaceInfoSwitch() {
   const settings = useSceneValue((config) => config.raceInfo);
   const isOn = useSceneValue((config) => isOverlayOn(config, 'race-info'));
-  const { setters, actions } = useSceneControls();
+  const { actions } = useSceneControls();
   const isEmpty = useRaceInfoContent(settings, true) === null;
   const active = settings.active && isOn;
   const press = () => {
-    if (!isOn) actions.setFeatureManual('race-info', true);
-    setters.setRaceInfo({ active: !active });
-    trackUsage('scene_armed', { scene: 'race-info', armed: !active });
+    if (actions.setRaceInfoUp(!active)) trackUsage('scene_armed', { scene: 'race-info', armed: !active });
   };
   return { active, isEmpty, press };
 }

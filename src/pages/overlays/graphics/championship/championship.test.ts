@@ -176,13 +176,18 @@ test('a title is decided only once its last race counts for good, and then nobod
       beforeRace: {
         ...{ wins: 0, bestFinish: 0, roundsCounted: 0, droppedPoints: 0 },
         index: 2,
+        advancing: true,
         eliminated: false,
       },
     }),
   ];
   const final = { ...standings, phase: 'complete', cutLine: 1, drivers } as const;
   expect(standingsOnAir(final)).toMatchObject({ phase: 'playoff', cutLine: 1 });
-  expect(stillIn(standingsOnAir(final).drivers)).toHaveLength(3);
+  expect(stillIn(standingsOnAir(final).drivers).map(({ advancing }) => advancing)).toEqual([
+    true,
+    true,
+    true,
+  ]);
   const decided = standingsOnAir({ ...final, projected: false });
   expect(decided).toMatchObject({ phase: 'complete', cutLine: null });
   expect(decided.drivers.map(({ advancing }) => advancing)).toEqual([null, null, null]);

@@ -29,6 +29,7 @@ export function standingsOnAir(standings: Standings): Standings {
   if (standings.projected) {
     const stillRacing = standings.drivers.map((row) => ({
       ...row,
+      advancing: row.beforeRace?.advancing ?? row.advancing,
       eliminated: row.beforeRace?.eliminated ?? row.eliminated,
     }));
     return { ...standings, phase: 'playoff', drivers: stillRacing };

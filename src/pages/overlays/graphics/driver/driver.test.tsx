@@ -224,10 +224,10 @@ test.each<[string, Partial<StandingsCar>, string]>([
   expect(host.textContent).toBe(text);
 });
 
-test('in qualifying a place comes with the first lap', () => {
+test.each(['practice', 'qualifying'] as const)('in %s a place comes with the first lap', (sessionKind) => {
   const placeOf = (bestLapTimeSec: number | null) => {
     const cars = [simCar(0, { position: 14, bestLapTimeSec })];
-    return show(onAir(<CornerBug />, cars, { sessionKind: 'qualifying' })).host.textContent;
+    return show(onAir(<CornerBug />, cars, { sessionKind })).host.textContent;
   };
   expect([placeOf(null), placeOf(83.1)]).toEqual(['QOR BROADCAST', 'QOR BROADCASTP14']);
 });

@@ -186,14 +186,15 @@ function useEntries(
   return (latched) => {
     const car = byIdx.get(latched.carIdx) ?? { ...latched, position: 0 };
     const driven = withOwnLaps(car);
-    const place = placeText(car, context);
+    const place = placeText(driven, context);
     const textOf = (column: TickerColumnKey) => {
       if (column === 'pos') return !isRoad && /^\d/.test(place) ? `P${place}` : place;
       if (column === 'num') return isRoad ? car.carNumber : `#${car.carNumber}`;
       if (column === 'name') return shortened(nameOf(car), car);
       return valueText(
         column,
-        driven,
+        // What stands for a gap is the car's own.
+        isLapTime(column) ? driven : car,
         rowGaps(car, live, fieldListedAs(context.isNonRace), context.isNonRace),
         context,
       );

@@ -70,6 +70,15 @@ test('the lap time beside a gap to the pole is the one that it is measured by', 
   expect(textIn('race')).toMatch(/1:31\.000$/);
 });
 
+test.each(['practice', 'qualifying'] as const)(
+  'in %s a car without a lap says so, and has no place',
+  (sessionKind) => {
+    const cars = [simCar(0, { driverName: 'Bo Tamsin', position: 14, bestLapTimeSec: null })];
+    const { host } = show(onAir(cars, ['pos', 'name', 'gap'], { sessionKind }));
+    expect(host.querySelector('[data-entry]')?.textContent).toBe('Bo TamsinNO TIME');
+  },
+);
+
 test('before its first lap a car has no dashes in place of figures', () => {
   const practice = onAir(
     [simCar(0, { driverName: 'Bo Tamsin', position: 999 })],

@@ -14,6 +14,7 @@ interface Also {
 
 test.each<[string, Partial<SessionPayload>, Also, string | null]>([
   ['a lap of all', {}, {}, 'hlb.lap 12/40'],
+  ['laps of a timed race, where the operator wants them', { countdownBinding: 'time' }, {}, 'hlb.lap 12/40'],
   ['laps to go near the end', { sessionLapsRemaining: 5 }, {}, 'progress.lapsToGo 5'],
   ['never counted down', { sessionLapsRemaining: 5 }, { from: 0 }, 'progress.lapsToGo 5'],
   ['one lap to go', { sessionLapsRemaining: 1 }, {}, 'hlb.finalTop hlb.finalBottom'],

@@ -35,7 +35,8 @@ export function hlbProgress(
   const isRace = session.sessionKind === 'race';
   const total = scheduledLapsTotal(session.sessionLapsScheduled, lapsTotal);
   const lapText = (lap: number): HlbProgress => {
-    const shown = lapOfTotal(lap, raceDistanceOf(session));
+    // Whether laps or the clock count has been decided before.
+    const shown = lapOfTotal(lap, raceDistanceOf({ ...session, countdownBinding: null }));
     const value = shown.total === null ? String(shown.lap) : `${shown.lap}/${shown.total}`;
     return { label: t('overlay.hlb.lap'), value };
   };
