@@ -225,6 +225,19 @@ test.each([
   },
 );
 
+test('the line of a race by time begins with the green flag, however long the cars stood on the grid', () => {
+  const raceControl = { raceTime: { greenSessionTime: 300 } };
+  const atStart = { ...race, ...timed, sessionKind: 'race', sessionTime: 300, sessionTimeRemainingSec: 900 };
+  const shareAt = (patch: object) =>
+    raceShare({ ...atStart, raceControl, ...patch } as unknown as SessionPayload, 1, simCar(0), {
+      mode: 'auto',
+      progress: null,
+      finalLapByClock: false,
+    });
+  expect(shareAt({})).toBe(0);
+  expect(shareAt({ sessionTime: 750, sessionTimeRemainingSec: 450 })).toBe(0.5);
+});
+
 test('rows spring to their place, or glide there for as long as they are told', () => {
   const spring = moveFrames(lbRowMotion(0).transition.layout);
   expect([spring.left[0], spring.left.at(-1)]).toEqual([1, 0]);

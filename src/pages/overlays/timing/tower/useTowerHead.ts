@@ -77,7 +77,7 @@ export function raceShare(
   leader: StandingsCar | undefined,
   { mode, progress, finalLapByClock }: Countdown,
 ): number {
-  const { sessionLapsTotal: total, sessionTimeRemainingSec: left, sessionTime } = session;
+  const { sessionLapsTotal: total, sessionTimeRemainingSec: left } = session;
   if (finalLapByClock || progress?.countdown?.kind === 'endOfRace') return 1;
   if (isBeforeStart(session.sessionKind, session.racePhase)) return 0;
   const counted = countdownKind({
@@ -87,8 +87,11 @@ export function raceShare(
     hasLaps: total !== null,
     isTimed: session.isTimedSession,
   });
-  if (counted === 'time' || !total)
-    return left === null || left < 0 ? 0 : sessionTime / (sessionTime + left || 1);
+  if (counted === 'time' || !total) {
+    // The clock of the session has run since the cars came to the grid.
+    const run = Math.max(0, session.sessionTime - (session.raceControl?.raceTime?.greenSessionTime ?? 0));
+    return left === null || left < 0 ? 0 : run / (run + left || 1);
+  }
   if (lap === null) return 0;
   const at = leaderLapPosition(lap, leader);
   return Math.min(1, (at.lap - 1 + Math.max(0, at.share)) / total);
