@@ -2,7 +2,8 @@
 import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { classCounter } from '#common/race/classCounter.ts';
-import { isFlagOut } from '#common/race/raceStates.ts';
+import { lapsDownTo } from '#common/race/lapsDown.ts';
+import { isCooldown, isFlagOut } from '#common/race/raceStates.ts';
 import { LEFT_TRACK_SEC } from '../constants.ts';
 import { CROSSING_WINDOW_SEC, RETIRED_SEC } from './constants.ts';
 import { finishOrder } from './finishOrder.ts';
@@ -35,11 +36,15 @@ export interface SnapshotEntry {
 
 export interface FinishTracker extends LineWatch {
   preFinishSeen: boolean;
+  /** The race was seen to run. */
+  hasRun: boolean;
+  /** Session time since when it is seen to be over without a winner. */
+  overSince: number | null;
   winner: (Crossing & { carIdx: number }) | null;
   snapshot: Map<number, SnapshotEntry>;
   /** The crossing with which each car finished. */
   finished: Map<number, Crossing>;
-  /** The winner was taken from the results, because no crossing was seen. */
+  /** The winner was taken from the results or the places, because no crossing was seen. */
   seeded: boolean;
   rowsSeeded: boolean;
   official: boolean;
@@ -80,6 +85,8 @@ export function newFinishTracker(): FinishTracker {
   return {
     ...newLineWatch(),
     preFinishSeen: false,
+    hasRun: false,
+    overSince: null,
     winner: null,
     snapshot: new Map(),
     finished: new Map(),
@@ -102,15 +109,18 @@ export function stepFinishLine(tracker: FinishTracker, input: FinishLineInput): 
     // By the end of the replay the cars can be a lap further.
     tracker.midLapLaps.clear();
     tracker.hasReplayed = true;
+    tracker.overSince = null;
     return false;
   }
   const crossings = watchLine(tracker, input);
   const isOver = isFlagOut(input.racePhase);
   tracker.preFinishSeen ||= !isOver || isDistanceOpen(input);
+  tracker.hasRun ||= input.racePhase === 'racing';
 
   let changed = false;
   if (tracker.winner) changed = followFinish(tracker, input, crossings);
-  else if (isOver) changed = findWinner(tracker, input) || seedWinner(tracker, input);
+  else if (isOver)
+    changed = findWinner(tracker, input) || seedWinner(tracker, input) || endWhereStopped(tracker, input);
   if (!tracker.winner) return false;
 
   changed = settleUnseen(tracker, input.resultRows, changed) || changed;
@@ -179,6 +189,33 @@ function seedWinner(tracker: FinishTracker, input: FinishLineInput): boolean {
   takeSnapshot(tracker, input);
   addLateEntries(tracker, input);
   applyRows(tracker, officialRows);
+  return true;
+}
+
+/** A race that was stopped for good has no finish at the line: it ends as the cars stand. */
+function endWhereStopped(tracker: FinishTracker, input: FinishLineInput): boolean {
+  const { racePhase, sessionTime: t, cars } = input;
+  if (!tracker.hasRun || !isCooldown(racePhase)) return false;
+  tracker.overSince ??= t;
+  const leader = cars.find((car) => car.position === 1);
+  // A winner may be told a moment after the race is over.
+  if (!leader || t - tracker.overSince < CROSSING_WINDOW_SEC) return false;
+
+  const { overSince, lastInWorldAt, snapshot, finished } = tracker;
+  const laps = leader.lapsCompleted;
+  tracker.winner = { carIdx: leader.carIdx, t, laps, isUnseen: true };
+  tracker.seeded = true;
+  takeSnapshot(tracker, input);
+  for (const car of cars) {
+    const entry = snapshot.get(car.carIdx);
+    if (!entry) continue;
+    const retired = overSince - (lastInWorldAt.get(car.carIdx) ?? Number.NEGATIVE_INFINITY) > LEFT_TRACK_SEC;
+    snapshot.set(car.carIdx, { ...entry, retired });
+    // Who was just behind the leader need not have begun the same lap.
+    const down = lapsDownTo(leader, car);
+    const driven = down === null ? car.lapsCompleted : laps - down;
+    if (!retired) finished.set(car.carIdx, { t, laps: driven, short: -entry.slot, isUnseen: true });
+  }
   return true;
 }
 

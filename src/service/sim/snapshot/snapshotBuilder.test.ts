@@ -474,6 +474,27 @@ test('a car that has left before its finish stays out after the flag and a resta
   expect(statusOf(after.run(before.finishAt + 3.1, before.finishAt + 3.2))).not.toBe('retired');
 });
 
+test('a race that is stopped for good ends as the cars stand, whoever leaves after it', () => {
+  const { frame, builder, greenAt } = runner();
+  // The first two have just begun their second lap.
+  const stoppedAt = greenAt + 30.4;
+  let state: SimState | undefined;
+  for (let sec = 0; sec <= 60; sec += 0.5) {
+    const gone = (carIdx: number) => carIdx === 4 || (sec > 50 && carIdx > 0);
+    const patch = ({ who }: RawCar): Partial<RawCar> => (gone(who.carIdx) ? { loc: 'not-in-world' } : {});
+    const racePhase = sec < 40 ? 'racing' : 'cooldown';
+    state = builder.build(frame(stoppedAt, patch, { sessionTime: stoppedAt + sec, racePhase, flag: 'red' }));
+  }
+  expect(state?.raceDistanceCompleted).toBe(1);
+  expect(state?.cars.map(({ carIdx, finish }) => [carIdx, finish?.status, finish?.lapsDown])).toEqual([
+    [0, 'finished', 0],
+    [1, 'finished', 0],
+    [2, 'finished', 0],
+    [3, 'finished', 0],
+    [4, 'retired', null],
+  ]);
+});
+
 test('results of a race that is run again know nothing of when cars came home before', () => {
   const { run, frame, builder, finishAt } = runner();
   run(15, finishAt + 3);
