@@ -13,7 +13,13 @@ import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverr
 import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
 import { HorizontalLeaderboard } from './HorizontalLeaderboard.tsx';
 
-function draw(count: number, settings: Partial<Settings>, theme = 'qor-broadcast'): HTMLElement {
+/** `untimedIdx`: of a practice, in which this car has no lap yet. */
+function draw(
+  count: number,
+  settings: Partial<Settings>,
+  theme = 'qor-broadcast',
+  untimedIdx?: number,
+): HTMLElement {
   const cars = Array.from({ length: count }, (_, index) =>
     simCar(index, {
       // The last one has no place yet.
@@ -22,7 +28,7 @@ function draw(count: number, settings: Partial<Settings>, theme = 'qor-broadcast
       driverName: 'Alejandro Hernández-Villalobos',
       carNumber: String(246 + index),
       classIntervalSec: 62.34,
-      bestLapTimeSec: 103.102,
+      bestLapTimeSec: index === untimedIdx ? null : 103.102,
     }),
   );
   const config = {
@@ -30,9 +36,13 @@ function draw(count: number, settings: Partial<Settings>, theme = 'qor-broadcast
     overlayThemes: { 'horizontal-leaderboard': theme },
     horizontalLeaderboard: { ...defaultSceneConfig.horizontalLeaderboard, ...settings },
   };
+  const session =
+    untimedIdx === undefined
+      ? demoTopicPayload.session
+      : { ...demoTopicPayload.session, sessionKind: 'practice' as const };
   return show(
     <SceneConfigOverrideContext value={config}>
-      <LiveDataOverrideContext value={{ ...demoTopicPayload, standings: { cars } }}>
+      <LiveDataOverrideContext value={{ ...demoTopicPayload, session, standings: { cars } }}>
         {/* The frame fills the nearest element with a transform: the picture. */}
         <div style={{ width: 1920, height: 1080, transform: 'scale(1)' }}>
           <OverlayFrame overlayKey="horizontal-leaderboard">
@@ -58,6 +68,11 @@ test('a short page keeps the width of its row, and who has no place comes last',
     ['1', 0],
     ['—', 0],
   ]);
+});
+
+test('outside races a place comes with the first lap', () => {
+  const places = draw(4, { topCount: 4 }, undefined, 1).querySelectorAll('[data-slot="position"]');
+  expect([...places].map(({ textContent }) => textContent)).toEqual(['1', '3', '—', '—']);
 });
 
 /** One theme for each font. */

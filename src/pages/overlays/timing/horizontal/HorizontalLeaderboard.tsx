@@ -20,6 +20,7 @@ import { asCounted } from '../../../logic/race/countdown.ts';
 import { finishedRaceLaps } from '../../../logic/race/lapDisplay.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
+import { hasBestLap } from '../../../logic/tower/untimedCars.ts';
 import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
@@ -61,7 +62,7 @@ export function HorizontalLeaderboard() {
   const raceFlag = useRaceFlag();
   const metricOf = useMetric(cars, settings.metric);
   const isTimed = useIsNonRace();
-  const { top, pages } = horizontalRows(cars, settings);
+  const { top, pages } = horizontalRows(cars, settings, isTimed);
   const page = useTowerPageRotation(pages.length, settings.cyclePageMs, false);
   const bottom = pages[page % Math.max(1, pages.length)] ?? [];
   const tag = tags[settings.metric];
@@ -87,7 +88,7 @@ export function HorizontalLeaderboard() {
             {shown.map((car) => (
               <Cell
                 key={car.carIdx}
-                position={positionText(placeBesideGap(car, isTimed))}
+                position={positionText(isTimed && !hasBestLap(car) ? null : placeBesideGap(car, isTimed))}
                 carNumber={car.carNumber}
                 driverName={car.driverName}
                 team={car.team}
