@@ -77,6 +77,16 @@ describe('excluded entrants', () => {
     expect(hidden.stageResults[0]?.top.map(({ custId, position }) => [custId, position])).toEqual([[102, 1]]);
   });
 
+  it('leave the laps led to a car of another class with the same number', () => {
+    const both = cars.slice(0, 2).map((one) => ({ ...one, carNumber: '7' }));
+    const leaders = both.map(({ carNumber, custId }) => ({ carNumber, custId, name: '', lapsLed: 9 }));
+    const hidden = applyExcludedEntities(
+      { ...state, cars: both, raceStats: { ...state.raceStats, leaders } },
+      { drivers: [], classes: [1] },
+    );
+    expect(hidden.raceStats.leaders.map(({ custId }) => custId)).toEqual([102]);
+  });
+
   it('are named by no board of pit stops and no card of race control', () => {
     const one = (carIdx: number) => ({ carIdx, carNumber: `0${carIdx}` });
     const hidden = applyExcludedEntities(

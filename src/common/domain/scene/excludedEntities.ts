@@ -98,6 +98,8 @@ function shownRecords(
 ): Pick<SimState, 'raceStats' | 'stageResults'> {
   const hidden = cars.filter(isHidden);
   const hiddenNumbers = new Set(hidden.map(({ carNumber }) => carNumber));
+  // Another class may have the same number.
+  for (const car of cars) if (!isHidden(car)) hiddenNumbers.delete(car.carNumber);
   const hiddenDrivers = new Set(hidden.map(({ custId }) => custId).filter((custId) => custId > 0));
   const isShown = (entry: { carNumber: string; custId: number }) =>
     !isHidden(entry) && !hiddenDrivers.has(entry.custId) && !hiddenNumbers.has(entry.carNumber);

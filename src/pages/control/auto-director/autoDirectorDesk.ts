@@ -89,7 +89,7 @@ export function createAutoDirectorDesk({ send, publish, now, random }: Surroundi
     const { standings, focusedCarIdx, incidents } = context.view;
     const nameOf = (carIdx: number | null, reason: CameraSituation): NarratedCar | null => {
       const car = carByIdx(standings, carIdx);
-      return car ? { num: car.carNumber, driver: car.driverName, reason } : null;
+      return car ? { carIdx: car.carIdx, num: car.carNumber, driver: car.driverName, reason } : null;
     };
     const onAirIdx = memory.currentCarIdx ?? focusedCarIdx;
     const onAir = nameOf(onAirIdx, shot?.carIdx === onAirIdx ? shot.situation : 'default');

@@ -9,6 +9,7 @@ import { serviceNow } from '../../core/live/serviceClock.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 
 export interface NarratedCar {
+  readonly carIdx: number;
   /** The car's number. */
   readonly num: string;
   readonly driver: string;

@@ -1,10 +1,13 @@
 // What the picture shows now, as commands need it: read when it is asked for, so it is never old.
 import type { ReplayState } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { carByIdx } from '#common/race/carTables.ts';
 import type { OverlayHubClient } from '../../core/live/hubClient.ts';
 import { effectiveSpeed } from './replaySpeed.ts';
 
 type Client = Pick<OverlayHubClient, 'lastPayload' | 'lastEnvelope'>;
+
+export type ShotCar = Pick<StandingsCar, 'carIdx' | 'carNumber'>;
 
 export interface LiveShot {
   readonly replayState: ReplayState | undefined;
@@ -13,7 +16,8 @@ export interface LiveShot {
   readonly speed: number;
   readonly liveSessionTime: number | undefined;
   readonly focusedCarNumber: string | null;
-  readonly fastestCarNumber: string | null;
+  /** Cars of two classes may have the same number. */
+  readonly fastestCar: ShotCar | null;
 }
 
 export function liveShot(client: Client): LiveShot {
@@ -27,15 +31,18 @@ export function liveShot(client: Client): LiveShot {
     speed: replay ? effectiveSpeed(replay) : 1,
     liveSessionTime: director?.sessionTime,
     focusedCarNumber: focusedCarNumber(client),
-    fastestCarNumber: carNumberOf(client, fastestLap?.carIdx),
+    fastestCar: carIn(client, fastestLap?.carIdx),
   };
 }
 
 export function focusedCarNumber(client: Client): string | null {
-  return carNumberOf(client, client.lastPayload('director')?.focusedCarIdx);
+  return focusedCar(client)?.carNumber ?? null;
 }
 
-function carNumberOf(client: Client, carIdx: StandingsCar['carIdx'] | null | undefined): string | null {
-  const cars = client.lastPayload('standings')?.cars ?? [];
-  return cars.find((car) => car.carIdx === carIdx)?.carNumber ?? null;
+export function focusedCar(client: Client): ShotCar | null {
+  return carIn(client, client.lastPayload('director')?.focusedCarIdx);
+}
+
+function carIn(client: Client, carIdx: number | null | undefined): ShotCar | null {
+  return carByIdx(client.lastPayload('standings')?.cars ?? [], carIdx);
 }

@@ -17,6 +17,8 @@ export interface ReplayCut {
   /** The replay stands behind the sting, which still covers the picture: the time to change the camera. */
   readonly onCut: () => void;
   readonly carNumber?: string;
+  /** Which one it is, where several have the number. */
+  readonly carIdx?: number;
   readonly incident?: StingFire['incident'];
   /** The simulator's number of the session that the time is of; without it the one that runs. */
   readonly session?: number;
@@ -101,6 +103,7 @@ export function createReplayWipes(show: Show): ReplayWipes {
       const run = start(item.id, {
         ...(holdMs > 0 && { holdMs }),
         ...(cut?.carNumber !== undefined && { subjectCarNumber: cut.carNumber }),
+        ...(cut?.carIdx !== undefined && { subjectCarIdx: cut.carIdx }),
         ...(cut?.incident && { incident: cut.incident }),
       });
       if (!run) return false;

@@ -55,6 +55,7 @@ export async function eventReplayJump(
     onCut: showCar,
     incident: { lap: ev.lap, kind: ev.kind },
     ...(ev.carNumber && { carNumber: ev.carNumber }),
+    ...(ev.carIdx !== undefined && { carIdx: ev.carIdx }),
     ...(ev.simSessionNum !== undefined && { session: ev.simSessionNum }),
   };
   if (wipes?.replayWipe(moment, rewind, cut)) return;

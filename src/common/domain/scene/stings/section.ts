@@ -24,6 +24,8 @@ const fire = record({
   holdMs: optional(int(0, 0, 2500)),
   /** Who the replay is about. */
   subjectCarNumber: optional(filledText(8)),
+  /** Which one it is, where several have the number. */
+  subjectCarIdx: optional(counter()),
   incident: optional(
     record({ lap: int(0, 0, 99_999), kind: text(40), otherCarNumber: optional(filledText(8)) }),
   ),

@@ -73,7 +73,9 @@ export function AutoDirectorNarrator() {
           size="s"
           className="ck-override"
           title={t('control.cp.override.cutTitle', { num: override.num })}
-          onClick={() => sendDirectorCommand('cam-number', { n: override.num, group: 0 })}
+          onClick={() =>
+            sendDirectorCommand('cam-number', { n: override.num, ci: override.carIdx, group: 0 })
+          }
         >
           <span className="ui-cut">
             {t(`control.ad.situation.${override.reason}`)} · #{override.num} {override.driver}

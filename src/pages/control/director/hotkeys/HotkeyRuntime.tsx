@@ -12,7 +12,7 @@ import { openCommentator } from '../../../core/windows/openCommentator.ts';
 import { trackFeature } from '../../../core/windows/trackUsage.ts';
 import { useGraphicEntries } from '../../../overlays/useOverlayCatalogue.ts';
 import { reopenLastPanel } from '../../shell/dock/closedPanels.ts';
-import { focusedCarNumber, liveShot } from '../liveShot.ts';
+import { focusedCar, liveShot } from '../liveShot.ts';
 import { replayWipes } from '../replayWipes.ts';
 import { bindingIndex } from './bindings.ts';
 import { listenForKeys } from './listenForKeys.ts';
@@ -63,9 +63,9 @@ export function useHotkeyRuntime(): void {
 
   useEffect(() => {
     const noteShot = () => {
-      const carNumber = focusedCarNumber(client);
+      const car = focusedCar(client);
       const group = client.lastPayload('director')?.camGroupNumber ?? null;
-      if (carNumber) shots.current.see({ carNumber, group });
+      if (car) shots.current.see({ carIdx: car.carIdx, carNumber: car.carNumber, group });
     };
     const stops = [
       // Commands read what these topics said last.

@@ -36,7 +36,7 @@ const live: CommandContext['shot'] = {
   speed: 1,
   liveSessionTime: 500,
   focusedCarNumber: '5',
-  fastestCarNumber: '88',
+  fastestCar: { carIdx: 8, carNumber: '88' },
 };
 
 /** A window whose every word to the outside is written down. */
@@ -79,7 +79,7 @@ function openWindow(patch: ScenePatch = {}, more: Partial<CommandContext> = {}) 
       setters: createSceneSetters(store),
       actions: { ...createSceneActions(store, moment), ...createSequenceActions(store, sequences, moment) },
       shot: live,
-      previousShot: { carNumber: '7', group: 4 },
+      previousShot: { carIdx: 3, carNumber: '7', group: 4 },
       cameras,
       graphics,
       client,
@@ -105,8 +105,8 @@ test('every command has one effect', () => {
 });
 
 test.each<[string, Partial<CommandContext['shot']>, unknown[]]>([
-  ['director.camFastestLap', {}, ['cam-number', { n: '88', group: 0 }]],
-  ['autoDirector.back', {}, ['cam-number', { n: '7', group: 4 }]],
+  ['director.camFastestLap', {}, ['cam-number', { n: '88', ci: 8, group: 0 }]],
+  ['autoDirector.back', {}, ['cam-number', { n: '7', ci: 3, group: 4 }]],
   ['director.playPause', { replayState: 'paused' }, ['play']],
   ['director.playPause', {}, ['pause']],
   ['director.speedUp', { speed: 4 }, ['speed', { v: 4, slow: 0 }]],

@@ -1,7 +1,7 @@
 // The shot before the one in the picture, whoever cut: an operator's key leads back to it.
+import type { ShotCar } from '../liveShot.ts';
 
-export interface Shot {
-  readonly carNumber: string;
+export interface Shot extends ShotCar {
   readonly group: number | null;
 }
 
@@ -19,7 +19,7 @@ export function createShotMemory(now: () => number = Date.now): ShotMemory {
   let previous: Shot | null = null;
   return {
     see(shot) {
-      if (current?.carNumber === shot.carNumber && current.group === shot.group) return;
+      if (current?.carIdx === shot.carIdx && current.group === shot.group) return;
       if (current && now() - current.since >= MIN_SHOT_MS) previous = current;
       current = { ...shot, since: now() };
     },

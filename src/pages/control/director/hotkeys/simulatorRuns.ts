@@ -7,9 +7,9 @@ import { shuttleSpeed, steppedSpeed } from '../replaySpeed.ts';
 import type { CommandRun, CommandRuns } from './commandContext.ts';
 
 export const simulatorRuns: CommandRuns = {
-  'director.camFastestLap': ({ shot, send }) => {
+  'director.camFastestLap': ({ shot: { fastestCar }, send }) => {
     // 0 keeps the camera that runs, as for the leader.
-    if (shot.fastestCarNumber) send('cam-number', { n: shot.fastestCarNumber, group: 0 });
+    if (fastestCar) send('cam-number', { n: fastestCar.carNumber, ci: fastestCar.carIdx, group: 0 });
   },
   'director.playPause': ({ shot, send }) => send(shot.replayState === 'paused' ? 'play' : 'pause'),
   'director.speedUp': ({ shot, send }) => send('speed', replaySpeedArgs(steppedSpeed(shot.speed, 1))),
@@ -24,7 +24,9 @@ export const simulatorRuns: CommandRuns = {
   'director.seekFwd30': seek(30),
   'director.goLive': (context) => goLive(context.config.media.liveSting.armed, context, context.send),
   'autoDirector.back': ({ previousShot, send }) => {
-    if (previousShot) send('cam-number', { n: previousShot.carNumber, group: previousShot.group });
+    if (!previousShot) return;
+    const { carNumber: n, carIdx: ci, group } = previousShot;
+    send('cam-number', { n, ci, group });
   },
   'autoDirector.toggleArm': ({ config, setters }) =>
     setters.setAutoDirector(config.autoDirector.armed ? { armed: false } : { enabled: true, armed: true }),

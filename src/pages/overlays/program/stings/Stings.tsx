@@ -121,9 +121,10 @@ function aboutOf(fire: StingFire | undefined): ShownSting['about'] {
   if (!fire) return {};
   const numbers = getOverlayHubClient().lastPayload('session')?.displayNumbersBySim ?? {};
   const shown = (number: string) => (Object.hasOwn(numbers, number) && numbers[number]) || number;
-  const { subjectCarNumber, incident } = fire;
+  const { subjectCarNumber, subjectCarIdx, incident } = fire;
   return {
     ...(subjectCarNumber !== undefined && { subjectCarNumber: shown(subjectCarNumber) }),
+    ...(subjectCarIdx !== undefined && { subjectCarIdx }),
     ...(incident && {
       incident: {
         ...incident,

@@ -55,6 +55,7 @@ export interface TakeoverStingProps {
   readonly dir: StingDirection;
   /** As the viewers know it. */
   readonly subjectCarNumber?: string;
+  readonly subjectCarIdx?: number;
   readonly incident?: StingFire['incident'];
   /** The flag that it marks; absent around replays. */
   readonly moment?: FlagMoment;

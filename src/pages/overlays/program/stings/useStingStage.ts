@@ -22,7 +22,7 @@ export interface ShownSting {
   /** Each play is a new one, also of the same sting. */
   readonly key: number;
   readonly play: ShownPlay;
-  readonly about: Pick<StingFire, 'subjectCarNumber' | 'incident'>;
+  readonly about: Pick<StingFire, 'subjectCarNumber' | 'subjectCarIdx' | 'incident'>;
 }
 
 export interface StingStage {

@@ -3,7 +3,6 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
 import { FLAG_MOMENTS, isTakeoverStyle, TAKEOVER_STYLES, type TakeoverStyle } from '#common/domain/stings.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { carByNumber } from '#common/race/carTables.ts';
 import { lastTopicPayload } from '../../../../core/live/topicHooks.ts';
 import { brandMarkSource } from '../../../../core/logos/brandMark.ts';
 import { motionReduced } from '../../../../core/page/pageKind.ts';
@@ -25,7 +24,7 @@ import { incidentCaption } from './incidentCaption.ts';
 import { playTakeover } from './playTakeover.ts';
 import { playStingSound } from './stingSound.ts';
 import texts from './texts.en.json' with { type: 'json' };
-import { carsOfThen, surnameOf, takeoverWordRows } from './wordRows.ts';
+import { carsOfThen, subjectOf, surnameOf, takeoverWordRows } from './wordRows.ts';
 
 addTexts(texts);
 
@@ -105,26 +104,20 @@ type Words = Pick<
 >;
 
 function wordsOf(props: TakeoverStingProps, leagueName: string, t: Translate): Words {
-  const { preset, dir, moment, subjectCarNumber } = props;
+  const { preset, dir, moment } = props;
   const session = lastTopicPayload('session');
   const cars = carsOfThen(lastTopicPayload('standings')?.cars ?? [], session?.driverChanges ?? [], props);
   const fallbackLabel = t(momentLabelKeys[moment ?? dir]);
   const hideLabel = preset.hideLabel ?? false;
   const brandText = leagueName || 'QOR BROADCAST';
-  const subject = carByNumber(cars, subjectCarNumber ?? '');
+  const subject = subjectOf(cars, props);
   const lapWord = (n: number) => t('overlay.leaderboard.lap', { n });
   return {
     label: hideLabel ? '' : preset.label || fallbackLabel,
     fallbackLabel,
     hideLabel,
     brandText,
-    wallRows: takeoverWordRows(
-      preset.wallSource,
-      preset.wallText ?? '',
-      { cars, session },
-      subjectCarNumber,
-      lapWord,
-    ),
+    wallRows: takeoverWordRows(preset.wallSource, preset.wallText ?? '', { cars, session }, subject, lapWord),
     eventText: stingCaption(props, brandText, t),
     subject: subject ? { carNumber: subject.carNumber, surname: surnameOf(subject.driverName) } : null,
   };

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { demoTopicPayload } from '../../../../core/live/demoPayloads.ts';
 import { stripSymbols } from './paintKit.ts';
-import { carsOfThen, type RaceWords, takeoverWordRows } from './wordRows.ts';
+import { carsOfThen, type RaceWords, subjectOf, takeoverWordRows } from './wordRows.ts';
 
 const [car] = demoTopicPayload.standings.cars;
 if (!car) throw new Error('there are no cars');
@@ -19,7 +19,13 @@ const race: RaceWords = {
   session: { seriesName: 'Cup', roundLabel: null, trackName: 'Hill' },
 };
 const rows = (mode: 'live' | 'custom' | 'generic', text = '', words = race, focus?: string) =>
-  takeoverWordRows(mode, text, words, focus, (lap) => `Lap ${lap}`).map((row) => row.split(' • '));
+  takeoverWordRows(
+    mode,
+    text,
+    words,
+    subjectOf(words.cars, { subjectCarNumber: focus }),
+    (lap) => `Lap ${lap}`,
+  ).map((row) => row.split(' • '));
 
 test('the wall tells of the race, the car that it is about first', () => {
   const [names, gaps, middle, leader, event] = rows('live', '', race, '44');
@@ -29,6 +35,13 @@ test('the wall tells of the race, the car that it is about first', () => {
   // Without a lap behind him the leader has none to tell of.
   expect(leader?.slice(0, 2)).toEqual(['1:23.500', 'P1 LIND']);
   expect(event?.slice(0, 2)).toEqual(['CUP', 'HILL']);
+});
+
+test('of two cars with the same number a replay names the one that it is about', () => {
+  const cars = [runner(1, '7', 'Ada Lind', 0), { ...runner(2, '7', 'Bo van Berg', 9), carIdx: 50 }];
+  const nameOf = (subjectCarIdx?: number) =>
+    subjectOf(cars, { subjectCarNumber: '7', subjectCarIdx })?.driverName;
+  expect([nameOf(50), nameOf(car.carIdx), nameOf()]).toEqual(['Bo van Berg', 'Ada Lind', 'Ada Lind']);
 });
 
 test('a replay names who drove then', () => {

@@ -2,7 +2,7 @@
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { carByNumber } from '#common/race/carTables.ts';
+import { carByIdx, carByNumber } from '#common/race/carTables.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { gapToLeader } from '#common/race/relativeGap.ts';
 import type { TakeoverStingProps } from '../contracts.ts';
@@ -27,10 +27,10 @@ export function takeoverWordRows(
   mode: TakeoverPreset['wallSource'],
   customText: string,
   race: RaceWords,
-  focusNumber: string | undefined,
+  focus: StandingsCar | null,
   lapWord: (lap: number) => string,
 ): readonly string[] {
-  return rowsOf(mode, customText, race, focusNumber, lapWord).map((row, index) => {
+  return rowsOf(mode, customText, race, focus, lapWord).map((row, index) => {
     const text = index === 2 ? '' : row || (genericRows[index] ?? '');
     return text === '' ? '' : text.repeat(Math.max(2, Math.ceil(SHORTEST_ROW / text.length)));
   });
@@ -40,7 +40,7 @@ function rowsOf(
   mode: TakeoverPreset['wallSource'],
   customText: string,
   { cars, session }: RaceWords,
-  focusNumber: string | undefined,
+  focus: StandingsCar | null,
   lapWord: (lap: number) => string,
 ): readonly string[] {
   if (mode === 'generic') return genericRows;
@@ -53,7 +53,6 @@ function rowsOf(
   const placed = cars.filter(({ position }) => position > 0).toSorted((a, b) => a.position - b.position);
   const order = placed.length > 0 ? placed : cars;
   const [leader] = order;
-  const focus = carByNumber(cars, focusNumber ?? '');
   const names = [...new Set([...(focus ? [focus] : []), ...order])].slice(0, 8).map((car) => {
     const name = `${surnameOf(car.driverName)} ${car.carNumber}`.trim();
     return car === focus ? `[ ${name} ]` : name;
@@ -76,13 +75,25 @@ function rowsOf(
   ];
 }
 
+type Subject = Pick<TakeoverStingProps, 'subjectCarNumber' | 'subjectCarIdx'>;
+
+/** The car that a replay is about. Cars of two classes may have the same number. */
+export function subjectOf(
+  cars: readonly StandingsCar[],
+  { subjectCarNumber = '', subjectCarIdx }: Subject,
+): StandingsCar | null {
+  const car = carByIdx(cars, subjectCarIdx);
+  return car?.carNumber === subjectCarNumber ? car : carByNumber(cars, subjectCarNumber);
+}
+
 /** The cars, that of a replayed incident with who drove it then. */
 export function carsOfThen(
   cars: readonly StandingsCar[],
   driverChanges: SessionPayload['driverChanges'],
-  { subjectCarNumber, incident }: Pick<TakeoverStingProps, 'subjectCarNumber' | 'incident'>,
+  about: Subject & Pick<TakeoverStingProps, 'incident'>,
 ): readonly StandingsCar[] {
-  const subject = carByNumber(cars, subjectCarNumber ?? '');
+  const { incident } = about;
+  const subject = subjectOf(cars, about);
   // The newest change comes first.
   const change =
     incident &&
