@@ -44,3 +44,12 @@ test('of two rivals as near the one ahead counts', () => {
   expect(closestClassBattle(cars, 0)).toMatchObject({ leader: { carIdx: 0 }, chaser: { carIdx: 1 } });
   expect(closestClassBattle(running([0], { classIntervalSec: 1 }), 0)).toBeNull();
 });
+
+test('a car that is gone for a moment keeps its rival, one that has left the race does not', () => {
+  const leaderBehind = (outOfWorldSec: number) => {
+    const [first, second, ...others] = running([0, 1, 2], { classIntervalSec: 1 });
+    const cars = [first, { ...second, outOfWorldSec }, ...others] as StandingsCar[];
+    return closestClassBattle(cars, 2)?.leader.carIdx;
+  };
+  expect([0, 2, 5].map(leaderBehind)).toEqual([1, 1, 0]);
+});

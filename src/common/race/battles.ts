@@ -28,6 +28,8 @@ export interface BattlePair {
 /** A longer train of cars is several battles. */
 const MAX_GROUP = 6;
 const STRANDED_KPH = 60;
+/** Connections blink: who is back sooner never left. */
+const LEFT_SEC = 3;
 
 /** Behind the safety car everybody is close, and nobody fights. */
 export function mayFight(
@@ -72,8 +74,8 @@ export function findBattleGroups(
 }
 
 /** Towed or retired: nobody fights it, though it keeps its place until the others are past. */
-export function hasLeftRace({ finish, outOfWorldSec }: StandingsCar): boolean {
-  return finish ? finish.status === 'retired' : outOfWorldSec !== undefined;
+export function hasLeftRace({ finish, outOfWorldSec = 0 }: StandingsCar): boolean {
+  return finish ? finish.status === 'retired' : outOfWorldSec >= LEFT_SEC;
 }
 
 /** The focused car and the nearer one of its neighbours in class, however far away; ahead on a tie. */
