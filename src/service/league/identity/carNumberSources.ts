@@ -52,7 +52,8 @@ export function carNumberSources(
   const byCust: Record<number, string> = {};
   const bySim: Record<string, string> = {};
   for (const [custId, { number }] of wishes) {
-    if (held.has(custId)) continue;
+    // Tables that name the others of his car must not give it another number than it shows.
+    if ([custId, ...(crews.get(custId) ?? [])].some((id) => held.has(id))) continue;
     byCust[custId] = number;
     const simNumber = field.get(custId)?.simNumber;
     if (simNumber) bySim[simNumber] = number;

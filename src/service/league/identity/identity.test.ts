@@ -78,6 +78,17 @@ test.each<[string, Record<number, string>, Record<number, string>, string[], obj
   ).toEqual(clashes);
 });
 
+test('all who share a car have the number that it shows', () => {
+  const cars = [car(1, { carNumber: '12' }), car(3, { carNumber: '77' })];
+  const crews = new Map([
+    [1, [2]],
+    [2, [1]],
+  ]);
+  const numbers = (stubCarNumber: string) =>
+    carNumberSources(stubs({ 1: { stubCarNumber } }), {}, cars, crews).byCust;
+  expect([numbers('50'), numbers('77')]).toEqual([{ 1: '50', 2: '50' }, {}]);
+});
+
 test('the list of changes says what a driver was called, what he is called, and by whom', () => {
   const csv = parseRosterCsv('custId,displayName,team,carClass\n1,Ann,A,Pro\n2,Bo,C,Am');
   const yazrek = parseRosterCsv('custId,displayName,team,carClass\n1,Ann,B,Am');
