@@ -76,6 +76,14 @@ test('a slower class has its places since a restart, too, though it is laps behi
   ]);
 });
 
+test('who crossed the line late at the start, and has caught up since, is still on the lap of the leader', () => {
+  const leader = { start: 1, pos: [1, 1, 1, 1], cls: [1, 1, 1, 1], t: [6000, 6000, 6000] };
+  const hunter = { start: 9, pos: [9, 7, 5, 2], cls: [9, 7, 5, 2], t: [5900, 5900, 5900] };
+  const history = { anchorLap: 0, lapTimeFromLap: 1, cars: { 0: leader, 1: hunter } };
+  const cars = [simCar(0), simCar(1, { position: 2 })];
+  expect(netsSince(2, history, cars, false).get(1)).toBe(3);
+});
+
 const decimals = {
   locale: 'de-DE',
   cars: [],

@@ -87,7 +87,8 @@ function lapAtEndOf(lap: number, history: PositionHistory | null): (track: Posit
   return (track) => {
     const ends = lapEnds(track);
     const before = ends.filter((at) => at < end).length;
-    return Number.isNaN(ends[before]) ? lap : before + 1;
+    // Nobody ends a lap before its leader; but each car's first one began as it crossed the line itself.
+    return Number.isNaN(ends[before]) ? lap : Math.min(lap, before + 1);
   };
 }
 
