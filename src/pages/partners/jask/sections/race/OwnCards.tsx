@@ -58,9 +58,8 @@ function OwnCard({ overlay, summary, canFire, reason, onFire, onClear }: Props) 
 
 export function RaceInfoCard() {
   const t = useTranslate();
-  const { setters, actions } = useSceneControls();
+  const { actions } = useSceneControls();
   const settings = useSceneValue((config) => config.raceInfo);
-  const isOn = useSceneValue((config) => isOverlayOn(config, 'race-info'));
   const isEmpty = useRaceInfoContent(settings, true) === null;
   const { active, auto } = settings;
   return (
@@ -69,12 +68,8 @@ export function RaceInfoCard() {
       summary={towerCardAutoSummary(t, auto)}
       canFire={!active && !isEmpty}
       reason={isEmpty ? t('control.jask.tower.infoEmpty') : undefined}
-      onFire={() => {
-        // Switching it on shows it only before the race.
-        if (!isOn) actions.setFeatureManual('race-info', true);
-        setters.setRaceInfo({ active: true });
-      }}
-      onClear={active ? () => setters.setRaceInfo({ active: false }) : null}
+      onFire={() => actions.setRaceInfoUp(true)}
+      onClear={active ? () => actions.setRaceInfoUp(false) : null}
     />
   );
 }
