@@ -55,6 +55,10 @@ import { hlbMetricText } from '../overlays/timing/horizontal/hlbMetricText.ts';
 import { resultGapText } from '../overlays/timing/looks/resultCells.ts';
 import { norvaneRow } from '../overlays/timing/norvane/norvaneRows.ts';
 import '../overlays/timing/podium/podiumTexts.ts';
+import {
+  leaderGapText,
+  intervalText as readoutInterval,
+} from '../overlays/graphics/telemetry/readoutTexts.ts';
 import { fastestLapRows } from '../overlays/timing/popups/fastestLapRows.ts';
 import type { BoardLoss } from '../overlays/timing/results/contracts.ts';
 import { resultsGapText } from '../overlays/timing/results/resultsText.ts';
@@ -185,6 +189,8 @@ const tellers: Readonly<Record<keyof Told, Readonly<Record<string, Teller>>>> = 
     'beside the tower': popout('gap', 'field'),
     'touring cars': touring(true, 'field'),
     'open wheel': openWheel(true),
+    telemetry: (car, cars) =>
+      leaderGapText({ car, gaps: rowGaps(car, cars, 'field', false), gapDecimals: 1 }, ''),
     results: (car, cars) => resultsGapText(car, cars.indexOf(car), board(cars), t),
     'results of Norvane': (car, cars) =>
       // The winner has his race time there.
@@ -203,6 +209,8 @@ const tellers: Readonly<Record<keyof Told, Readonly<Record<string, Teller>>>> = 
     'beside the tower': popout('int', 'field'),
     'touring cars': touring(false, 'field'),
     'Norvane, time': norvane(false),
+    telemetry: (car, cars) =>
+      readoutInterval({ car, gaps: rowGaps(car, cars, 'field', false), gapDecimals: 1 }),
     'strip, time': (car, cars) => hlbMetricText(car, 'interval', { ...race, gained: new Map(), field: cars }),
   },
   classGap: {

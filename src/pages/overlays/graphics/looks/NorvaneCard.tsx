@@ -73,7 +73,7 @@ export function NorvaneCard({ car }: { car: StandingsCar }) {
   const figures = cells.map((cell) => <Cell key={cell.part} cell={cell} />);
   const LeagueFigures = hasLeague && lazyPage(loadLeagueFigures);
   const row = useRef<HTMLDivElement>(null);
-  useCellFit(row, hasLeague);
+  useCellFit(row, hasCells);
   // What stayed in the picture unseen would count as on air.
   if (stage === 'gone') return null;
   return (
@@ -130,7 +130,7 @@ export function NorvaneCard({ car }: { car: StandingsCar }) {
           )}
         </div>
         {hasCells && (
-          <div ref={row} className="air-head nv-dc-cells" data-league={hasLeague ? '' : undefined}>
+          <div ref={row} className="air-head nv-dc-cells">
             {LeagueFigures ? (
               <LeagueFigures car={car} fields={leagueFields}>
                 {figures}

@@ -80,6 +80,13 @@ test('the Norvane card has one figure for each moment', () => {
   expect(grid?.value).toEqual({ text: 'P14', gain: 3 });
   const cells = norvaneDriverCardModel(published({ bestLapFromQual: true }), field).cells;
   expect(cells.map(({ part }) => part)).not.toContain('bestLap');
+  const crewOf = (...names: string[]) =>
+    norvaneDriverCardModel(
+      { ...last, driverName: 'Bo Li', teamDrivers: ['Bo Li', ...names] },
+      field,
+    ).cells.at(-1);
+  expect(crewOf('Kim Ek')).toMatchObject({ label: 'CO-DRIVER', value: { name: 'Kim Ek' } });
+  expect(crewOf('Kim Ek', 'Al Berg')).toMatchObject({ label: 'CO-DRIVERS', value: { text: 'Ek · Berg' } });
 });
 
 test.each([

@@ -3,12 +3,12 @@ import { isPlaced, type SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { NorvaneCardPart } from '#common/domain/scene/norvane/cards.ts';
 import { fastestCar, fastestCarsOfClasses, runningOrder } from '#common/race/carTables.ts';
-import { coDrivers } from '#common/race/driverNames.ts';
+import { coDrivers, formatDriverName } from '#common/race/driverNames.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
 import { isHome, isNonRace } from '#common/race/raceStates.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
-import { nvLapText } from '../../kit/norvane/nvText.ts';
+import { nvGapText, nvLapText } from '../../kit/norvane/nvText.ts';
 
 export interface NorvaneCell {
   readonly part: NorvaneCardPart<'driverCard'>;
@@ -37,7 +37,6 @@ export function norvaneDriverCardModel(
   const isQualifying = kind === 'qualifying';
   const place = car.position;
   const pos = isPlaced(place) ? place : null;
-  const [coDriver] = coDrivers(car);
   const best = car.bestLapTimeSec || null;
   const cells: (NorvaneCell | null)[] = [
     isQualifying ? null : gridCell(car, pos),
@@ -50,7 +49,7 @@ export function norvaneDriverCardModel(
           value: { text: pos <= SHOOTOUT_PLACES ? `TOP ${SHOOTOUT_PLACES}` : 'MISSED' },
         }
       : null,
-    coDriver ? { part: 'coDriver', label: 'CO-DRIVER', value: { name: coDriver } } : null,
+    coDriverCell(car),
   ];
   return {
     posLabel: isQualifying ? 'GRID' : 'POS',
@@ -63,6 +62,15 @@ export function norvaneDriverCardModel(
       : heroOfRace(car, pos, field, isNonRace(kind)),
     cells: cells.filter((cell) => cell !== null),
   };
+}
+
+/** Of a larger crew the surnames. */
+function coDriverCell(car: StandingsCar): NorvaneCell | null {
+  const [name, ...others] = coDrivers(car);
+  if (!name) return null;
+  if (others.length === 0) return { part: 'coDriver', label: 'CO-DRIVER', value: { name } };
+  const text = [name, ...others].map((one) => formatDriverName(one, 'surname')).join(' · ');
+  return { part: 'coDriver', label: 'CO-DRIVERS', value: { text } };
 }
 
 function gridCell({ startPosition }: StandingsCar, pos: number | null): NorvaneCell | null {
@@ -85,7 +93,7 @@ function heroOfQualifying(
       ? { held: 'POLE POSITION', open: 'PROVISIONAL POLE', other: 'TO POLE' }
       : { held: 'CLASS POLE', open: 'BEST IN CLASS', other: 'TO CLASS POLE' };
   return carIdx !== pole.carIdx
-    ? { label: label.other, value: plus(lapTimesApart(best, pole.bestLapTimeSec)) }
+    ? { label: label.other, value: nvGapText(lapTimesApart(best, pole.bestLapTimeSec)) }
     : { label: isPoleOpen ? label.open : label.held, value: nvLapText(best) };
 }
 
@@ -105,9 +113,5 @@ function heroOfRace(
   const label = isHome(measured)
     ? { first: 'WON BY', other: 'TO WINNER' }
     : { first: 'LEADING BY', other: 'TO LEADER' };
-  return { label: isFirst ? label.first : label.other, value: gapLapsDown > 0 ? laps : plus(gapSec) };
-}
-
-function plus(sec: number): string {
-  return `+${sec.toFixed(3)}`;
+  return { label: isFirst ? label.first : label.other, value: gapLapsDown > 0 ? laps : nvGapText(gapSec) };
 }

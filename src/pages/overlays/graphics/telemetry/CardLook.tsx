@@ -1,6 +1,9 @@
+import { useRef } from 'react';
+import { formatLapTime } from '#common/lib/timeText.ts';
 import { gearText } from '../../kit/gearText.ts';
 import { Tachometer } from '../../kit/Tachometer.tsx';
 import { TyreChip } from '../../kit/TyreChip.tsx';
+import { useCellFit } from '../looks/useCellFit.ts';
 import { Cell, GapCells, hasGaps, Identity, LapCells, Livery } from './readoutPieces.tsx';
 import type { Readout } from './useReadout.ts';
 
@@ -41,15 +44,20 @@ export function CardLook(readout: Readout) {
 
 function Meta(readout: Readout) {
   const { car, show } = readout;
+  const row = useRef<HTMLDivElement>(null);
   const sectors = show.sectors ? (car.sectorTimes ?? []) : [];
   const isGapShown = hasGaps(readout);
   const isTyreShown = show.tyre && Boolean(car.tyreCompound);
-  if (!isTyreShown && !sectors.some(isTime) && !isGapShown) return null;
+  const isEmpty = !isTyreShown && !sectors.some(isTime) && !isGapShown;
+  // A long track has long sectors.
+  useCellFit(row, !isEmpty);
+  if (isEmpty) return null;
   return (
-    <div className="air-solid tele-meta">
+    <div ref={row} className="air-solid tele-meta">
       {isTyreShown && <TyreChip code={car.tyreCompound} />}
       {sectors.map(
-        (sec, index) => isTime(sec) && <Cell key={index} label={`S${index + 1}`} value={sec.toFixed(1)} />,
+        (sec, index) =>
+          isTime(sec) && <Cell key={index} label={`S${index + 1}`} value={formatLapTime(sec, 1)} />,
       )}
       {isGapShown && <GapCells {...readout} />}
     </div>

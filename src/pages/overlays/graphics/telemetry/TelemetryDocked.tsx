@@ -11,7 +11,6 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
 import { useFormatLocale, useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
-import { carInterval } from '../../../logic/race/gapText.ts';
 import { gainText, isFieldPlace } from '../../../logic/race/positionText.ts';
 import { firstWord } from '../../../logic/race/statusGapText.ts';
 import { fuelBand, fuelLapsLeft, fuelPercent, lapsPerTank } from '../../../logic/tower/fuel.ts';
@@ -23,7 +22,7 @@ import { LastLap } from '../../kit/LastLap.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { REDLINE_FRACTION, rpmFraction, rpmText } from '../../kit/rpm.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
-import { isBestLap, lapDeltaText } from './readoutTexts.ts';
+import { intervalText, isBestLap, lapDeltaText } from './readoutTexts.ts';
 import { placeSuffix } from './segments.ts';
 import { TelemetryDial } from './TelemetryDial.tsx';
 import { type Readout, useReadout } from './useReadout.ts';
@@ -185,10 +184,11 @@ function LapCell({ car, deltaSec, decimals, show, isInDial = false }: Readout & 
   );
 }
 
-function IntervalCell({ car, intervalSec, isRace, gapDecimals, show }: Readout) {
+function IntervalCell(readout: Readout) {
+  const { car, isRace, show } = readout;
   const t = useTranslate();
   if (!show.gaps || !isRace || !isFieldPlace(car.position) || isNotRunning(car, false)) return null;
-  const text = car.position === 1 ? firstWord(t, car) : carInterval(car, intervalSec, gapDecimals);
+  const text = car.position === 1 ? firstWord(t, car) : intervalText(readout);
   return (
     <p className="tdk-cell">
       <small>{t('overlay.telemetry.int')}</small>

@@ -3,20 +3,17 @@
 import type { ReactNode } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { isNotRunning } from '#common/race/raceStates.ts';
-import { gapToLeader } from '#common/race/relativeGap.ts';
 import { BLANK_IMAGE, carImageKey, carImageUrl } from '../../../core/cars/carImage.ts';
 import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
-import { carGap, carInterval } from '../../../logic/race/gapText.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
 import { firstWord } from '../../../logic/race/statusGapText.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { LastLap } from '../../kit/LastLap.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
-import { flagMarker, isBestLap, lapDeltaText } from './readoutTexts.ts';
+import { flagMarker, intervalText, isBestLap, lapDeltaText, leaderGapText } from './readoutTexts.ts';
 import type { Readout } from './useReadout.ts';
 
 export function Place({ car }: { car: StandingsCar }) {
@@ -106,29 +103,19 @@ export function LapCells({ car, deltaSec, decimals }: Readout) {
   );
 }
 
-export function hasGaps({ car, intervalSec, isRace, show }: Readout): boolean {
-  return (
-    isRace &&
-    show.gaps &&
-    !isNotRunning(car, false) &&
-    (isSeconds(gapToLeader(car)) || isSeconds(intervalSec))
-  );
+export function hasGaps(readout: Readout): boolean {
+  const { isRace, show } = readout;
+  return isRace && show.gaps && Boolean(leaderGapText(readout, '1') || intervalText(readout));
 }
 
-export function GapCells({ car, intervalSec, gapDecimals }: Readout) {
+export function GapCells(readout: Readout) {
   const t = useTranslate();
+  const gap = leaderGapText(readout, firstWord(t, readout.car));
+  const interval = intervalText(readout);
   return (
     <>
-      {isSeconds(gapToLeader(car)) && (
-        <Cell label={t('overlay.telemetry.gap')} value={carGap(car, gapDecimals, firstWord(t, car))} />
-      )}
-      {isSeconds(intervalSec) && (
-        <Cell label={t('overlay.telemetry.int')} value={carInterval(car, intervalSec, gapDecimals)} />
-      )}
+      {gap && <Cell label={t('overlay.telemetry.gap')} value={gap} />}
+      {interval && <Cell label={t('overlay.telemetry.int')} value={interval} />}
     </>
   );
-}
-
-function isSeconds(value: number | null | undefined): value is number {
-  return typeof value === 'number';
 }

@@ -4,7 +4,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { Telemetry } from '#common/domain/scene/telemetry.ts';
 import { lastToBestSec } from '#common/race/laps.ts';
-import { intervalInList } from '#common/race/rowGaps.ts';
+import { type RowGaps, rowGaps } from '#common/race/rowGaps.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -17,8 +17,8 @@ import type { Rpm } from '../../kit/rpm.ts';
 /** What the instruments of the followed car say. */
 export interface Readout {
   readonly car: StandingsCar;
-  /** Behind the car ahead in the whole field. */
-  readonly intervalSec: number | null;
+  /** In the whole field, as its place. */
+  readonly gaps: RowGaps;
   readonly isRace: boolean;
   /** Places since the start, in the whole field as the place; lost ones below 0, 0 where it means nothing. */
   readonly won: number;
@@ -48,8 +48,7 @@ export function useReadout(): Readout | null {
     equal,
   );
   const car = focused && withOwnLap(focused);
-  const intervalSec =
-    useTopic('standings', ({ cars }) => focused && intervalInList(focused, cars, 'field')) ?? null;
+  const gaps = useTopic('standings', ({ cars }) => focused && rowGaps(focused, cars, 'field', false), equal);
   const isRace = useTopic('session', ({ sessionKind }) => sessionKind === 'race') ?? false;
   const phase = useTopic('session', ({ racePhase }) => racePhase) ?? 'unknown';
   const settings = useSceneValue(
@@ -64,13 +63,13 @@ export function useReadout(): Readout | null {
   const isThere = car !== undefined && car.trackLoc !== 'not-in-world';
   const rpm = isThere ? car.rpm : null;
   const peakRpm = usePeak(rpm ?? 0);
-  if (!car) return null;
+  if (!car || !gaps) return null;
 
   const { speedKph } = car;
   return {
     ...settings,
     car,
-    intervalSec,
+    gaps,
     isRace,
     won: (isRace && placesGained([car], 'race', phase, false).get(car.carIdx)) || 0,
     rpm,

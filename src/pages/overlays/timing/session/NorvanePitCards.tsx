@@ -3,6 +3,7 @@ import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
 import { isCautionFlag, isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { clockText } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
@@ -86,8 +87,8 @@ function NorvanePitCard({ card, car, cars }: CardProps) {
       <div className="nv-pit-time">
         <span>{live ? 'PIT LANE' : 'TOTAL'}</span>
         <b>
-          {laneSec === null ? '–' : laneSec.toFixed(1)}
-          {laneSec !== null && <i>s</i>}
+          {laneSec === null ? '–' : laneText(laneSec)}
+          {laneSec !== null && laneSec < CLOCK_SEC && <i>s</i>}
         </b>
         {has('typical') && typical !== null && (
           <RestText text={`TYPICAL ${typical.toFixed(1)} s`} className="" />
@@ -106,6 +107,13 @@ function NorvanePitCard({ card, car, cars }: CardProps) {
       )}
     </>
   );
+}
+
+/** From here on the time reads as a clock: a car that is repaired can stand for an hour. */
+const CLOCK_SEC = 100;
+
+function laneText(sec: number): string {
+  return sec < CLOCK_SEC ? sec.toFixed(1) : clockText(sec);
 }
 
 /** Of the surname's size. */

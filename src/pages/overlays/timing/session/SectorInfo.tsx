@@ -5,7 +5,7 @@ import { AnimatePresence, motion } from 'motion/react';
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { SectorTone } from '#common/domain/live/simState.ts';
-import { formatLapTime } from '#common/lib/timeText.ts';
+import { formatDelta, formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { lastToBestSec } from '#common/race/laps.ts';
 import { fieldSectorBests, sectorTone } from '#common/race/sectorBests.ts';
@@ -29,6 +29,10 @@ const NAME_PX = 204;
 const NAME_SIZE = 29;
 /** As behind a safety car: a figure more has no room beside the lap time in the usual size. */
 const MUCH_SEC = 10;
+/** As with a stop for repairs: nobody asks for its thousandths. */
+const MINUTE_SEC = 60;
+/** The lap time has a digit more. */
+const LONG_SEC = 600;
 
 /** The last lap of the car in the picture, and how good each of its sectors was. */
 export function SectorInfo() {
@@ -55,7 +59,10 @@ export function SectorInfo() {
           </div>
           <div className="air-solid">
             <div className="sector-info-lap">
-              <b className="air-big" data-slot="lapTime">
+              <b
+                className={(car.lastLapTimeSec ?? 0) < LONG_SEC ? 'air-big' : 'air-big is-long'}
+                data-slot="lapTime"
+              >
                 <LastLap car={car}>{formatLapTime(car.lastLapTimeSec, 3)}</LastLap>
               </b>
               <LapDelta car={car} />
@@ -97,10 +104,9 @@ function LapDelta({ car }: { car: StandingsCar }) {
   const lost = lastToBestSec(car);
   if (lost === null) return <span data-slot="gap" />;
   return lost > 0 ? (
-    <span
-      className={lost < MUCH_SEC ? 'air-big' : 'air-big is-much'}
-      data-slot="gap"
-    >{`+${lost.toFixed(3)}`}</span>
+    <span className={lost < MUCH_SEC ? 'air-big' : 'air-big is-much'} data-slot="gap">
+      {formatDelta(lost, lost < MINUTE_SEC ? 3 : 1)}
+    </span>
   ) : (
     <b className="air-say sector-info-best" data-slot="gap">
       {t('overlay.stat.best')}

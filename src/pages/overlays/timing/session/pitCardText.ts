@@ -1,5 +1,5 @@
 import { scaledSeconds } from '#common/lib/seconds.ts';
-import { formatMinSec } from '#common/lib/timeText.ts';
+import { clockText, formatMinSec } from '#common/lib/timeText.ts';
 import type { PitCard } from './pitCards.ts';
 
 type Stop = Pick<PitCard, 'live' | 'stopCount' | 'entryStops' | 'stopsMissed' | 'served'>;
@@ -10,11 +10,12 @@ export function pitCardStateKey({ live, stopCount, entryStops, stopsMissed, serv
   return served ? 'overlay.pit.pitLane' : 'overlay.pit.driveThrough';
 }
 
-/** "19.8", from a minute "1:05.3". */
+/** "19.8", from a minute "1:05.3", and for repairs "21:52". */
 export function pitCardTimeText(sec: number | null): string {
   if (sec === null) return '—';
   const tenths = scaledSeconds(sec, 1);
-  return tenths < 600 ? (tenths / 10).toFixed(1) : formatMinSec(sec, 1);
+  if (tenths < 600) return (tenths / 10).toFixed(1);
+  return tenths < 6000 ? formatMinSec(sec, 1) : clockText(sec);
 }
 
 /** A reading runs on until the next one is due, and no longer: the data may have stopped. */

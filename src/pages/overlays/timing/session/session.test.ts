@@ -13,6 +13,7 @@ test.each([
   [19.84, '19.8'],
   [59.96, '1:00.0'],
   [65.3, '1:05.3'],
+  [1312.4, '21:52'],
 ])('a pit time of %s reads %s', (sec, text) => expect(pitCardTimeText(sec)).toBe(text));
 
 const running = { flag: 'green', racePhase: 'racing', sessionTime: 898, hotLaps: null } as const;

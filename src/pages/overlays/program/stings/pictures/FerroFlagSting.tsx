@@ -1,6 +1,7 @@
 import './ferroSting.css';
 import equal from 'fast-deep-equal';
 import { type ReactNode, useEffect, useState } from 'react';
+import { formatLapTime } from '#common/lib/timeText.ts';
 import { gapToLeader } from '#common/race/relativeGap.ts';
 import { useTopic } from '../../../../core/live/topicHooks.ts';
 import { addTexts } from '../../../../core/texts/translate.ts';
@@ -149,7 +150,7 @@ function FinalLap({ sub }: { sub: string }) {
       block={<FerroFlagGlyph />}
       side={
         gap !== undefined &&
-        gap > 0 && <FerroStat label={t('overlay.sting.ferro.leadGap')} value={gap.toFixed(2)} />
+        gap > 0 && <FerroStat label={t('overlay.sting.ferro.leadGap')} value={formatLapTime(gap, 2)} />
       }
     >
       <FerroTitleBlock title={t('overlay.progress.finalLap')} sub={sub} />

@@ -1,7 +1,7 @@
 // The five rows of the wall of words; the third stays empty, for the label.
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
-import { formatLapTime } from '#common/lib/timeText.ts';
+import { formatDelta, formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx, carByNumber } from '#common/race/carTables.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { gapToLeader } from '#common/race/relativeGap.ts';
@@ -59,7 +59,7 @@ function rowsOf(
   });
   const gaps = [...new Set([...(focus ? [focus] : []), ...order.slice(1, 6)])].map((car) => {
     const gap = gapToLeader(car);
-    return gap ? `+${gap.toFixed(3)}` : '';
+    return gap ? formatDelta(gap, 3) : '';
   });
   const { lapsCompleted = 0, lastLapTimeSec = null, driverName = '' } = leader ?? {};
   return [
