@@ -2,8 +2,9 @@
 import { customListRows } from '../../document/data/customLists.ts';
 import type { ChampionshipListSource, ItemListSource, ListSource } from '../../domain/data/listSource.ts';
 import type { CarSelector } from '../../domain/data/selectors.ts';
-import type { HistoryIncident, StandingsCar } from '../../domain/live/payloads.ts';
+import type { HistoryIncident, HistoryLap, StandingsCar } from '../../domain/live/payloads.ts';
 import type { TeamStandingsRow } from '../../league/points/types.ts';
+import { SAME_LAP_SEC } from '../bestLapDriver.ts';
 import { carByCustId, carByIdx, carByNumber } from '../carTables.ts';
 import { championshipDriverValues, championshipOrderCustIds } from './championshipValues.ts';
 import { type BindingContext, carsOf, type ListItemRow, positiveOrNull } from './context.ts';
@@ -174,18 +175,27 @@ function carLaps({ car: selector, newestFirst }: Source<'carLaps'>, context: Bin
       context.history?.laps.find(
         ({ carIdx, custId }) => carIdx === car.carIdx || (car.custId > 0 && custId === car.custId),
       )?.laps ?? [];
-    const best = Math.min(...laps.flatMap(({ timeSec }) => positiveOrNull(timeSec) ?? []));
+    const best = Math.min(
+      ...laps.flatMap(({ timeSec }) => positiveOrNull(timeSec) ?? []),
+      earlierBest(car, laps),
+    );
     return laps.map(({ lap, timeSec, sectors }) => ({
       lap,
       timeSec,
       sector1: positiveOrNull(sectors[0]),
       sector2: positiveOrNull(sectors[1]),
       sector3: positiveOrNull(sectors[2]),
-      isBest: timeSec === best,
-      deltaToBestSec: positiveOrNull(timeSec) === null ? null : timeSec - best,
+      isBest: Math.abs(timeSec - best) <= SAME_LAP_SEC,
+      deltaToBestSec: positiveOrNull(timeSec) === null ? null : Math.max(0, timeSec - best),
     }));
   });
   return newestFirst ? rows.reverse() : rows;
+}
+
+/** Of a long race only the newest laps are there: the best one may be gone. */
+function earlierBest({ bestLapTimeSec, bestLapFromQual }: StandingsCar, laps: readonly HistoryLap[]): number {
+  const isWhole = (laps[0]?.lap ?? 1) <= 1;
+  return (!isWhole && !bestLapFromQual && positiveOrNull(bestLapTimeSec)) || Number.POSITIVE_INFINITY;
 }
 
 function carStints(

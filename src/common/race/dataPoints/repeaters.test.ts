@@ -96,6 +96,15 @@ test('the best lap of a car is marked, and a lap without a time has no differenc
   ]);
 });
 
+test('of a long race, whose first laps are gone, no other lap is marked as the best', () => {
+  const laps = [91.7, 90.5].map((timeSec, i) => ({ lap: 301 + i, timeSec, sectors: [] }));
+  const history = { laps: [{ carIdx: 2, custId: 502, laps }], stints: [], incidents: [] };
+  expect(items({ type: 'carLaps', car: { type: 'focused' } }, { history })).toMatchObject([
+    { isBest: false, deltaToBestSec: expect.closeTo(1.7) },
+    { isBest: false, deltaToBestSec: expect.closeTo(0.5) },
+  ]);
+});
+
 test('the newest driver change comes first', () => {
   const changes = [12, 5].map((atLap) => ({
     carIdx: 2,

@@ -21,8 +21,10 @@ export function stepLapTimes(chart: LapTimeChart, cars: readonly SimCar[]): bool
   const completed: CompletedLap[] = [];
   recordLaps(chart.recorder, cars, completed);
   const noted = completed.filter((lap) => noteLapTime(chart, lap));
-  if (noted.length > 0) buildRows(chart, new Set(noted.map((lap) => lap.carIdx)));
-  return noted.length > 0;
+  if (noted.length === 0) return false;
+  dropOldLaps(chart, cars);
+  buildRows(chart, new Set(noted.map((lap) => lap.carIdx)));
+  return true;
 }
 
 function noteLapTime({ recorder, lapTimes }: LapTimeChart, { carIdx, lap, timeSec }: CompletedLap): boolean {
@@ -32,9 +34,19 @@ function noteLapTime({ recorder, lapTimes }: LapTimeChart, { carIdx, lap, timeSe
   const times = lapTimes.get(carIdx) ?? new Map<number, number>();
   if (times.size === 0 && lapTimes.size >= MAX_CHART_CARS) return false;
   lapTimes.set(carIdx, times.set(lap, Math.round(timeSec * 100)));
-  const oldest = Math.max(...times.keys()) - LAP_TIME_WINDOW + 1;
-  for (const old of times.keys()) if (old < oldest) times.delete(old);
   return true;
+}
+
+/** The last laps of the slowest car that still runs: late in a long race it can be a hundred behind the leader. */
+function dropOldLaps({ lapTimes }: LapTimeChart, cars: readonly SimCar[]): void {
+  let last = Number.POSITIVE_INFINITY;
+  for (const { carIdx, trackLoc } of cars) {
+    const times = lapTimes.get(carIdx);
+    if (times?.size && trackLoc !== 'not-in-world') last = Math.min(last, Math.max(...times.keys()));
+  }
+  if (last === Number.POSITIVE_INFINITY) return;
+  for (const times of lapTimes.values())
+    for (const lap of times.keys()) if (lap <= last - LAP_TIME_WINDOW) times.delete(lap);
 }
 
 /** The other cars keep their rows unless the first lap of all rows has moved on. */
@@ -56,12 +68,7 @@ function buildRows(chart: LapTimeChart, changed: ReadonlySet<number>): void {
 }
 
 function firstLapOfRows(cars: Iterable<ReadonlyMap<number, number>>): number {
-  let newest = 0;
   let oldest = Number.POSITIVE_INFINITY;
-  for (const times of cars)
-    for (const lap of times.keys()) {
-      newest = Math.max(newest, lap);
-      oldest = Math.min(oldest, lap);
-    }
-  return Math.max(1, oldest, newest - LAP_TIME_WINDOW + 1);
+  for (const times of cars) for (const lap of times.keys()) oldest = Math.min(oldest, lap);
+  return oldest;
 }

@@ -105,6 +105,17 @@ test('lap times cover the last 60 laps', () => {
   expect([times.length, times[0], times.at(-1)]).toEqual([60, 9011, 9070]);
 });
 
+test('a car many laps down has its lap times, too, until it has left', () => {
+  const { step, history } = chart();
+  const lapOf = (carIdx: number, laps: number, patch = {}) =>
+    at(carIdx, laps, 0.5, { lastLapTimeSec: laps ? 90 + laps / 100 : null, ...patch });
+  for (let laps = 0; laps <= 200; laps++) step(laps * 90, [lapOf(0, laps), lapOf(1, Math.floor(laps / 2))]);
+  expect(history()).toMatchObject({ lapTimeFromLap: 41 });
+  expect([0, 1].map((carIdx) => history()?.cars[carIdx]?.t?.length)).toEqual([160, 60]);
+  step(201 * 90, [lapOf(0, 201), lapOf(1, 100, { trackLoc: 'not-in-world' })]);
+  expect(history()).toMatchObject({ lapTimeFromLap: 142 });
+});
+
 test('a car first seen just beyond the line keeps its lap times on their laps', () => {
   const { step, history } = chart();
   const cross = (laps: number, last: number, fresh: number) => {

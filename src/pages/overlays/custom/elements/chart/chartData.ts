@@ -79,7 +79,7 @@ export function seriesPoints(
   return lapWindow ? points.filter(({ lap }) => lap > newest - lapWindow) : points;
 }
 
-/** Ends where one of the two has no time: what follows would be wrong by that lap. */
+/** From the first lap of which both have a time, until one has none: what follows would be wrong by that lap. */
 function gapPoints(
   times: PositionTrack['pos'],
   leaderTimes: PositionTrack['pos'],
@@ -89,7 +89,10 @@ function gapPoints(
   let gap = 0;
   for (const [index, time] of times.entries()) {
     const leaderTime = leaderTimes[index];
-    if (!isTime(time) || !isTime(leaderTime)) break;
+    if (!isTime(time) || !isTime(leaderTime)) {
+      if (points.length === 0) continue;
+      break;
+    }
     gap += time - leaderTime;
     points.push({ lap: firstLap + index, value: gap / 100 });
   }
