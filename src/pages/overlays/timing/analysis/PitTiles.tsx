@@ -3,6 +3,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PitLogEntry, PositionHistory } from '#common/domain/live/raceRecords.ts';
 import type { PositionChart } from '#common/domain/scene/positionChart.ts';
 import { scaledSeconds } from '#common/lib/seconds.ts';
+import { clockText } from '#common/lib/timeText.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
@@ -76,15 +77,19 @@ function Identity({ car, settings }: { car: StandingsCar; settings: PositionChar
   );
 }
 
+/** As with repairs, or two laps of a very long track: such a time reads as a clock. */
+const LONG_SEC = 600;
+
 function Time({ labelKey, sec }: { labelKey: string; sec: number | null }) {
   const t = useTranslate();
   if (sec === null) return null;
+  const isLong = sec >= LONG_SEC;
   return (
     <div data-slot="statCell">
       <span className="air-say">{t(labelKey)}</span>
       <b className="air-num">
-        {(scaledSeconds(sec, 1) / 10).toFixed(1)}
-        <small>{t('overlay.pch.sec')}</small>
+        {isLong ? clockText(sec) : (scaledSeconds(sec, 1) / 10).toFixed(1)}
+        {!isLong && <small>{t('overlay.pch.sec')}</small>}
       </b>
     </div>
   );
