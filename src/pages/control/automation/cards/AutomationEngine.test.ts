@@ -138,6 +138,12 @@ test('battles call again only after a while, and only when they are new', () => 
   engine.onFlag('green', context());
   expect(see(0, 0.5, 5, 9)).toEqual([]);
   expect(see(0, 5, 5.5, 9)).toEqual(['telemetry']);
+  // The simulator is away for a while, and the fight goes on.
+  wait(5000);
+  session({ sessionKind: 'unknown' });
+  see();
+  session({ sessionTime: 500 });
+  expect(see(0, 5, 5.5, 9)).toEqual([]);
 });
 
 test('the race information waits for nobody, but not over the grid', () => {

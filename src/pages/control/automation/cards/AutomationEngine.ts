@@ -113,6 +113,7 @@ export class AutomationEngine {
   }
 
   onStandings(cars: readonly StandingsCar[], kind: SessionKind, context: CardContext): Cards {
+    if (this.#isAway) return [];
     const before = this.#battles;
     const battles = closePairs(cars, kind);
     this.#battles = battles;

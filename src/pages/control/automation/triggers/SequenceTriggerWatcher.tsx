@@ -66,7 +66,8 @@ function useFlagSequenceTriggers(fire: Fire): void {
     see(flag, phase);
   });
   useEffect(() => see(flag, phase), [flag, phase]);
-  useChange(useFinalLapCue(flag ?? 'none'), (now, before) => {
+  const lapCue = useFinalLapCue(flag ?? 'none');
+  useChange(isThere ? lapCue : null, (now, before) => {
     if (now === 'cue' && before === 'none') fire('white');
   });
 }
@@ -208,7 +209,7 @@ function useChange<T>(
     const before = last.current;
     if (before !== undefined && isGap(now)) return;
     last.current = now;
-    if (before !== undefined && before !== now) hear(now, before);
+    if (before !== undefined && !equal(before, now)) hear(now, before);
   });
   useEffect(() => {
     if (value !== null && value !== undefined) see(value);
