@@ -77,6 +77,10 @@ async function mark(words: string) {
   await text.click();
   getSelection()?.selectAllChildren(text.element());
 }
+async function markAndPress() {
+  await mark('id: panel');
+  await button('Bold').click();
+}
 const places = () => builder.draft.elements.map(({ frame }) => frame.x);
 
 test.each<[string, () => Promise<void>, string, number[]]>([
@@ -92,6 +96,7 @@ test.each<[string, () => Promise<void>, string, number[]]>([
   ['Down led from a search to what it found', () => type('Find', '{ArrowDown}'), '{ArrowRight}', [100]],
   ['it was deleted', () => button('Bold').click(), '{Delete}{Control>}z{/Control}{ArrowRight}', [101]],
   ['words were marked', () => mark('id: panel'), '{Control>}cv{/Control}', [100]],
+  ['words were marked and a key was pressed', markAndPress, '{Control>}cv{/Control}', [100, 124]],
   ['it was copied', () => button('Bold').click(), '{Control>}cv{/Control}{Delete}', [100]],
 ])('after %s the keys go on with what is selected', async (_, act, keys, expected) => {
   await act();

@@ -13,8 +13,14 @@ const alsoInFields = 'Mod+D';
 const usesArrows = 'input, select, [role=slider], [role=grid] *';
 const movesWork = (target: Element) => arrowsMeanWork(target) && !target.matches(usesArrows);
 
-/** Words that somebody has marked beside the picture, such as the id of a layer, are what he wants to copy. */
-const copiesWords = (keys: string) => keys === 'Mod+C' && getSelection()?.toString() !== '';
+/**
+ * Words that somebody has marked beside the picture, such as the id of a layer, are what he wants to copy. They stay marked
+ * when he goes on to something else.
+ */
+function copiesWords(keys: string, target: Element): boolean {
+  const marked = getSelection();
+  return keys === 'Mod+C' && !!marked?.toString() && target.contains(marked.anchorNode);
+}
 
 /** The keys for what is selected do the same on all that stands around the canvas, unless somebody types there. */
 export function useLayerKeys(): void {
@@ -28,7 +34,7 @@ export function useLayerKeys(): void {
       const isEscape = keys === 'Escape';
       const isKnown = [...operations, ...clipboardOperations].some((one) => one.keys === keys);
       if (defaultPrevented || !(isArrow || isEscape || isKnown || keys === 'Mod+A')) return;
-      if (!(target instanceof HTMLElement) || !isAroundWork(target) || copiesWords(keys)) return;
+      if (!(target instanceof HTMLElement) || !isAroundWork(target) || copiesWords(keys, target)) return;
       if (isTyped(target) ? keys !== alsoInFields : (isArrow || isEscape) && !movesWork(target)) return;
       if (isEscape && target.closest('[popover]')) return;
       event.preventDefault();
