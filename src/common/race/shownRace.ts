@@ -1,11 +1,11 @@
 // The race as all that tells of it sees it: graphics, lists, calculations, guests. What simulators leave in a car's record
 // though it isn't true of it is gone here, so that nobody else has to know. Points go by the whole field.
-import { UNCLASSIFIED } from '../domain/enums.ts';
+import { isPlaced, type SessionKind, UNCLASSIFIED } from '../domain/enums.ts';
 import type { SimCar, SimState } from '../domain/live/simState.ts';
 import { applyExcludedEntities } from '../domain/scene/excludedEntities.ts';
 import type { ExcludedEntities } from '../domain/scene/switches.ts';
 import { oncePer } from '../lib/oncePer.ts';
-import { isNotRunning } from './raceStates.ts';
+import { isNonRace, isNotRunning } from './raceStates.ts';
 
 const nobody: ExcludedEntities = { drivers: [], classes: [] };
 
@@ -18,26 +18,28 @@ export function shownRace(state: SimState, hidden = nobody): SimState {
 const shownOf = oncePer((state: SimState) =>
   oncePer((hidden: ExcludedEntities): SimState => {
     const shown = applyExcludedEntities(state, hidden);
-    const cars = shownCars(shown.cars, state.sessionKind === 'race');
+    const cars = shownCars(shown.cars, state.sessionKind);
     return cars === shown.cars ? shown : { ...shown, cars };
   }),
 );
 
 /** The same list where all of it is true. */
-export function shownCars(cars: SimCar[], isRace: boolean): SimCar[] {
-  const shown = cars.map((car) => shownCar(car, isRace));
+export function shownCars(cars: SimCar[], kind: SessionKind): SimCar[] {
+  const shown = cars.map((car) => shownCar(car, kind));
   return shown.every((car, index) => car === cars[index]) ? cars : shown;
 }
 
-function shownCar(car: SimCar, isRace: boolean): SimCar {
+function shownCar(car: SimCar, kind: SessionKind): SimCar {
   const isDisqualified = car.carFlag === 'dsq';
-  const isOut = isRace && isNotRunning(car, false);
-  if (!isDisqualified && !isOut && !car.bestLapFromQual) return car;
+  const isOut = kind === 'race' && isNotRunning(car, false);
+  // Outside races the best lap gives the place, but some simulators place cars before their first one.
+  const isUntimed = isNonRace(kind) && isPlaced(car.position) && !car.bestLapTimeSec;
+  if (!isDisqualified && !isOut && !isUntimed && !car.bestLapFromQual) return car;
   const { bestLapFromQual, ...told } = car;
   return {
     ...told,
     // The place behind the others only says where points count the car.
-    ...(isDisqualified && { position: UNCLASSIFIED, classPosition: UNCLASSIFIED }),
+    ...((isDisqualified || isUntimed) && { position: UNCLASSIFIED, classPosition: UNCLASSIFIED }),
     // They would grow until the end. Gaps of other classes are counted from the leader, also while he is away.
     ...(isOut && {
       gapToLeaderSec: car.position === 1 ? 0 : null,

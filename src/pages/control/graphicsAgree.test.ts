@@ -517,7 +517,7 @@ test.each<[string, SimCar, holder: string, bests?: DriverBest[]]>([
   ['of two equal ones in qualifying', simCar(0, { bestLapTimeSec: 80, bestLapNum: 9 }), 'Driver 1'],
   ['beside one from qualifying', simCar(0, { bestLapTimeSec: 70, bestLapFromQual: true }), 'Driver 2'],
 ])('every graphic names the same driver for the fastest lap %s', (_, other, holder, driverBests = []) => {
-  const cars = shownCars([other, steady], true);
+  const cars = shownCars([other, steady], 'race');
   const session = { ...demoTopicPayload.session, driverBests };
   const liveData = liveDataPayload({ ...emptySimState(), cars }, defaultHubMeta);
   const context = { standings: { cars }, session, liveData } as BindingContext;

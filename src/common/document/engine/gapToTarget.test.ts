@@ -42,6 +42,6 @@ test('who has passed a car that keeps its place for now is behind the next one o
 
 test('gaps of another class to the leader stay while he is away from the track for a moment', () => {
   const [leader, ...others] = field;
-  const shown = shownCars([{ ...(leader ?? simCar(0)), trackLoc: 'not-in-world' }, ...others], true);
+  const shown = shownCars([{ ...(leader ?? simCar(0)), trackLoc: 'not-in-world' }, ...others], 'race');
   expect(gapToTarget(shown[1] ?? simCar(1), shown, 'leader')).toBe(4);
 });

@@ -85,7 +85,7 @@ export function asCounted(report: FrozenReport | null, races: CountedRaces): Fro
   const tableRound = latestRound(races, report);
   return {
     ...report,
-    cars: shownCars(cars, report.sessionKind === 'race'),
+    cars: shownCars(cars, report.sessionKind === 'race' ? 'race' : 'unknown'),
     ...(tableRound && { tableRound: tableRound.label }),
   };
 }

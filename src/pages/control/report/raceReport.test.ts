@@ -33,7 +33,7 @@ const frozen = (cars: SimCar[], changes: Partial<FrozenReport> = {}): FrozenRepo
   airTempC: null,
   trackTempC: null,
   trackWetness: 0,
-  cars: shownCars(cars, true),
+  cars: shownCars(cars, 'race'),
   ...changes,
 });
 

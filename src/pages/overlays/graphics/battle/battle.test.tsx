@@ -128,7 +128,7 @@ test('among the cars that the director follows, gaps count over the others betwe
 
 test('whoever is disqualified in a fight has no place to fight for', () => {
   const out = field(0.4, 3).map((car) => ({ ...car, carFlag: 'dsq' as const }));
-  const cars = shownCars(out, true);
+  const cars = shownCars(out, 'race');
   const places = (host: HTMLElement) => host.querySelectorAll('[data-slot="position"]').length;
   expect(places(show(battle(field(0.4, 3), { called: true })).host)).toBeGreaterThan(0);
   expect(places(show(battle(cars, { called: true })).host)).toBe(0);

@@ -21,7 +21,7 @@ test.each(['qor', 'qor-mono', 'hollin'])(
   async (theme) => {
     await loadThemeSheet(theme);
     const payloads = {
-      standings: { cars: shownCars([driver], true) },
+      standings: { cars: shownCars([driver], 'race') },
       director: { ...demoTopicPayload.director, focusedCarIdx: 0 },
       session: {
         ...demoTopicPayload.session,

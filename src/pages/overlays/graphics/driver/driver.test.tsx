@@ -39,7 +39,7 @@ function onAir(graphic: ReactNode, cars: readonly StandingsCar[], moment: Moment
   const session = { ...demoTopicPayload.session, sessionKind, driverBests: [...driverBests] };
   const look = session.theme ?? null;
   const payloads = {
-    standings: { cars: shownCars([...cars], true) },
+    standings: { cars: shownCars([...cars], 'race') },
     director: { ...director, focusedCarIdx: focused },
     session: { ...session, ...(look && { theme: { ...look, brand: { ...look.brand, leagueName } } }) },
     liveData: demoTopicPayload.liveData,

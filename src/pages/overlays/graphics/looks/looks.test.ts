@@ -73,7 +73,7 @@ test('the Norvane card has one figure for each moment', () => {
   expect(heroIn(behind, true)).toEqual({ label: 'TO CLASS POLE', value: '+0.500' });
   expect(heroIn(lapped, false)).toEqual({ label: 'TO WINNER', value: '+2 LAPS' });
   expect(heroIn({ ...slower, trackLoc: 'not-in-world' }, false)).toBeNull();
-  const published = (patch: Partial<StandingsCar>) => shownCars([{ ...last, ...patch }], true)[0] ?? last;
+  const published = (patch: Partial<StandingsCar>) => shownCars([{ ...last, ...patch }], 'race')[0] ?? last;
   const disqualified = norvaneDriverCardModel(published({ carFlag: 'dsq' }), field);
   expect([disqualified.pos, disqualified.hero]).toEqual([null, null]);
   const [grid] = norvaneDriverCardModel(last, field).cells;

@@ -42,7 +42,7 @@ describe('the field on the grid', () => {
   });
 
   test('has no hole where a car was disqualified before the start', () => {
-    const cars = shownCars([simCar(0), simCar(1, { carFlag: 'dsq' }), simCar(2)], true);
+    const cars = shownCars([simCar(0), simCar(1, { carFlag: 'dsq' }), simCar(2)], 'race');
     const { cars: standing, boxPosOf } = buildGridField(cars, true);
     expect(standing.map(boxPosOf)).toEqual([1, 2]);
   });
