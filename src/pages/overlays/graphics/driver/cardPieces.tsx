@@ -11,6 +11,7 @@ import { isBeforeStart } from '#common/race/raceStates.ts';
 import { BLANK_IMAGE, carAssetUrl, carImageKey } from '../../../core/cars/carImage.ts';
 import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
+import { useIsNonRace } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -33,7 +34,10 @@ export function useCardStats(car: StandingsCar): CardStat[] {
   const stats = useSceneValue(({ driverCard }) => driverCard.stats, equal);
   const timeDecimals = useCardTimeDecimals();
   const driver = useTopic('session', ({ driverContext }) => driverContext?.[car.custId]) ?? null;
-  return cardStats(stats, car, { t, locale, timeDecimals, driver });
+  const isNonRace = useIsNonRace();
+  // A drive to the garage is no stop that counts.
+  const told = isNonRace ? stats.filter((stat) => stat !== 'stops') : stats;
+  return cardStats(told, car, { t, locale, timeDecimals, driver });
 }
 
 /** Thousandths decide a qualifying. */
