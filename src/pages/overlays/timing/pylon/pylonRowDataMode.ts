@@ -5,7 +5,7 @@ import type { OvalPylon, RowDataMode } from '#common/domain/scene/ovalPylon/sect
 import type { Strategy } from '#common/domain/scene/strategy.ts';
 
 /** Outside races they have nothing to say. */
-const raceModes: readonly RowDataMode[] = ['auto', 'gap', 'fuel', 'pitRoad'];
+const raceModes: readonly RowDataMode[] = ['auto', 'gap', 'fuel', 'pitRoad', 'positionsGained'];
 
 /** The operator's choice, or what stands in for it. `tankLaps`: laps a full tank lasts on this track. */
 export function pylonRowDataMode(
