@@ -54,6 +54,14 @@ test('a band names several yellow sectors in order, and the car only when there 
   expect(band && ferroBandText(band, t)).toEqual({ label: 'yellowSectors 1, 3', detail: 'car 7' });
 });
 
+test.each([
+  [false, 'provisional'],
+  [true, ''],
+])('below the chequered flag, with results that are official: %s, stands "%s"', (isOfficial, detail) => {
+  const { band } = ferroBandState({ ...calm, flag: 'checkered', isOfficial }, null);
+  expect(band && ferroBandText(band, t)).toEqual({ label: 'chequered', detail });
+});
+
 test('a clear track is told once, and an unchanged state draws nothing anew', () => {
   const yellow = stepFerroFlags({ input: null, event: null, sweep: 0 }, { ...calm, flag: 'yellow' });
   const clear = stepFerroFlags(yellow, calm);

@@ -24,6 +24,8 @@ export interface FerroFlagInput {
   readonly fastest: Fastest | null;
   readonly oneToGreen: boolean;
   readonly pitLane: 'open' | 'closed' | null;
+  /** The results are. */
+  readonly isOfficial?: boolean;
 }
 
 interface Penalty {
@@ -51,7 +53,8 @@ export type FerroFlagEvent =
   | ({ readonly kind: 'fl'; readonly key: string } & Omit<Fastest, 'timeSec'>);
 
 export type FerroBand = { readonly key: string } & (
-  | { readonly kind: 'red' | 'chq' }
+  | { readonly kind: 'red' }
+  | { readonly kind: 'chq'; readonly isOfficial: boolean }
   | { readonly kind: 'sc'; readonly inThisLap: boolean; readonly pitLane: FerroFlagInput['pitLane'] }
   | { readonly kind: 'white'; readonly lap: number | null; readonly total: number | null }
   | ({ readonly kind: 'yellow' } & YellowFacts)
@@ -123,7 +126,7 @@ function flagBand(
 ): FerroBand | null {
   const { flag, lap, total } = input;
   if (flag === 'red') return isTakenOver ? null : { key: 'red', kind: 'red' };
-  if (isChequered(input)) return { key: 'chq', kind: 'chq' };
+  if (isChequered(input)) return { key: 'chq', kind: 'chq', isOfficial: input.isOfficial ?? false };
   if (flag === 'caution') {
     return { key: 'sc', kind: 'sc', inThisLap: input.oneToGreen, pitLane: input.pitLane };
   }
@@ -209,7 +212,7 @@ export function ferroBandText(band: FerroBand, t: Translate): { label: string; d
     case 'chq':
       return {
         label: t('overlay.leaderboard.ferro.band.chequered'),
-        detail: t('overlay.leaderboard.ferro.band.provisional'),
+        detail: band.isOfficial ? '' : t('overlay.leaderboard.ferro.band.provisional'),
       };
     case 'red':
       return {

@@ -69,5 +69,6 @@ export function useFerroFlagInput(
         : null,
     oneToGreen: session.oneToGreen,
     pitLane: session.pitLane?.state ?? null,
+    isOfficial: session.resultsOfficial,
   };
 }
