@@ -10,6 +10,7 @@ import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { type SceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
 import { RaceInfo } from './RaceInfo.tsx';
+import { FactPanel, widestWords } from './raceInfoFacts.tsx';
 import { isSameDriver, SeriesStandings } from './SeriesStandings.tsx';
 import { scheduleLayout } from './scheduleLayout.ts';
 import { readTable, standingsPath } from './useSeriesStandings.ts';
@@ -83,6 +84,26 @@ test('a partner’s billboard comes near the end and decides when the card leave
   expect(isOn()).toBe(true);
   await after(200);
   expect(isOn()).toBe(false);
+});
+
+test('facts below their labels have one size, and so have those beside them', async () => {
+  const values = ['21°C', '14 km/h', 'PARTLY CLOUDY', 'NEW ZEALAND', 'Dry'];
+  const rows = values.map((value) => ({ id: value, key: 'skies' as const, label: 'Sky', value }));
+  const settings = defaultSceneConfig.raceInfo;
+  const { host } = show(
+    <FactPanel
+      {...{ section: 'weather', rows, settings, session: demoTopicPayload.session }}
+      {...{ asTiles: false, room: 280, isPaged: false, widest: widestWords(rows) }}
+    />,
+  );
+  await rendered();
+  const shares = (of: string) =>
+    [...host.querySelectorAll<HTMLElement>(`${of} > dd > span`)].map(
+      ({ style }) => `${style.getPropertyValue('--len')} in ${style.getPropertyValue('--room')}`,
+    );
+  const [below, beside] = [shares('.is-stacked'), shares('div:not(.is-stacked)')];
+  expect([below.length, new Set(below).size]).toEqual([2, 1]);
+  expect([beside.length, new Set(beside).size]).toEqual([3, 1]);
 });
 
 test('under the starting grid the card waits', async () => {

@@ -90,7 +90,7 @@ function Fact({ row: { label, value }, widest, room, isTile }: FactProps) {
   const labelRoom = isTile ? inner : inner * LABEL_SHARE;
   const valueRoom = isStacked ? inner : inner - labelRoom - 16;
   const sizedBy = isLong ? longestLine([value, widest.long]) : isStacked ? value : widest.value;
-  const isCapitals = [value, sizedBy].some(isInCapitals);
+  const isCapitals = isInCapitals(sizedBy) || (isLong && isInCapitals(value));
   const classes = [isStacked && 'is-stacked', isTile && isLong && 'is-wide'].filter(Boolean).join(' ');
   return (
     <div className={classes || undefined} data-slot="row">

@@ -18,6 +18,7 @@ import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { NameCell } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
+import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { CarPicture, NextCars } from './CarPicture.tsx';
 import { GridBoard } from './GridBoard.tsx';
@@ -90,7 +91,9 @@ function FeaturedBoard({ field, current, picked }: BoardProps) {
                 className={first + index === current ? 'gf-row air-solid is-current' : 'gf-row air-solid'}
               >
                 <Cell car={pole} field={field} />
-                <small className="air-note">{t('overlay.grid.row', { n: first + index + 1 })}</small>
+                <small>
+                  <FittedText text={t('overlay.grid.row', { n: first + index + 1 })} room={74} size={20} />
+                </small>
                 <Cell car={second} field={field} />
               </div>
             ))}
