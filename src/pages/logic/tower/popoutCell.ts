@@ -6,6 +6,7 @@ import type { FuelStrategy } from '#common/domain/scene/strategy.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { lapsSincePit } from '#common/race/laps.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
+import { gapToLeader } from '#common/race/relativeGap.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { carInterval } from '../race/gapText.ts';
@@ -56,8 +57,8 @@ const isKnownOf: Readonly<Partial<Record<PopoutStat, (car: StandingsCar) => bool
   best: (car) => (car.bestLapTimeSec ?? 0) > 0,
   last: (car) => (car.lastLapTimeSec ?? 0) > 0,
   avg: (car) => (car.avgLapTimeSec ?? 0) > 0,
-  gap: (car) => car.position !== 1 && car.gapToLeaderSec !== null,
-  int: (car) => car.position !== 1 && car.gapToLeaderSec !== null,
+  gap: (car) => car.position !== 1 && gapToLeader(car) !== null,
+  int: (car) => car.position !== 1 && gapToLeader(car) !== null,
   gained: (car) => isPlaced(car.startPosition),
   stintLaps: (car) => lapsSincePit(car) !== null,
   compound: (car) => Boolean(car.tyreCompound),
