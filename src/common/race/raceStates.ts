@@ -36,6 +36,14 @@ export function isRacing(kind: SessionKind, phase: RacePhase): boolean {
   return kind === 'race' && phase === 'racing';
 }
 
+/** The clock ends it, though it may have a number of laps, too, which it won't reach: "45 minutes, but at most 100 laps". */
+export function endsByClock({
+  countdownBinding,
+  isTimedSession,
+}: Pick<SessionPayload, 'countdownBinding' | 'isTimedSession'>): boolean {
+  return countdownBinding === null ? isTimedSession : countdownBinding === 'time';
+}
+
 /** Laps of the session are being driven, also those that somebody finishes after the flag. */
 export function isUnderWay(phase: RacePhase): boolean {
   return phase === 'racing' || phase === 'checkered';

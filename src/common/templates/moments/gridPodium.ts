@@ -1,6 +1,6 @@
 // The grid and the podium, in the whole picture.
 import { accent, entrance, nameStyle, panelColour, show, title } from '../kit/controls.ts';
-import { car, session } from '../kit/data.ts';
+import { car, session, unlessClockEndsRace } from '../kit/data.ts';
 import {
   type Box,
   dash,
@@ -56,7 +56,7 @@ const asphaltGrid = template('gridAsphalt', {
     panel('ga-wedge', [0, 984, 340, 48], { background: 'accent', skewX: -30 }, { enter: move('slide left', 420, 'ease-out') }),
     panel('ga-footer', [0, 994, 1920, 38], { fill: linear(90, [0, 'rgba(0,0,0,0)'], [0.19, 'rgba(0,0,0,0)'], [0.19, faded('panel', 0.92)], [1, faded('panel', 0.92)]) }, { enter: move('fade', 420) }),
     text('ga-footer-label', [48, 1001, 420, 24], words('GRID START', 'START', 'SALIDA', 'LARGADA'), { ink: 'panel', font: [20, 800], letterSpacing: 4, uppercase: true }, { enter: move('fade', 460) }),
-    value('ga-footer-track', [1372, 1001, 500, 24], session('sessionLapsTotal'), { ink: 'textDim', font: [18, 700], align: 'right', letterSpacing: 2, uppercase: true, numerals: 'tabular' }, { name: 'Race distance', format: 'integer', suffix: ' LAPS', ...hide, ...shrink(12), enter: move('fade', 460) }),
+    value('ga-footer-track', [1372, 1001, 500, 24], session('sessionLapsTotal'), { ink: 'textDim', font: [18, 700], align: 'right', letterSpacing: 2, uppercase: true, numerals: 'tabular' }, { name: 'Race distance', format: 'integer', suffix: ' LAPS', ...unlessClockEndsRace, ...hide, ...shrink(12), enter: move('fade', 460) }),
   ],
   controls: [
     accent({ 'ga-tag': 'fill', 'ga-wedge': 'fill', 'ga-headrule': 'fill' }),

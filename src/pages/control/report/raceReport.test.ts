@@ -126,6 +126,11 @@ test('a race that was joined late is told without its cautions', async () => {
   expect(lines[2]).toBe('4 cars in one class raced over 40 laps at Harbour Ring.');
 });
 
+test('a race that was cut short is told as far as it went', async () => {
+  const { lines } = await write(frozen([simCar(0, { ...home(0), lapsCompleted: 31 }), ...field.slice(1)]));
+  expect(lines[2]).toContain('raced over 31 laps');
+});
+
 test('a report says which of the event’s races it is of', async () => {
   const { lines } = await write(frozen(field, { roundLabel: 'HEAT 1', seriesName: 'Ring Cup' }));
   expect(lines[0]).toBe('# Ring Cup at Harbour Ring, HEAT 1: race report');

@@ -5,7 +5,7 @@ import type { SimCar } from '#common/domain/live/simState.ts';
 import { mean } from '#common/lib/mean.ts';
 import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
 import { classOrders, fastestCar, fastestCarsOfClasses } from '#common/race/carTables.ts';
-import { isClassified, isNotRunning } from '#common/race/raceStates.ts';
+import { isClassified, isHome, isNotRunning } from '#common/race/raceStates.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { wetnessKey } from '../../core/texts/units.ts';
 import { type BehindFirst, behindClassWinner } from '../../logic/boards/boardRules.ts';
@@ -65,6 +65,7 @@ export interface RaceReport {
   /** Which of the event's races it is. */
   readonly roundLabel?: string | null;
   readonly timed: boolean;
+  /** As far as the winner went: races are cut short, and go into overtime. */
   readonly lapsTotal: number | null;
   /** Cars that raced. */
   readonly fieldSize: number;
@@ -106,6 +107,7 @@ export function buildRaceReport(frozen: FrozenReport, extras: ReportExtras): Rac
   const { lap = null, official, raceControlLog, language, gapDecimals, imperial } = extras;
   const field = frozen.cars;
   const classified = field.filter(isClassified).sort((a, b) => a.position - b.position);
+  const [winner] = classified;
   const cars = [...classified, ...field.filter(({ carFlag }) => carFlag === 'dsq')];
   const rows = reportRows(cars, field, frozen, extras);
   const rowOf = (car: StandingsCar | null | undefined) => (car && rows.get(car)) ?? null;
@@ -131,7 +133,7 @@ export function buildRaceReport(frozen: FrozenReport, extras: ReportExtras): Rac
     trackName: frozen.trackName,
     roundLabel: frozen.roundLabel,
     timed: frozen.isTimedSession,
-    lapsTotal: frozen.sessionLapsTotal,
+    lapsTotal: (winner && isHome(winner) && winner.lapsCompleted) || frozen.sessionLapsTotal,
     fieldSize: cars.length,
     classCount: classes.length,
     cautionCount: official?.numCautions ?? frozen.cautionCount,

@@ -6,7 +6,7 @@ import type { DriverBest, DriverChange } from '#common/domain/live/simState.ts';
 import { clockText, formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { fieldByPlace } from '#common/race/carTables.ts';
-import { isCautionTallyPartial } from '#common/race/raceStates.ts';
+import { endsByClock, isCautionTallyPartial } from '#common/race/raceStates.ts';
 import { shownFlag } from '#common/race/shownFlag.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
@@ -101,13 +101,17 @@ function RaceStatus() {
 
 type Remaining = Pick<
   SessionPayload,
-  'isTimedSession' | 'sessionTimeRemainingSec' | 'sessionLapsRemaining' | 'sessionLapsTotal'
+  | 'countdownBinding'
+  | 'isTimedSession'
+  | 'sessionTimeRemainingSec'
+  | 'sessionLapsRemaining'
+  | 'sessionLapsTotal'
 >;
 
 /** "2:41:07", "12 / 40", or "12" without a total. */
 export function remainingText(session: Remaining): string {
   const { sessionLapsRemaining: laps, sessionLapsTotal: total } = session;
-  if (session.isTimedSession) return clockText(session.sessionTimeRemainingSec) || NONE;
+  if (endsByClock(session)) return clockText(session.sessionTimeRemainingSec) || NONE;
   if (laps === null) return NONE;
   return total === null ? String(laps) : `${laps} / ${total}`;
 }

@@ -11,6 +11,7 @@ test.each([
 ] as const)('the place of %o is %s', (car, text) => expect(placeText(car)).toBe(text));
 
 const laps = {
+  countdownBinding: null,
   isTimedSession: false,
   sessionTimeRemainingSec: 90,
   sessionLapsRemaining: 12,
@@ -21,6 +22,7 @@ test.each([
   [{ ...laps, sessionLapsTotal: null }, '12'],
   [{ ...laps, sessionLapsRemaining: null }, '—'],
   [{ ...laps, isTimedSession: true }, '1:30'],
+  [{ ...laps, countdownBinding: 'time' as const }, '1:30'],
   [{ ...laps, isTimedSession: true, sessionTimeRemainingSec: null }, '—'],
 ])('what is left of %o is %s', (session, text) => expect(remainingText(session)).toBe(text));
 

@@ -2,6 +2,7 @@
 import type { TriggerEvent } from '#common/domain/control/triggerEvents.ts';
 import type { RacePhase, SessionKind } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { endsByClock } from '#common/race/raceStates.ts';
 
 export interface SessionTriggerView {
   readonly kind: SessionKind;
@@ -10,6 +11,8 @@ export interface SessionTriggerView {
   readonly lapsRemaining: number | null;
   readonly timeRemainingSec: number | null;
   readonly timed: boolean;
+  /** Also a race that has a number of laps, but won't reach it. */
+  readonly byClock: boolean;
   readonly stages: number;
   readonly leadChanges: number | null;
 }
@@ -33,6 +36,7 @@ export function sessionTriggerView(session: SessionPayload): SessionTriggerView 
     lapsRemaining: session.sessionLapsRemaining,
     timeRemainingSec: left === null ? null : Math.floor(left),
     timed: session.isTimedSession,
+    byClock: endsByClock(session),
     stages: session.stageResults?.length ?? 0,
     leadChanges: session.raceStats?.leadChanges ?? null,
   };
@@ -45,7 +49,7 @@ export function sessionEvents(before: SessionTriggerView, now: SessionTriggerVie
   const isRace = now.kind === 'race';
   const laps = crossed(before.timed ? null : before.lapsRemaining, now.lapsRemaining, MAX_LAP_STEP);
   const time = crossed(
-    before.timed ? before.timeRemainingSec : null,
+    before.byClock ? before.timeRemainingSec : null,
     now.timeRemainingSec,
     MAX_TIME_STEP_SEC,
   );
@@ -55,7 +59,7 @@ export function sessionEvents(before: SessionTriggerView, now: SessionTriggerVie
     before.phase !== 'cooldown' && now.phase === 'cooldown' && { event: 'cooldown' },
     isRace && !before.oneToGreen && now.oneToGreen && { event: 'oneToGreen' },
     isRace && !now.timed && { event: 'lapsToGo', test: (value) => laps(value) },
-    isRace && now.timed && { event: 'timeRemaining', test: (value) => time(value && value * 60) },
+    isRace && now.byClock && { event: 'timeRemaining', test: (value) => time(value && value * 60) },
     isRace && hasGrown(before.stages, now.stages) && { event: 'stageEnd' },
     isRace && hasGrown(before.leadChanges, now.leadChanges) && { event: 'leadChange' },
   ];

@@ -65,6 +65,7 @@ const race: SessionTriggerView = {
   lapsRemaining: 10,
   timeRemainingSec: null,
   timed: false,
+  byClock: false,
   stages: 0,
   leadChanges: 1,
 };
@@ -75,8 +76,8 @@ test.each<[string, Partial<SessionTriggerView>, Partial<SessionTriggerView>, num
   ['a lost connection comes back near the end', { lapsRemaining: 40 }, { lapsRemaining: 4 }, 5, []],
   [
     'the clock reaches the minutes',
-    { timed: true, timeRemainingSec: 301 },
-    { timed: true, timeRemainingSec: 300 },
+    { byClock: true, timeRemainingSec: 301 },
+    { byClock: true, timeRemainingSec: 300 },
     5,
     ['timeRemaining'],
   ],

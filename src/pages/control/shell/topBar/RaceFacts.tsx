@@ -3,7 +3,13 @@ import equal from 'fast-deep-equal';
 import type { ReactNode } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { clockText } from '#common/lib/timeText.ts';
-import { isBeforeStart, isCautionTallyPartial, isFlagOut, isRaceFinished } from '#common/race/raceStates.ts';
+import {
+  endsByClock,
+  isBeforeStart,
+  isCautionTallyPartial,
+  isFlagOut,
+  isRaceFinished,
+} from '#common/race/raceStates.ts';
 import { shownFlag } from '#common/race/shownFlag.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
@@ -97,7 +103,7 @@ function sessionFacts(session: SessionPayload) {
     track: trackName,
     testFlag: session.flagOverride,
     timeLeftSec:
-      left !== null && (session.isTimedSession || sessionKind !== 'race')
+      left !== null && (endsByClock(session) || sessionKind !== 'race')
         ? Math.max(0, Math.round(left))
         : null,
     laps: lapCountsOf(session),

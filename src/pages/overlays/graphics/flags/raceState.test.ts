@@ -44,7 +44,7 @@ test.each<[CarFlag, SimFlag, SessionKind, string | null]>([
 test('the dial follows the laps of a race by laps, else the time, also for a page that opens late', () => {
   const timed: DialSession = {
     ...demoTopicPayload.session,
-    isTimedSession: true,
+    isTimedSession: false,
     countdownBinding: 'time',
     sessionLapsTotal: 40,
     sessionLapsRemaining: 10,
