@@ -89,19 +89,15 @@ test('the laps of the leader count no further than the race', () => {
   expect(counting).toEqual([]);
 });
 
-test('no lap is counted "of 100" in a race that its clock ends before', () => {
+test('no race that its clock ends before is told as one over 100 laps', () => {
   const byClock = { session: { sessionKind: 'race', countdownBinding: 'time' } } as unknown as BindingContext;
   const wrong: string[] = [];
   for (const { doc } of templateRecords) {
-    let countsLaps = false;
-    const totals: string[] = [];
     forEachElement(doc.elements, (element) => {
-      if (element.type !== 'dataText') return;
-      countsLaps ||= element.binding.field === 'lap';
+      if (element.type !== 'dataText' || element.binding.field !== 'sessionLapsTotal') return;
       const isHidden = element.states?.some(({ when, hide }) => hide && conditionHolds(when, byClock));
-      if (element.binding.field === 'sessionLapsTotal' && !isHidden) totals.push(element.id);
+      if (!isHidden && conditionHolds(element.visible, byClock)) wrong.push(element.id);
     });
-    if (countsLaps) wrong.push(...totals);
   }
   expect(wrong).toEqual([]);
 });

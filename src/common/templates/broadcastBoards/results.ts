@@ -1,7 +1,17 @@
 // The broadcast look: results and recaps.
+import type { GraphicElement } from '../../document/format/elements.ts';
 import { rowRule } from '../broadcast/cards.ts';
 import { accent, entrance, nameStyle, panelColour, show, title } from '../kit/controls.ts';
-import { car, director, session, telemetry, unlessClockEndsRace, when } from '../kit/data.ts';
+import {
+  car,
+  director,
+  raceIsOn,
+  raceIsOver,
+  session,
+  telemetry,
+  unlessClockEndsRace,
+  when,
+} from '../kit/data.ts';
 import {
   type Box,
   dash,
@@ -107,12 +117,13 @@ const slidingIn = { enter: move('slide left', 350, 'ease-out') };
 const recapValue: Look = { ink: 'text', font: [29, 900], align: 'right' };
 const hugging = { item: { hug: true }, ...shrink(15) } as const;
 
+const recapLabel: Look = { ink: 'textDim', font: [29, 600], uppercase: true, letterSpacing: 0.6 };
+
 /** The rule and the label of a line; the value follows. */
-function recapLine(part: string, y: number, label: Words) {
-  // biome-ignore format: one element a line
+function recapLine(part: string, y: number, label: Words, shown: Pick<GraphicElement, 'visible'> = {}) {
   return [
     panel(`v2rr-${part}-rule`, [40, y, 700, 1], rowRule),
-    text(`v2rr-${part}-k`, [64, y + 14, 330, 32], label, { ink: 'textDim', font: [29, 600], uppercase: true, letterSpacing: 0.6 }, shrink(15)),
+    text(`v2rr-${part}-k`, [64, y + 14, 330, 32], label, recapLabel, { ...shrink(15), ...shown }),
   ];
 }
 
@@ -147,7 +158,8 @@ const raceRecap = template('qorV2RaceRecap', {
       value('v2rr-lapdone', [0, 0, 130, 34], session('raceDistanceCompleted'), recapValue, { format: 'integer', ...hide, ...hugging }),
       value('v2rr-lapt', [0, 0, 174, 34], session('sessionLapsTotal'), recapValue, { format: 'integer', prefix: 'OF ', ...hide, ...hugging, ...unlessClockEndsRace }),
     ]),
-    ...recapLine('ldr', 241, known('LEADER', 'overlay.raceRecap.leader')),
+    ...recapLine('ldr', 241, known('LEADER', 'overlay.raceRecap.leader'), { visible: raceIsOn }),
+    text('v2rr-won-k', [64, 255, 330, 32], words('WINNER', 'SIEGER', 'GANADOR', 'VENCEDOR'), recapLabel, { ...shrink(15), visible: raceIsOver }),
     value('v2rr-ldrv', [400, 254, 316, 34], car(1, 'driverName'), { ...recapValue, uppercase: true }, { ...dash, ...shrink(15) }),
     ...recapLine('cau', 296, known('CAUTIONS', 'overlay.raceRecap.cautions')),
     pair('v2rr-cauval', [400, 309, 316, 34], [

@@ -111,6 +111,10 @@ export function closeFight(sec: number, holdMs?: number): VisibilityCondition {
   );
 }
 
+/** Who is first leads before the end of a race, and has won it afterwards. */
+export const raceIsOn = when(session('racePhase'), 'neq', 'cooldown');
+export const raceIsOver = when(session('racePhase'), 'eq', 'cooldown');
+
 /** A number of laps that the race won't reach: its clock ends it before. Where nobody knows yet, the number stands. */
 export const unlessClockEndsRace: Pick<GraphicElement, 'states'> = {
   states: [{ when: when(session('countdownBinding'), 'eq', 'time'), hide: true }],

@@ -1,5 +1,15 @@
 // More of the Tamsar look: battle, corner, recap and results.
-import { brand, car, closeFight, session, unlessClockEndsRace, when } from '../kit/data.ts';
+import type { GraphicElement } from '../../document/format/elements.ts';
+import {
+  brand,
+  car,
+  closeFight,
+  raceIsOn,
+  raceIsOver,
+  session,
+  unlessClockEndsRace,
+  when,
+} from '../kit/data.ts';
 import {
   dash,
   element,
@@ -101,13 +111,13 @@ const hugging = { item: { hug: true }, ...dash, ...shrink(15) } as const;
 
 const recapRow = (id: string, y: number, look: Look = {}) =>
   panel(id, [40, y, 700, 68], { border: faded('line', 0.16), borderWidth: 1, ...look });
-const recapLabel = (id: string, y: number, says: Words) =>
+const recapLabel = (id: string, y: number, says: Words, shown: Pick<GraphicElement, 'visible'> = {}) =>
   text(
     id,
     [64, y, 330, 32],
     says,
     { ...capitals, ink: 'textDim', font: [29, 600], letterSpacing: 0.58 },
-    shrink(15),
+    { ...shrink(15), ...shown },
   );
 
 // biome-ignore format: one element a line
@@ -129,7 +139,8 @@ const raceRecap = template('tamsarRaceRecap', {
       value('tmrr-9', [0, 0, 174, 34], session('sessionLapsTotal'), recapFigure, { format: 'integer', prefix: 'OF ', ...hugging, ...hide, ...unlessClockEndsRace }),
     ] }),
     recapRow('tmrr-8', 272),
-    recapLabel('tmrr-k2', 290, known('LEADER', 'overlay.raceRecap.leader')),
+    recapLabel('tmrr-k2', 290, known('LEADER', 'overlay.raceRecap.leader'), { visible: raceIsOn }),
+    recapLabel('tmrr-k2b', 290, words('WINNER', 'SIEGER', 'GANADOR', 'VENCEDOR'), { visible: raceIsOver }),
     value('tmrr-11', [400, 289, 316, 34], car(1, 'driverName'), recapValue, { ...dash, ...shrink(15) }),
     recapRow('tmrr-10', 340),
     recapLabel('tmrr-k3', 358, known('CAUTIONS', 'overlay.raceRecap.cautions')),

@@ -43,7 +43,7 @@ export function NorvaneTrackIntro() {
 function introSession(session: SessionPayload): TrackIntroSession & { trackId: number } {
   const { trackId, trackName, trackLengthM, trackNumTurns, trackCity, trackCountry, sectorStartPct } =
     session;
-  const { sessionKind, racePhase, sessionLapsScheduled, sessionLapsTotal } = session;
+  const { sessionKind, racePhase, sessionLapsScheduled, sessionLapsTotal, countdownBinding } = session;
   return {
     trackId,
     trackName,
@@ -56,6 +56,7 @@ function introSession(session: SessionPayload): TrackIntroSession & { trackId: n
     racePhase,
     sessionLapsScheduled,
     sessionLapsTotal,
+    countdownBinding,
     // It counts down, and the intro tells no time.
     sessionTimeRemainingSec: null,
   };
