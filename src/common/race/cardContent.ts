@@ -3,7 +3,7 @@ import type { CarFlag, PenaltyType, SimFlag } from '../domain/enums.ts';
 import type { StandingsCar } from '../domain/live/payloads.ts';
 import type { PenaltyRecord } from '../domain/live/raceRecords.ts';
 import type { DriverBest } from '../domain/live/simState.ts';
-import { withBestLapDriver } from './bestLapDriver.ts';
+import { SAME_LAP_SEC, withBestLapDriver } from './bestLapDriver.ts';
 import { carByIdx, fastestCar, fastestCarsOfClasses } from './carTables.ts';
 import type { FinalLapReading } from './finalLapReading.ts';
 import { type FreePassPick, freePassPick, waveArounds } from './freePass.ts';
@@ -65,8 +65,8 @@ export function lastPitStop(cars: Cars, focusedIdx: CarIdx): PitStop | null {
 }
 
 /**
- * The newest event, else the fastest car of the focused car's class; of all cars without a focused one. With the driver
- * of that lap, who may have left the car.
+ * The newest event, else the fastest car of the focused car's class; of all cars without a focused one. So too when that
+ * lap no longer counts. With the driver of that lap, who may have left the car.
  */
 export function fastestLapHolder(
   log: readonly FastestEvent[] | null | undefined,
@@ -75,8 +75,9 @@ export function fastestLapHolder(
   driverBests: readonly DriverBest[] = [],
 ): FastestLapRecord | null {
   const event = log?.[0];
-  if (event) {
-    const now = carByIdx(cars, event.carIdx);
+  const now = carByIdx(cars, event?.carIdx);
+  const isStruck = event && (now?.bestLapTimeSec ?? 0) > event.timeSec + SAME_LAP_SEC;
+  if (event && !isStruck) {
     return {
       ...lapRecord(event, event.timeSec),
       custId: now?.driverName === event.driverName ? now.custId : 0,

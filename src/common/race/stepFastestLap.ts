@@ -20,12 +20,14 @@ export interface FastestLapEvent
 
 export interface FastestLapState {
   /** Class id → its best lap of now, which a car that leaves takes with it. */
-  best: Map<number, { carIdx: number; timeSec: number }>;
+  best: Map<number, number>;
+  /** Car index → its best lap when it was last there: a car that comes back brings an old one. */
+  known: Map<number, number>;
   seq: number;
 }
 
 export function freshFastestLapState(): FastestLapState {
-  return { best: new Map(), seq: 0 };
+  return { best: new Map(), known: new Map(), seq: 0 };
 }
 
 export function stepFastestLap(
@@ -38,13 +40,15 @@ export function stepFastestLap(
   for (const [classId, car] of fastestCarsOfClasses(cars)) {
     if (!car?.bestLapTimeSec) continue;
     const { carIdx, carNumber, driverName, className, classColor, team, bestLapTimeSec: timeSec } = car;
-    const prevSec = state.best.get(classId)?.timeSec;
-    state.best.set(classId, { carIdx, timeSec });
+    const prevSec = state.best.get(classId);
+    state.best.set(classId, timeSec);
     if (prevSec === undefined || scaledSeconds(timeSec, 4) >= scaledSeconds(prevSec, 4)) continue;
+    if (state.known.get(carIdx) === timeSec) continue;
     // The car is on the next one by now.
     const lap = car.bestLapNum ?? car.lapsCompleted;
     const who = { classId, carIdx, carNumber, driverName, className, classColor, team, lap };
     events.push({ id: ++state.seq, ...who, timeSec, prevSec, sessionTime, wallTime });
   }
+  for (const { carIdx, bestLapTimeSec } of cars) if (bestLapTimeSec) state.known.set(carIdx, bestLapTimeSec);
   return events;
 }

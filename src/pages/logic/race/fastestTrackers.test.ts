@@ -26,6 +26,9 @@ test('a lap is an event when it beats the best of its class', () => {
   expect(step()).toEqual([]);
   // The holder has left: the next best is the mark now.
   expect(step(90, 94)).toEqual([]);
+  // And he is back, with the lap that he had.
+  expect(step(90, 94, 88.99999)).toEqual([]);
+  expect(step(90, 94)).toEqual([]);
   expect(step(89.5, 94)).toEqual([[3, 0, 89.5, 90]]);
   const best = simCar(0, { bestLapTimeSec: 88, bestLapNum: 4, lap: 5, lapsCompleted: 4 });
   expect(stepFastestLap(state, [best], 7, 8)).toMatchObject([{ lap: 4 }]);

@@ -380,6 +380,16 @@ test.each([
   await leaves(() => expect(board()).toBe(label));
 });
 
+test('the pole is that of the driver who drove the lap, also once a team-mate has taken over', async () => {
+  const driven = { carIdx: 0, carNumber: '1', driverName: 'Ada Pole', custId: 9, bestLapSec: 81, atLap: 3 };
+  await set({}, { sessionKind: 'qualifying', racePhase: 'racing', driverBests: [driven] });
+  const car = simCar(0, { bestLapTimeSec: 81, driverName: 'Bo Mate', custId: 10 });
+  flushSync(() => client.injectPayload('standings', { cars: [car] }));
+  const board = open('qualifying-status', QualifyingStatus, '.qual-pole');
+  await leaves(() => expect(board()).toContain('Pole'));
+  expect(board()).toContain('Ada');
+});
+
 test.each([
   ['ferro-signal', '.ferro-rc-words'],
   ['norvane', '.nv-rc-title'],

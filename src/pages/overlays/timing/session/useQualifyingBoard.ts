@@ -4,6 +4,7 @@ import { lapTimeDecimals } from '#common/domain/scene/features.ts';
 import { effectiveShowcaller } from '#common/domain/scene/showcallerRules.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
+import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { isOnboardGroup, useCameraGroupName } from '../../../core/cameras/cameraGroups.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
@@ -56,6 +57,7 @@ const readSession = (session: SessionPayload) => ({
   trackTempC: session.trackTempC,
   wetness: session.trackWetness,
   themeId: session.theme?.themeId,
+  driverBests: session.driverBests,
 });
 
 /** Null outside qualifying. */
@@ -85,7 +87,8 @@ export function useQualifyingBoard(): QualifyingBoardModel | null {
   if (!session || !isLive) return sample(t, temps);
 
   const onHot = countHotLaps(block);
-  const pole = poleCar(cars);
+  const fastest = poleCar(cars);
+  const pole = fastest && withBestLapDriver(fastest, session.driverBests);
   const focused = carByIdx(cars, focusedIdx);
   const state = qualifyingCarState(block, focusedIdx);
   return {
