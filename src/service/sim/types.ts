@@ -134,6 +134,8 @@ export interface RawCar {
   laps: number | null;
   loc: TrackLoc;
   onPitRoad: boolean;
+  /** The simulator tells nobody when a car is there: its stops can't be counted. */
+  arePitsUntold?: true;
   /** 0: none. */
   place: number;
   classPlace: number;

@@ -129,13 +129,12 @@ function Conditions() {
     const { value, unit } = formatTemperature(celsius, isImperial);
     return `${value}\u202f${unit}`;
   };
+  const surface = wetnessKey(weather?.trackWetness);
   return (
     <>
       <Fact label={t('control.endurance.trackTemp')}>{temperature(weather?.trackTempC)}</Fact>
       <Fact label={t('control.endurance.airTemp')}>{temperature(weather?.airTempC)}</Fact>
-      <Fact label={t('control.endurance.wetness')}>
-        {t(wetnessKey(weather?.trackWetness) ?? 'control.endurance.dry')}
-      </Fact>
+      <Fact label={t('control.endurance.wetness')}>{surface ? t(surface) : NONE}</Fact>
     </>
   );
 }

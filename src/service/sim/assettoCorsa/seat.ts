@@ -116,6 +116,7 @@ export class Seat {
       laps: this.#laps,
       loc: isGone ? 'not-in-world' : 'on-track',
       onPitRoad: false,
+      arePitsUntold: true,
       place: this.place,
       gapSec: this.gapSec,
       intoLapSec: isGone ? null : pace.intoLapSec(CLASS_ID, pct, who.classLapSec),

@@ -105,6 +105,8 @@ export class EvoRace {
         maxDriversPerCar: 1,
         isTimedSession: isTimed,
         countdownBinding: isTimed ? 'time' : 'laps',
+        // Its lights hang over a grid.
+        standingStart: true,
         sessionLapsTotal: isTimed ? null : reading.lapsTotal,
         sessionLapsRemaining: isTimed ? null : Math.max(0, reading.lapsTotal - mostLaps(cars)),
         sessionTimeRemainingSec: isTimed ? reading.remainingSec : null,
@@ -187,6 +189,8 @@ export class EvoRace {
       laps: shown.laps,
       loc: shown.isInBox ? 'in-pit-stall' : onRoad,
       onPitRoad: isOnPitRoad,
+      // Only while the car is shown.
+      arePitsUntold: true,
       place: shown.place,
       intoLapSec: this.#pace.intoLapSec(CLASS_ID, shown.pct, who.classLapSec),
       lastSec: shown.lastSec,
@@ -217,6 +221,7 @@ export class EvoRace {
       laps: Math.max(0, laps),
       loc: isGone ? 'not-in-world' : 'on-track',
       onPitRoad: false,
+      arePitsUntold: true,
       place,
       intoLapSec: isGone ? null : this.#pace.intoLapSec(CLASS_ID, pct, who.classLapSec),
       lastSec: null,

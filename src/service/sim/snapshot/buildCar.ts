@@ -138,18 +138,22 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   if (paceSec) car.avgLapTimeSec = paceSec;
   car.onPitRoad = raw.onPitRoad;
   writePitStops(car, memory.pits, time);
+  if (raw.arePitsUntold) car.pitStopsMissed = true;
   car.fastRepairsUsed = raw.fastRepairs;
-  if (stint) {
+  if (stint && !car.pitStopsMissed) car.stintCount = stint.count;
+  // Of a car that was already racing only the stints after its next stop are known.
+  if (stint && !raw.arePitsUntold && !(car.pitStopsMissed && stint.count === 1)) {
     // Whoever has taken over in the pits begins where the car leaves them.
     const from = stint.handedOver
       ? { laps: lapsDone, time }
       : { laps: stint.startLaps, time: stint.startedAt };
     car.stintLap = Math.max(0, (isCoolingDown && finish ? finish.laps : lapsDone) - from.laps);
     car.stintTimeSec = Math.max(0, (finish?.t ?? time) - from.time);
-    car.stintCount = stint.count;
   }
-  car.stintFalloffSec = stintFalloffSec;
-  car.stintCleanLaps = stintCleanLaps;
+  if (!raw.arePitsUntold) {
+    car.stintFalloffSec = stintFalloffSec;
+    car.stintCleanLaps = stintCleanLaps;
+  }
   car.tyreCompound = raw.tyre;
   car.qualTyreCompound = raw.qualTyre;
   return car;

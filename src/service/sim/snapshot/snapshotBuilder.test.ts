@@ -116,6 +116,17 @@ test('a pit stop counts in the tick in which it ends, and costs places', () => {
   expect(carOf(run(80.1, 81, pitting), 1)).toMatchObject({ pitCycleDelta: -3, stintCount: 2 });
 });
 
+test.for([
+  ['that was joined late', {}, 0],
+  ['whose simulator tells nothing of the pits', { arePitsUntold: true }, null],
+] as const)('in a race %s nobody knows how long a stint has lasted', ([, told, stintLap]) => {
+  const { run } = runner();
+  const drive = (car: RawCar, time: number) => ({ ...pitting(car, time), ...told });
+  const unknown = { pitStopsMissed: true, stintCount: null };
+  expect(carOf(run(55, 59, drive), 1)).toMatchObject({ ...unknown, stintLap: null, stintTimeSec: null });
+  expect(carOf(run(59.1, 80.5, drive), 1)).toMatchObject({ ...unknown, stintLap });
+});
+
 test('drivers who change in the pits end one stint, not two', () => {
   const { run } = runner({ teamRacing: true });
   const second = rawRace({ teamRacing: true }).drivers.map((who) => ({
