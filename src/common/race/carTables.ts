@@ -24,20 +24,37 @@ export function carByCustId(cars: Cars, custId: number | null | undefined): Stan
   return (typeof custId === 'number' && byCustId(cars).get(custId)) || null;
 }
 
-/** By the number on air first, then by the simulator's. "7" also finds car "07" where no car is exactly "7". */
-export function carByNumber(cars: Cars, carNumber: string): StandingsCar | null {
-  const numbers = byNumber(cars);
-  return numbers.get(carNumber) ?? numbers.get(normaliseCarNumber(carNumber)) ?? null;
+/**
+ * The car that a number means: the one on air counts first, then the simulator's. "7" also finds car "07" where no car is
+ * exactly "7". Cars of two classes may have the same: then the one with that index is meant, else always the same one.
+ */
+export function carByNumber(
+  cars: Cars,
+  carNumber: string,
+  carIdx?: number | null | undefined,
+): StandingsCar | null {
+  const found = carsByNumber(cars, carNumber);
+  return found.find((car) => car.carIdx === carIdx) ?? found[0] ?? null;
 }
 
-const byNumber = oncePer(
-  (cars: Cars) =>
-    new Map([
-      ...firstBy(cars, ({ simCarNumber }) => (simCarNumber ? normaliseCarNumber(simCarNumber) : null)),
-      ...firstBy(cars, ({ carNumber }) => normaliseCarNumber(carNumber)),
-      ...firstBy(cars, ({ carNumber }) => carNumber),
-    ]),
-);
+/** All cars that the number may mean. */
+export function carsByNumber(cars: Cars, carNumber: string): Cars {
+  const numbers = byNumber(cars);
+  return numbers.get(carNumber) ?? numbers.get(normaliseCarNumber(carNumber)) ?? [];
+}
+
+const byNumber = oncePer((cars: Cars): ReadonlyMap<string, Cars> => {
+  // They change places during a race, and must not change roles with that.
+  const inOrder = cars.toSorted((a, b) => a.carIdx - b.carIdx);
+  return new Map([
+    ...Map.groupBy(
+      inOrder.filter(({ simCarNumber }) => simCarNumber),
+      ({ simCarNumber = '' }) => normaliseCarNumber(simCarNumber),
+    ),
+    ...Map.groupBy(inOrder, ({ carNumber }) => normaliseCarNumber(carNumber)),
+    ...Map.groupBy(inOrder, ({ carNumber }) => carNumber),
+  ]);
+});
 
 /** The cars with a place, by place. */
 export const runningOrder = oncePer((cars: Cars) =>

@@ -6,6 +6,7 @@ import {
   REPLAY_MOVES,
 } from '#common/domain/control/directorActions.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
+import { carWithNumber } from '../../sim/derive/carWithNumber.ts';
 import type { Route } from '../contracts.ts';
 import { sendJson } from '../http.ts';
 import type { Rulings } from '../stores/openRulings.ts';
@@ -155,7 +156,7 @@ export function runDirectorAction(
         return done({ status: 'queued', isGiven: true });
   }
 
-  const result = applyDirectorCommand(director, action, withDefaults(runtime, action, params));
+  const result = applyDirectorCommand(director, action, withCar(hub, withDefaults(runtime, action, params)));
   if (result.ok && action === 'chat-send') runtime.onAdminChatSent(params.line ?? '', params);
   return { code: result.ok ? 200 : 400, body: result };
 }
@@ -179,6 +180,13 @@ function withDefaults(runtime: DirectorRuntime, action: string, params: Director
     return cockpit === null ? params : { ...params, group: String(cockpit) };
   }
   return params;
+}
+
+/** People type "7" for car "07", and simulators know cars by exactly their own numbers. */
+function withCar(hub: DirectorRuntime['hub'], params: DirectorParams): DirectorParams {
+  const { n, ci } = params;
+  const car = n && carWithNumber(hub.publisher.latestState(), n, ci ? Number(ci) : undefined);
+  return car ? { ...params, n: car.carNumber, ci: String(car.carIdx) } : params;
 }
 
 function isYes(text: string): boolean {

@@ -68,12 +68,15 @@ test('an incident comes again when it changed, and none tells of a hidden car', 
     { carNumber: '7' },
     // Has left since.
     { id: 4, carNumber: '10' },
+    // One of the two cars with that number is shown.
+    { id: 5, carNumber: '9', carIdx: 4 },
+    { id: 6, carNumber: '9', carIdx: 3 },
   ];
   const incidents = visibleIncidents(log, {
     hidden: [simCar(3, { carNumber: '9' })],
     excluded: { drivers: ['10'], classes: [2] },
   });
-  expect(incidents).toEqual([log[0], { id: 2, carNumber: '8' }]);
+  expect(incidents).toEqual([log[0], { id: 2, carNumber: '8' }, log[5]]);
   const changed = incidents.map((incident) =>
     incident.id === 1 ? { ...incident, kind: 'contact' } : incident,
   );

@@ -28,14 +28,16 @@ export function visibleIncidents(
   incidents: readonly object[],
   { hidden, excluded }: Pick<VisibleRace, 'hidden' | 'excluded'>,
 ): BoardIncident[] {
-  const numbers = new Set(hidden.map(({ carNumber }) => carNumber));
   const isExcluded = exclusionTest(excluded, hidden);
-  const isHidden = (carNumber: unknown) =>
-    typeof carNumber === 'string' && (numbers.has(carNumber) || isExcluded({ carNumber }));
+  // A car of a class that is shown may have the same number.
+  const isHidden = (carNumber: unknown, carIdx: unknown) =>
+    typeof carNumber === 'string' &&
+    (isExcluded({ carNumber }) ||
+      hidden.some((car) => car.carNumber === carNumber && (carIdx === undefined || car.carIdx === carIdx)));
   return incidents.filter(isIncident).flatMap((incident) => {
-    if (isHidden(incident.carNumber)) return [];
-    const { otherCarNumber, ...others } = incident;
-    return [isHidden(otherCarNumber) ? others : incident];
+    if (isHidden(incident.carNumber, incident.carIdx)) return [];
+    const { otherCarNumber, otherCarIdx, ...others } = incident;
+    return [isHidden(otherCarNumber, otherCarIdx) ? others : incident];
   });
 }
 

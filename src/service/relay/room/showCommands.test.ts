@@ -35,8 +35,8 @@ test('a guest takes the camera to a car and its angle, and the automatic directo
   expect(cam('number', { carNumber: car?.carNumber })).toMatchObject(accepted);
   expect(focused()?.carIdx).toBe(car?.carIdx);
   expect(hub.meta.externalOverrideUntil).toBeGreaterThan(Date.now());
-  cam('number', { carNumber: '07' });
-  expect(toNumber).toHaveBeenLastCalledWith('07', 0, 0);
+  cam('number', { carNumber: '0999' });
+  expect(toNumber).toHaveBeenLastCalledWith('0999', 0, 0);
   for (const carNumber of ['', ' ', 'x']) {
     expect(cam('number', { carNumber })).toMatchObject(refused('invalid_args'));
   }

@@ -65,7 +65,7 @@ export function createShowCommands(runtime: AppRuntime, room: ShowCommandsOption
     const car = state?.cars.find(({ carIdx }) => carIdx === state.focusedCarIdx);
     const angle = { group: String(group), src: 'operator-angle' };
     return car
-      ? direct('cam-number', { n: car.carNumber, ...angle })
+      ? direct('cam-number', { n: car.carNumber, ci: String(car.carIdx), ...angle })
       : direct('cam-position', { p: String(cameraPosition.leader), ...angle });
   }
 
@@ -117,7 +117,11 @@ export function createShowCommands(runtime: AppRuntime, room: ShowCommandsOption
     },
     incident({ sessionTime, carNumber }) {
       const jumped = direct('jump', { time: String(Math.round(sessionTime)) });
-      return jumped.ok && carNumber ? direct('focus-number', { n: carNumber }) : jumped;
+      if (!jumped.ok || !carNumber) return jumped;
+      // Guests name the car by its number, which several may have.
+      const { rows } = hub.publisher.raceLists.lists.incidents;
+      const seen = rows.find((row) => row.sessionTime === sessionTime && row.carNumber === carNumber);
+      return direct('focus-number', { n: carNumber, ...(seen && { ci: String(seen.carIdx) }) });
     },
 
     overlay({ key, action }) {

@@ -22,7 +22,7 @@ export function createCompetizioneDirector(telemetry: CompetizioneTelemetry): Si
     return set && name !== undefined ? [set.name, name] : null;
   }
 
-  function cutTo(car: SimCar | undefined, group: number, camera: number): void {
+  function cutTo(car: SimCar | null | undefined, group: number, camera: number): void {
     const number = car ? race.simulatorsNumber(car.carIdx) : null;
     const name = cameraOf(group, camera);
     if (number !== null || name) link.command((connection) => changeFocus(connection, number, name));

@@ -2,8 +2,8 @@ import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 
 /** As guests of the relay room get it: no car is blamed for a caution that it may not have caused. */
 export function toRelayIncident(row: IncidentRow) {
-  const { id, kind, source, sessionTime, lap, simSessionNum, otherCarNumber, causedCaution, likelyCause } =
-    row;
+  const { id, kind, source, sessionTime, lap, simSessionNum, causedCaution, likelyCause } = row;
+  const { carIdx, otherCarIdx, otherCarNumber } = row;
   return {
     id,
     kind,
@@ -13,7 +13,8 @@ export function toRelayIncident(row: IncidentRow) {
     sessionNum: simSessionNum,
     carNumber: likelyCause ? '' : row.carNumber,
     driverName: likelyCause ? 'Full-course caution' : row.driverName,
-    ...(!likelyCause && otherCarNumber && { otherCarNumber }),
+    ...(!likelyCause && carIdx >= 0 && { carIdx }),
+    ...(!likelyCause && otherCarNumber && { otherCarNumber, otherCarIdx }),
     ...(causedCaution && { causedCaution }),
     ...('towed' in row && row.towed && { towed: true }),
   };
