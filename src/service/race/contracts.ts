@@ -17,6 +17,8 @@ export interface IssuedPenalty {
   reason: string | null;
   type?: PenaltyRecord['type'];
   carNumber?: string;
+  /** Which one it is, where several have the number. */
+  carIdx?: number;
   source: 'auto' | 'operator';
 }
 

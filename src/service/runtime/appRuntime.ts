@@ -156,7 +156,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
       perf: health.perf(),
     }),
     isGivenByAnother: penalties.isGivenByAnother,
-    onAdminChatSent(line, { reason, penalty, car, by, from }) {
+    onAdminChatSent(line, { reason, penalty, car, ci, by, from }) {
       const sent = hub.meta.chatLines.findLast((one) => one.line === line);
       if (sent?.status === 'failed') return;
       const type = penaltyTypes.find((known) => known === penalty);
@@ -165,7 +165,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
         line,
         reason: reason || null,
         ...(type && { type }),
-        ...(car && { carNumber: car }),
+        ...(car && { carNumber: car, ...(ci && { carIdx: Number(ci) }) }),
         source: by === 'auto' ? 'auto' : 'operator',
       });
       // A disqualification that stood before isn't this line's.

@@ -164,7 +164,7 @@ export interface AppRuntime {
    */
   onAdminChatSent(
     line: string,
-    info: { reason?: string; penalty?: string; car?: string; by?: string; from?: string },
+    info: { reason?: string; penalty?: string; car?: string; ci?: string; by?: string; from?: string },
   ): void;
   /** The newest lines in the simulator's chat, and what has become of them. */
   hearChat(lines: readonly ChatLine[]): void;

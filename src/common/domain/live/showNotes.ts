@@ -37,6 +37,8 @@ const clipMark = record({
   note: text(1000),
   simSessionNum: optional(int(0, 0, ANY)),
   carNumber: optional(text(20)),
+  /** Which one it is, where several have the number. */
+  carIdx: optional(int(0, 0, ANY)),
   lap: optional(int(0, -1, ANY)),
 });
 export type ClipMark = ValueOf<typeof clipMark>;

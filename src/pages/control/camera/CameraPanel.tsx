@@ -1,3 +1,5 @@
+import equal from 'fast-deep-equal';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { CameraGroup } from '#common/domain/live/simState.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { isOnboardGroup, useCameraGroups } from '../../core/cameras/cameraGroups.ts';
@@ -17,8 +19,7 @@ export function CameraPanel() {
   const groups = useCameraGroups();
   const onAir = useTopic('director', (director) => director.camGroupNumber);
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
-  const carNumber = useTopic('standings', ({ cars }) => carByIdx(cars, focusedIdx)?.carNumber) ?? null;
-  const driver = useTopic('standings', ({ cars }) => carByIdx(cars, focusedIdx)?.driverName);
+  const car = useTopic('standings', ({ cars }) => shotCar(carByIdx(cars, focusedIdx)), equal) ?? null;
   return (
     <Panel id="camera" bodyClass="cam">
       {groups.length === 0 ? (
@@ -27,7 +28,7 @@ export function CameraPanel() {
         <>
           <p className="cam-hint">
             {t('control.camera.switchPrefix')}{' '}
-            <b>{carNumber === null ? t('control.camera.leader') : `#${carNumber} ${driver}`}</b>
+            <b>{car ? `#${car.carNumber} ${car.driverName}` : t('control.camera.leader')}</b>
             {t('control.camera.switchSuffix')}
           </p>
           <Group label={t('control.dock.panel.camera')} className="cam-groups">
@@ -38,7 +39,7 @@ export function CameraPanel() {
                 state={num === onAir ? 'air' : 'off'}
                 label={name}
                 title={t('control.camera.groupTitle', { name })}
-                onClick={() => fireCameraGroup(num, carNumber)}
+                onClick={() => fireCameraGroup(num, car)}
               />
             ))}
           </Group>
@@ -47,6 +48,9 @@ export function CameraPanel() {
     </Panel>
   );
 }
+
+const shotCar = (car: StandingsCar | null) =>
+  car && { carIdx: car.carIdx, carNumber: car.carNumber, driverName: car.driverName };
 
 /** What a broadcast uses most stands first: cameras beside the track, then those around the car, then those on it. */
 function byUse(a: CameraGroup, b: CameraGroup): number {

@@ -1,11 +1,11 @@
 // Moments that the operator has marked himself, and the frames that he has lined up to show one after another.
 import { type ClipMark, holdSec, type QueuedClip } from '#common/domain/live/showNotes.ts';
 import { clockText } from '#common/lib/timeText.ts';
+import { carByIdx } from '#common/race/carTables.ts';
 import type { OverlayHubClient } from '../../core/live/hubClient.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { randomUuid } from '../../core/page/randomUuid.ts';
 import { REPLAY_FRAMES_PER_SEC, replayCursorTime } from '../../logic/director/instantReplay.ts';
-import { focusedCarNumber } from '../director/liveShot.ts';
 import type { ReplayMoment } from '../replay/eventReplayJump.ts';
 
 export function newQueuedClip(frame: number, sessionUid: string): QueuedClip {
@@ -27,17 +27,19 @@ export function newClipMark(frame: number, sessionUid: string): ClipMark {
 /** What the picture shows now, as far as it is known. */
 export function currentReplayMark(
   client: Pick<OverlayHubClient, 'lastPayload' | 'lastEnvelope'> = getOverlayHubClient(),
-): Pick<ClipMark, 'sessionTime' | 'simSessionNum' | 'carNumber' | 'lap'> {
+): Pick<ClipMark, 'sessionTime' | 'simSessionNum' | 'carNumber' | 'carIdx' | 'lap'> {
   const director = client.lastEnvelope('director');
   const { state, framesToLive } = director?.payload.replay ?? {};
   const time = director && replayCursorTime({ state, framesToLive, liveSessionTime: director.sessionTime });
   const simSessionNum = client.lastPayload('session')?.sessionNum;
-  const carNumber = focusedCarNumber(client);
-  const car = client.lastPayload('standings')?.cars.find((other) => other.carNumber === carNumber);
+  const car = carByIdx(
+    client.lastPayload('standings')?.cars ?? [],
+    client.lastPayload('director')?.focusedCarIdx,
+  );
   return {
     ...(time != null && { sessionTime: Math.max(0, time) }),
     ...(simSessionNum !== undefined && { simSessionNum }),
-    ...(car && { carNumber: car.carNumber, lap: car.lap }),
+    ...(car && { carNumber: car.carNumber, carIdx: car.carIdx, lap: car.lap }),
   };
 }
 
@@ -46,10 +48,15 @@ export function momentOfMark({
   sessionTime,
   simSessionNum,
   carNumber = '',
+  carIdx,
   lap = 0,
 }: ClipMark): ReplayMoment | null {
   if (sessionTime === undefined) return null;
-  return { sessionTime, carNumber, lap, kind: 'mark', ...(simSessionNum !== undefined && { simSessionNum }) };
+  return {
+    ...{ sessionTime, carNumber, lap, kind: 'mark' },
+    ...(carIdx !== undefined && { carIdx }),
+    ...(simSessionNum !== undefined && { simSessionNum }),
+  };
 }
 
 /** By the clock of the race, as in the lists beside it; of the replay while that isn't known. */

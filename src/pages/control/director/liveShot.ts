@@ -15,8 +15,8 @@ export interface LiveShot {
   readonly framesToLive: number | undefined;
   readonly speed: number;
   readonly liveSessionTime: number | undefined;
-  readonly focusedCarNumber: string | null;
   /** Cars of two classes may have the same number. */
+  readonly focusedCar: ShotCar | null;
   readonly fastestCar: ShotCar | null;
 }
 
@@ -30,13 +30,9 @@ export function liveShot(client: Client): LiveShot {
     framesToLive: replay?.framesToLive,
     speed: replay ? effectiveSpeed(replay) : 1,
     liveSessionTime: director?.sessionTime,
-    focusedCarNumber: focusedCarNumber(client),
+    focusedCar: focusedCar(client),
     fastestCar: carIn(client, fastestLap?.carIdx),
   };
-}
-
-export function focusedCarNumber(client: Client): string | null {
-  return focusedCar(client)?.carNumber ?? null;
 }
 
 export function focusedCar(client: Client): ShotCar | null {

@@ -67,9 +67,7 @@ export function RaceAdminPanel() {
       <RaceControlMessageComposer roster={roster} />
       <PenaltyDetailsSection />
       <StewardDecisionsSection
-        onApply={(carNumber, text) =>
-          choose(roster.find((entry) => entry.carNumber === carNumber) ?? null, text)
-        }
+        onApply={(carIdx, text) => choose(roster.find((entry) => entry.carIdx === carIdx) ?? null, text)}
       />
     </Panel>
   );

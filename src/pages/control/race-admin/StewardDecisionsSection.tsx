@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import type { StewardDecision } from '#common/domain/bridge/reports.ts';
+import { carByCustId } from '#common/race/carTables.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -21,7 +22,7 @@ const kinds = ['penalty', 'warning', 'disqualification', 'suspension'];
 
 interface Props {
   /** Takes the car and what may be said in public. */
-  onApply: (carNumber: string, text: string) => void;
+  onApply: (carIdx: number, text: string) => void;
 }
 
 /** What the stewards of the league have decided; only on the night of a round. */
@@ -70,8 +71,7 @@ function Decision({ decision, onApply }: Props & { decision: StewardDecision }) 
   const t = useTranslate();
   const { custId, carNumber, driverName, kind, penaltyPoints, summary, publicSummary, postRace, fromApp } =
     decision;
-  const raced =
-    useTopic('standings', ({ cars }) => cars.find((car) => car.custId === custId)?.carNumber) ?? null;
+  const raced = useTopic('standings', ({ cars }) => carByCustId(cars, custId)?.carIdx) ?? null;
   const kindName = t(`control.stewards.decisions.kind.${kinds.includes(kind) ? kind : 'other'}`);
   return (
     <div className="ra-decision">

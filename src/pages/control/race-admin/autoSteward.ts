@@ -136,6 +136,12 @@ const penaltyOfKind: Partial<Record<AutoRaceControlLogEntry['kind'], readonly Pe
   warn: ['warning'],
 };
 
+type RuledCar = Pick<AutoRaceControlLogEntry, 'carIdx' | 'carNumber'>;
+
+/** Numbers change with drivers and leagues. */
+const isOfCar = (one: RuledCar, { carIdx, carNumber }: Pick<StandingsCar, 'carIdx' | 'carNumber'>) =>
+  one.carIdx === undefined ? one.carNumber === carNumber : one.carIdx === carIdx;
+
 /** The record may be a little older than the answer of the service. */
 const SLACK_MS = 1000;
 
@@ -146,16 +152,19 @@ export function matchFiredActionPenalty(
   log: readonly AutoRaceControlLogEntry[],
 ): AutoStewardItem | null {
   const fireTime = ({ firedAt, wall }: AutoRaceControlLogEntry) => firedAt ?? wall;
+  const free = items
+    .filter(({ penalty }) => penalty.source === 'auto' && isOfCar(entry, penalty))
+    .toReversed();
   const entries = log
     .filter(
-      ({ key, status, carNumber, kind }) =>
-        key !== entry.key && status === 'fired' && carNumber === entry.carNumber && penaltyOfKind[kind],
+      ({ key, status, carIdx, carNumber, kind }) =>
+        key !== entry.key &&
+        status === 'fired' &&
+        (carIdx ?? carNumber) === (entry.carIdx ?? entry.carNumber) &&
+        penaltyOfKind[kind],
     )
     .concat(entry)
     .sort((a, b) => fireTime(b) - fireTime(a) || b.wall - a.wall || (a.key < b.key ? 1 : -1));
-  const free = items
-    .filter(({ penalty }) => penalty.source === 'auto' && penalty.carNumber === entry.carNumber)
-    .toReversed();
   for (const one of entries) {
     const index = free.findIndex(
       ({ penalty, seenAt }) =>
@@ -194,8 +203,8 @@ const isTold = ({ kind, status }: AutoRaceControlLogEntry) => status === 'fired'
 export interface Overtaken {
   /** Of penalties that are served, and cautions that are over. */
   readonly keys: readonly string[];
-  /** Numbers of the cars that are disqualified: of those only that is news. */
-  readonly disqualified: readonly string[];
+  /** Of those only that is news. */
+  readonly disqualified: readonly Pick<StandingsCar, 'carIdx' | 'carNumber'>[];
 }
 
 const nothingOvertaken: Overtaken = { keys: [], disqualified: [] };
@@ -212,7 +221,9 @@ export function overtakenOffers(
   };
   return {
     keys: items.filter(({ penalty }) => isServed(penalty)).map(({ key }) => key),
-    disqualified: cars.filter(({ carFlag }) => carFlag === 'dsq').map(({ carNumber }) => carNumber),
+    disqualified: cars
+      .filter(({ carFlag }) => carFlag === 'dsq')
+      .map(({ carIdx, carNumber }) => ({ carIdx, carNumber })),
   };
 }
 
@@ -242,14 +253,13 @@ export function pickAutoStewardItem(
     overtaken = nothingOvertaken,
   }: { arc: boolean; arcReady?: (entry: AutoRaceControlLogEntry) => boolean; overtaken?: Overtaken },
 ): AutoStewardPick | null {
-  const isOut = (carNumber: string | null | undefined) =>
-    !!carNumber && overtaken.disqualified.includes(carNumber);
+  const isOut = (one: RuledCar) => overtaken.disqualified.some((car) => isOfCar(one, car));
   const rulings = arc
     ? log.filter(
         (entry) =>
           arcReady(entry) &&
           !overtaken.keys.includes(arcKey(entry)) &&
-          (entry.kind === 'dq' || !isOut(entry.carNumber)),
+          (entry.kind === 'dq' || !isOut(entry)),
       )
     : [];
   // Where no automatic race control runs, its penalty was offered instead.
@@ -257,17 +267,15 @@ export function pickAutoStewardItem(
     handled.has(arcKey(entry)) || handled.has(matchFiredActionPenalty({ items }, entry, log)?.key ?? '');
   const open = rulings.filter((entry) => !isHandled(entry));
   const ruling = open.findLast(({ kind }) => kind === 'dq') ?? open.at(-1);
-  const ruled = new Set(
-    (arc ? log : []).flatMap(({ kind, carNumber }) => (penaltyOfKind[kind] && carNumber ? [carNumber] : [])),
-  );
+  const ruled = arc ? log.filter(({ kind }) => penaltyOfKind[kind]) : [];
   const offered = items.filter(
     ({ key, penalty, delivery }) =>
       !handled.has(key) &&
       delivery !== 'failed' &&
       !penalty.cleared &&
       !overtaken.keys.includes(key) &&
-      (penalty.type === 'disqualified' || !isOut(penalty.carNumber)) &&
-      !(penalty.source === 'auto' && ruled.has(penalty.carNumber)),
+      (penalty.type === 'disqualified' || !isOut(penalty)) &&
+      !(penalty.source === 'auto' && ruled.some((entry) => isOfCar(entry, penalty))),
   );
   const item = offered.find(({ penalty }) => penalty.type === 'disqualified') ?? offered[0];
   const isOutFirst = Number(ruling?.kind === 'dq') - Number(item?.penalty.type === 'disqualified');

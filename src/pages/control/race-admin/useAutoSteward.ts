@@ -58,7 +58,7 @@ export function useAutoSteward(): AutoStewardOffer | null {
     useTopic('liveData', ({ flag }) => endedCautions(log, isCautionFlag(flag), serviceNow()), equal) ??
     nothing;
   const pick = useMemo(() => {
-    const { keys = nothing, disqualified = nothing } = overtaken ?? {};
+    const { keys = nothing, disqualified = [] } = overtaken ?? {};
     return pickAutoStewardItem(log, items, new Set(settled), {
       arc: true,
       overtaken: { keys: [...keys, ...ended], disqualified },

@@ -73,11 +73,11 @@ function stored(): RuledRace | null {
 }
 
 function send(
-  { line, kind, penaltyReason: reason, carNumber: car }: AutoRaceControlLogEntry,
+  { line, kind, penaltyReason: reason, carNumber: car, carIdx: ci }: AutoRaceControlLogEntry,
   once: string,
 ): ReturnType<typeof askDirector> {
   // A warning is only words in the chat: the record of penalties can't read it there.
-  const warning = kind === 'warn' && { penalty: 'warning', car };
+  const warning = kind === 'warn' && { penalty: 'warning', car, ci };
   return askDirector('chat-send', { line, reason, by: 'auto', from: 'auto', once, ...warning }, 'engine');
 }
 

@@ -3,6 +3,7 @@ import type { CarFlag, PenaltyType } from '#common/domain/enums.ts';
 import type { PenaltyRecord } from '#common/domain/live/raceRecords.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { calledNow } from '#common/race/calledNow.ts';
+import { carByNumber } from '#common/race/carTables.ts';
 import { flagOfPenalty, PENALTY_SHOWN_SEC } from '#common/race/openPenalties.ts';
 import { CLOCK_SLACK_SEC } from './constants.ts';
 import type { StewardCommand } from './stewardCommand.ts';
@@ -66,13 +67,11 @@ export function findDisqualification(
   );
 }
 
-/** The car that a chat line names. The simulator knows its own numbers, pages may show others. */
+/** The car that a chat line names, by its number or its driver. */
 export function findDriver(cars: readonly SimCar[], driver: string): SimCar | undefined {
-  const carNumber = driver.replace(/^#/, '');
   const name = driver.toLowerCase();
   return (
-    cars.find((car) => (car.simCarNumber ?? car.carNumber) === carNumber) ??
-    cars.find((car) => car.carNumber === carNumber) ??
+    carByNumber(cars, driver.replace(/^#/, '')) ??
     cars.find((car) => car.driverName.trim().replace(/\s+/g, '.').toLowerCase() === name)
   );
 }

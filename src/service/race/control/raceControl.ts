@@ -4,6 +4,7 @@ import type { CarFlag, PenaltyType, SimFlag } from '#common/domain/enums.ts';
 import type { PenaltyRecord, RaceControlBlock, RaceCue, RaceTime } from '#common/domain/live/raceRecords.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import type { TrackCorner } from '#common/domain/tracks.ts';
+import { carByNumber } from '#common/race/carTables.ts';
 import { lapOf, leaderLap as leaderLapOf } from '#common/race/laps.ts';
 import { PENALTY_REASON_LENGTH } from '#common/race/raceControlFeed.ts';
 import { epochSessionKey } from '#common/race/sessionKeys.ts';
@@ -150,7 +151,7 @@ function raceLap(state: SimState, lap: number | null): number | null {
 /** The recorded penalty; null when the line gave none. A line that clears penalties gives null and a new block. */
 export function recordIssuedPenalty(
   control: RaceControlState,
-  { line, reason, type, carNumber, source, now }: IssuedPenalty & { now: number },
+  { line, reason, type, carNumber = '', carIdx, source, now }: IssuedPenalty & { now: number },
 ): PenaltyRecord | null {
   const { cars, penalties } = control;
   const command = parseStewardCommand(line);
@@ -159,9 +160,7 @@ export function recordIssuedPenalty(
     if (control.penalties !== penalties) rebuildBlock(control);
     return null;
   }
-  const car = command
-    ? findDriver(cars, command.driver)
-    : cars.find((other) => other.carNumber === carNumber);
+  const car = command ? findDriver(cars, command.driver) : carByNumber(cars, carNumber, carIdx);
   const given = type ?? command?.type;
   if (!car || !given) return null;
   const known = given === 'disqualified' && findDisqualification(penalties, car, control.sessionTime);

@@ -46,7 +46,7 @@ function overlayRun(id: string, key: string): CommandRun {
 function cutToGroup(name: string): CommandRun {
   return ({ cameras, shot, send }) => {
     const group = findCameraGroup(cameras, name);
-    if (group) fireCameraGroup(group.num, shot.focusedCarNumber, send);
+    if (group) fireCameraGroup(group.num, shot.focusedCar, send);
   };
 }
 

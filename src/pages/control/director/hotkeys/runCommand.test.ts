@@ -35,7 +35,7 @@ const live: CommandContext['shot'] = {
   framesToLive: 1200,
   speed: 1,
   liveSessionTime: 500,
-  focusedCarNumber: '5',
+  focusedCar: { carIdx: 5, carNumber: '5' },
   fastestCar: { carIdx: 8, carNumber: '88' },
 };
 
@@ -118,10 +118,10 @@ test.each<[string, Partial<CommandContext['shot']>, unknown[]]>([
   ['director.fastForward', { speed: 4 }, ['speed', { v: 8 }]],
   ['director.seekBack30', { frame: 600 }, ['seek', { frame: 0 }]],
   ['director.seekFwd5', {}, ['seek', { frame: 6300 }]],
-  ['director.camGroup.Cockpit', {}, ['cam-number', { n: '5', group: 7 }, 'operator-angle']],
+  ['director.camGroup.Cockpit', {}, ['cam-number', { n: '5', ci: 5, group: 7 }, 'operator-angle']],
   [
     'director.camGroup.Cockpit',
-    { focusedCarNumber: null },
+    { focusedCar: null },
     ['cam-position', { p: -2, group: 7 }, 'operator-angle'],
   ],
 ])('%s at %j', (id, shot, call) => {

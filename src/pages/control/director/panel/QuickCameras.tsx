@@ -10,7 +10,7 @@ import { Menu, type MenuItem } from '../../../core/ui/Menu.tsx';
 import { pointOf } from '../../../core/ui/pointOf.ts';
 import { Select } from '../../../core/ui/Select.tsx';
 import { fireCameraGroup } from '../fireCameraGroup.ts';
-import { focusedCarNumber } from '../liveShot.ts';
+import { focusedCar } from '../liveShot.ts';
 import { Key } from './Key.tsx';
 import {
   type QuickCamera,
@@ -33,7 +33,7 @@ export function QuickCameras() {
   const onAir = useTopic('director', (director) => director.camGroupNumber) ?? null;
   const [choice, setChoice] = useQuickCameraChoice();
   const [menu, setMenu] = useState<OpenMenu | null>(null);
-  const cut = (group: number) => fireCameraGroup(group, focusedCarNumber(getOverlayHubClient()));
+  const cut = (group: number) => fireCameraGroup(group, focusedCar(getOverlayHubClient()));
   const openMenu = (event: MouseEvent, camera: QuickCamera | null) => {
     event.preventDefault();
     setMenu({ camera, anchor: pointOf(event) });
