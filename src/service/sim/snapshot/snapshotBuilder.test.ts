@@ -124,7 +124,7 @@ test.for([
   const drive = (car: RawCar, time: number) => ({ ...pitting(car, time), ...told });
   const unknown = { pitStopsMissed: true, stintCount: null };
   expect(carOf(run(55, 59, drive), 1)).toMatchObject({ ...unknown, stintLap: null, stintTimeSec: null });
-  expect(carOf(run(59.1, 80.5, drive), 1)).toMatchObject({ ...unknown, stintLap });
+  expect(carOf(run(59.1, 80, drive), 1)).toMatchObject({ ...unknown, stintLap });
 });
 
 test('drivers who change in the pits end one stint, not two', () => {
