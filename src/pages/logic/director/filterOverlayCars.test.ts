@@ -17,7 +17,7 @@ test.each<[string, Partial<CameraSelection>, { lead?: true; off?: true }, number
   ["the simulator's class", { classIds: [77] }, {}, null, [2]],
   ['a team and a driver', { teams: ['Apex'], driverNames: ['Ana Molen'] }, {}, null, [1, 3]],
   ['a car, its class leaders and the followed car', { carNumbers: ['3'] }, { lead: true }, 3, [0, 1, 2, 3]],
-  ['a car that is gone: everybody', { carNumbers: ['99'] }, {}, null, [0, 1, 2, 3]],
+  ['a car that is gone: everybody', { carNumbers: ['99'] }, {}, 3, [0, 1, 2, 3]],
   ['nobody in particular', {}, {}, 3, [0, 1, 2, 3]],
   ['a class while the filter is off', { classIds: [2] }, { off: true }, null, [0, 1, 2, 3]],
 ])('overlays show %s', (_, selected, { lead, off }, focused, shown) => {

@@ -1,6 +1,5 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { AutoDirector, CameraSelection } from '#common/domain/scene/autoDirector.ts';
-import { isSelectionEmpty } from '#common/domain/scene/isSelectionEmpty.ts';
 
 type OverlayFilter = Pick<AutoDirector, 'enabled' | 'filterOverlays' | 'selection' | 'includeClassLeaders'>;
 
@@ -10,12 +9,16 @@ export function filterOverlayCars(
   director: OverlayFilter | null | undefined,
   focusedCarIdx: number | null = null,
 ): readonly StandingsCar[] {
-  if (!director?.enabled || !director.filterOverlays || isSelectionEmpty(director.selection)) return cars;
+  if (!director?.enabled || !director.filterOverlays || choosesNobody(cars, director.selection)) return cars;
   const { selection, includeClassLeaders } = director;
-  const shown = cars.filter(
+  return cars.filter(
     (car) => car.carIdx === focusedCarIdx || matchesSelection(car, selection, includeClassLeaders),
   );
-  return shown.length > 0 ? shown : cars;
+}
+
+/** Nothing is selected, or only who raced in another event: both leave the whole field. */
+export function choosesNobody(cars: readonly StandingsCar[], selection: CameraSelection): boolean {
+  return !cars.some((car) => matchesSelection(car, selection));
 }
 
 /** An empty selection matches nobody. */

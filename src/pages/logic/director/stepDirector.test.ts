@@ -121,6 +121,10 @@ test('bands of places and selected cars get the air time that the operator gives
   expect(Math.abs(mine.shareOf((carIdx) => carIdx === 12 || carIdx === 15) - 0.5)).toBeLessThan(0.1);
   const only = watch(withConfig({}, { selection, selectionScope: 'constrain' }), 300);
   expect(only.shareOf((carIdx) => carIdx === 12 || carIdx === 15)).toBeCloseTo(1);
+
+  const ofLastWeek = { ...settings.selection, carNumbers: ['99'], teams: ['Gone Racing'] };
+  const whoever = withConfig({}, { selection: ofLastWeek, selectionScope: 'constrain' });
+  expect(watch(whoever, 100).cuts).toEqual(watch(settings, 100).cuts);
 });
 
 test('the camera waits for a voice, but not for a crash; it rests while a replay plays', () => {

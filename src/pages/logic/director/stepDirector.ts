@@ -2,7 +2,7 @@
 // second and whenever an incident is found. Who calls it sends the command and notes the cut.
 import { isCautionFlag } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import type { AutoDirector, CameraSituation } from '#common/domain/scene/autoDirector.ts';
+import type { AutoDirector, CameraSelection, CameraSituation } from '#common/domain/scene/autoDirector.ts';
 import { isSelectionEmpty } from '#common/domain/scene/isSelectionEmpty.ts';
 import { findBattleGroups } from '#common/race/battles.ts';
 import { carByIdx } from '#common/race/carTables.ts';
@@ -15,6 +15,7 @@ import { engineActiveFor } from './directorGates.ts';
 import { type DirectorMemory, forgetNews, noteOperatorsShot } from './directorMemory.ts';
 import type { DirectorTick, DirectorView } from './directorTick.ts';
 import { eligibleCarSet } from './eligibleCars.ts';
+import { choosesNobody } from './filterOverlayCars.ts';
 import { findTrigger } from './findTrigger.ts';
 import { pickNextCar } from './pickNextCar.ts';
 import { FINISH_SEC, momentOfRace } from './raceMoments.ts';
@@ -47,14 +48,16 @@ const LINE_MS = 1500;
 /** The reason for a car that just drives around. */
 const NO_STORY = 'variety';
 const nothing: DirectorDecision = { cut: null, next: null };
+const nobody: CameraSelection = { classIds: [], carNumbers: [], teams: [], driverNames: [] };
 
 /** Changes the memory. */
 export function stepDirector(
   memory: DirectorMemory,
   view: DirectorView,
-  settings: AutoDirector,
+  asked: AutoDirector,
   now: number,
 ): DirectorDecision {
+  const settings = choosesNobody(view.standings, asked.selection) ? { ...asked, selection: nobody } : asked;
   const elapsedMs = memory.tickedAt === null ? 0 : now - memory.tickedAt;
   memory.tickedAt = now;
   const { config, selection, selectionScope, includeClassLeaders, favourWholeField } = settings;
