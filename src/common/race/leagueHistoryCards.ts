@@ -6,6 +6,7 @@ import type {
   SessionPayload,
 } from '../domain/live/payloads.ts';
 import type { NorvaneHistorySettings } from '../domain/scene/norvane/history.ts';
+import { moverShown } from '../league/points/ranking.ts';
 import { exactPoints } from '../league/points/roundScore.ts';
 import { oncePer } from '../lib/oncePer.ts';
 import { formatLapTime } from '../lib/timeText.ts';
@@ -112,7 +113,7 @@ export function championshipModel(
         points,
         gap: reference ? Math.max(0, exactPoints(reference.points - points)) : null,
         wins: driver.wins,
-        mover: projected && driver.confirmedPoints > 0 ? driver.moverDelta : 0,
+        mover: projected ? moverShown(driver) : 0,
       };
     }),
   };

@@ -148,15 +148,19 @@ function toldOf(standings: StandingsTable, custId: number, pointsMode: (typeof p
     pointsMode === 'confirmed' ? standings : withRaceCounted(standings),
     custId,
   );
+  // Before that the order is that of the entry list, which is no place to tell of a driver.
+  const hasBegun = title.rows.some((row) => pointsOf(row) !== 0);
   const hasTitles = titles.length > 1;
   const split = splitClasses(shown.drivers)
     .flatMap(({ rows }) => rows)
     .find((row) => row.custId === custId);
   return {
     'title cards': [onCards?.rank ?? '', onCards ? pointsOf(onCards) : ''],
-    'driver cards': [plate?.row.rank ?? '', plate?.points ?? ''],
+    ...(hasBegun && {
+      'driver cards': [plate?.row.rank ?? '', plate?.points ?? ''] as const,
+      'the Norvane card': [Number(cells[0]?.slice(1)), Number(cells[1])] as const,
+    }),
     'the Norvane board': [board?.rank ?? '', board?.points ?? ''],
-    'the Norvane card': [Number(cells[0]?.slice(1)), Number(cells[1])],
     'a design in their place': [
       (hasTitles ? designed?.classRank : designed?.rank) as number,
       designed?.points as number,

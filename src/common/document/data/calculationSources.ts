@@ -7,6 +7,7 @@ import type { DataPoint } from '../../domain/data/types.ts';
 import { isPlaced } from '../../domain/enums.ts';
 import type { DriverProfile, DriverSocials } from '../../domain/live/payloads.ts';
 import type { FocusedCarTelemetry, SimCar, SimState } from '../../domain/live/simState.ts';
+import { moverShown } from '../../league/points/ranking.ts';
 import { exactPoints } from '../../league/points/roundScore.ts';
 import type { DriverStandingsRow, StandingsTable } from '../../league/points/types.ts';
 import { finiteOrNull } from '../../lib/finiteOrNull.ts';
@@ -86,7 +87,10 @@ export const calculationSources: readonly CalculationSource[] = [
   standing('projectedPoints'),
   standing('confirmedRank', positive),
   standing('projectedRank', positive),
-  standing('moverDelta'),
+  driver('championship.moverDelta', count, (subject) => {
+    const entry = entryOf(subject);
+    return entry ? finiteOrNull(moverShown(entry)) : null;
+  }),
   driver('championship.wins', count, (subject) => {
     const entry = entryOf(subject);
     return finiteOrNull((entry?.beforeRace ?? entry)?.wins);

@@ -96,6 +96,14 @@ export function rankInOrder<Key>(order: Key[], sharedTotal?: (key: Key) => numbe
   return { order, ranks, tied };
 }
 
+/** Places won by the race that is being run. Nobody climbs or falls before they have points. */
+export function moverShown({
+  moverDelta,
+  confirmedPoints,
+}: Pick<DriverStandingsRow, 'moverDelta' | 'confirmedPoints'>): number {
+  return confirmedPoints > 0 ? moverDelta : 0;
+}
+
 /** Puts rows as the table has them without the race that is being run. */
 export function byPlaceBeforeRace(
   { beforeRace: a }: Pick<DriverStandingsRow, 'beforeRace'>,

@@ -1,6 +1,7 @@
 // The table of a season that is scored round by round, without a playoff.
 import { driverIdentities, standingsDrivers } from './driverRows.ts';
 import { declaredOrder, declaredPositions, idOrder, rankByTieBreak, rankInOrder } from './ranking.ts';
+import { aboveCutIn } from './rowAtCut.ts';
 import { seasonFigures, totalsWithDrops } from './seasonTotals.ts';
 import { sideTables } from './sideTables.ts';
 import type {
@@ -43,6 +44,7 @@ export function buildStandings(
 
   const places = new Map(confirmed.order.map((custId, index) => [custId, index]));
   const cutLine = cutLineOf(config);
+  const isAboveCut = aboveCutIn(projected.order.map(projected.pointsOf), cutLine);
   const rows = projected.order.map((custId): DriverStandingsRow => {
     const confirmedRank = confirmed.ranks.get(custId) ?? 0;
     const rank = projected.ranks.get(custId) ?? 0;
@@ -61,7 +63,7 @@ export function buildStandings(
           index: places.get(custId) ?? confirmed.order.length,
         },
       }),
-      aboveCut: cutLine === null || rank <= cutLine,
+      aboveCut: isAboveCut(rank),
       advancing: null,
       eliminated: false,
       ...(projected.tied.has(custId) && { tied: true }),

@@ -10,3 +10,9 @@ export function rowAtCut<Row extends { readonly rank: number }>(
   for (const row of rows) if (row.rank <= cutLine && row.rank > (last?.rank ?? 0)) last = row;
   return last?.rank === cutLine || rows.some((row) => row.rank > cutLine) ? last : null;
 }
+
+/** Which ranks would go through now. Before anybody has points it is nobody: the order is that of the entry list. */
+export function aboveCutIn(points: readonly number[], cutLine: number | null): (rank: number) => boolean {
+  const hasBegun = points.some((total) => total !== 0);
+  return (rank) => cutLine === null || (hasBegun && rank <= cutLine);
+}

@@ -3,6 +3,7 @@ import { parseCountryCode } from '../../domain/countries.ts';
 import { clampCount, clampPoints, cleanLeagueText, leagueTextLimits } from '../../domain/league/text.ts';
 import type { ScheduleRound } from '../../domain/scene/leagueSchedule.ts';
 import { clamp } from '../../lib/clamp.ts';
+import { moverShown } from './ranking.ts';
 import type { StandingsTable } from './types.ts';
 
 interface Schedule {
@@ -67,7 +68,7 @@ export function standingsCardPayload(
       ...(driver.team && { team: driver.team }),
       ...(driver.carNumber && { carNumber: driver.carNumber }),
       ...(driver.projectedPoints !== driver.confirmedPoints && { projectedPoints: driver.projectedPoints }),
-      ...(driver.moverDelta !== 0 && { delta: driver.moverDelta }),
+      ...(moverShown(driver) !== 0 && { delta: moverShown(driver) }),
       ...(cutLine !== null && { aboveCutLine: driver.aboveCut }),
     })),
     ...(table.name && { title: table.name }),

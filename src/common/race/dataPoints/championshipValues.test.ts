@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest';
+import { raceRound } from '../../../../tests/lib/raceRound.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import type { StandingsTable } from '../../league/points/types.ts';
+import { defaultChampionshipConfig } from '../../domain/league/points.ts';
+import { championshipStandings } from '../../league/points/standings.ts';
+import type { ChampionshipRound, StandingsTable } from '../../league/points/types.ts';
 import { championshipDriverValues, championshipOrderCustIds } from './championshipValues.ts';
 import { resolveRepeaterRows } from './repeaterRows.ts';
 import { resolveDataPoint } from './resolveDataPoint.ts';
@@ -52,6 +55,15 @@ test('nobody is above or below a cut that there is none of', () => {
     return championshipDriverValues(standings, 1)?.aboveCut;
   };
   expect([withCut(8), withCut(null)]).toEqual([true, null]);
+});
+
+test('before the season’s first points nobody is above the cut, and its first race moves nobody', () => {
+  const config = { ...defaultChampionshipConfig(), qualifyTop: 1 };
+  config.entries = [1, 2].map((custId) => ({ custId, displayName: '', carNumber: '', team: '' }));
+  const firstOf = (live: ChampionshipRound | null) =>
+    championshipDriverValues(championshipStandings(config, [], live, new Map()), live ? 2 : 1);
+  expect(firstOf(null)).toMatchObject({ aboveCut: false, cutStatus: 'none', pointsToCut: null });
+  expect(firstOf(raceRound([2, 1]))).toMatchObject({ aboveCut: true, cutStatus: 'onCut', moverDelta: 0 });
 });
 
 test('a driver whose class nobody knows is compared with all others', () => {

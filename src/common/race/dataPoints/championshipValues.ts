@@ -3,7 +3,7 @@ import type { BoundValue } from '../../domain/data/binding.ts';
 import type { ChampionshipListSource } from '../../domain/data/listSource.ts';
 import type { ChampionshipPayload } from '../../domain/live/payloads.ts';
 import { withClassRanks } from '../../league/points/classRanks.ts';
-import { byPlaceBeforeRace } from '../../league/points/ranking.ts';
+import { byPlaceBeforeRace, moverShown } from '../../league/points/ranking.ts';
 import { exactPoints } from '../../league/points/roundScore.ts';
 import { rowAtCut } from '../../league/points/rowAtCut.ts';
 import type { DriverStandingsRow } from '../../league/points/types.ts';
@@ -59,7 +59,10 @@ export function championshipOrderCustIds(
 }
 
 const driverTable = oncePer((standings: Standings): ReadonlyMap<number, Values> => {
-  const cutPoints = pointsAtCut(standings);
+  // Before the first race the order is that of the entry list.
+  const hasPoints = standings.drivers.some((row) => row.confirmedPoints || row.projectedPoints);
+  const cut = { ...standings, cutLine: hasPoints ? standings.cutLine : null };
+  const cutPoints = pointsAtCut(cut);
   const classRanks = confirmedClassRanks(standings);
   return new Map(
     [...Map.groupBy(standings.drivers, classOf)].flatMap(([carClass, drivers]) => {
@@ -75,7 +78,7 @@ const driverTable = oncePer((standings: Standings): ReadonlyMap<number, Values> 
           points: finiteOrNull(row.confirmedPoints),
           projectedRank: finiteOrNull(row.projectedRank),
           projectedPoints: finiteOrNull(row.projectedPoints),
-          moverDelta: finiteOrNull(row.moverDelta),
+          moverDelta: finiteOrNull(moverShown(row)),
           wins: finiteOrNull(season.wins),
           bestFinish: positiveOrNull(season.bestFinish),
           roundsCounted: finiteOrNull(season.roundsCounted),
@@ -90,7 +93,7 @@ const driverTable = oncePer((standings: Standings): ReadonlyMap<number, Values> 
           aboveCut: standings.cutLine ? flagOrNull(row.aboveCut) : null,
           advancing: flagOrNull(row.advancing),
           eliminated: flagOrNull(row.eliminated),
-          ...cutValues(standings, row, cutPoints),
+          ...cutValues(cut, row, cutPoints),
           displayName: textOrNull(row.displayName),
           carNumber: textOrNull(row.carNumber),
           team: textOrNull(row.team),

@@ -3,6 +3,7 @@ import { customListRows } from '../../document/data/customLists.ts';
 import type { ChampionshipListSource, ItemListSource, ListSource } from '../../domain/data/listSource.ts';
 import type { CarSelector } from '../../domain/data/selectors.ts';
 import type { HistoryIncident, HistoryLap, StandingsCar } from '../../domain/live/payloads.ts';
+import { moverShown } from '../../league/points/ranking.ts';
 import type { TeamStandingsRow } from '../../league/points/types.ts';
 import { SAME_LAP_SEC } from '../bestLapDriver.ts';
 import { carByCustId, carByIdx, carByNumber } from '../carTables.ts';
@@ -155,7 +156,7 @@ const builders: RowBuilders = {
           points: isProjected ? team.projectedPoints : team.confirmedPoints,
           projectedPoints: team.projectedPoints,
           projectedRank: team.projectedRank,
-          moverDelta: team.moverDelta,
+          moverDelta: moverShown(team),
         }),
       );
   },

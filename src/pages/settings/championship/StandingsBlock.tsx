@@ -3,6 +3,7 @@ import { flushSync } from 'react-dom';
 import type { EditedChampionship } from '#common/domain/bridge/championships.ts';
 import { isOfficialSeason } from '#common/league/points/liveRound.ts';
 import { roundsRun } from '#common/league/points/roundsRun.ts';
+import { rowAtCut } from '#common/league/points/rowAtCut.ts';
 import { standingsWithQualifiers } from '#common/league/points/standings.ts';
 import type { ChampionshipStore } from '#common/league/points/types.ts';
 import type { Translate } from '#common/lib/translateType.ts';
@@ -56,6 +57,8 @@ export function StandingsBlock({ championship, all }: Props) {
   const run = roundsRun(rounds);
   const after =
     run > 0 ? t(`control.champ.panel.standings.${run === 1 ? 'afterOne' : 'after'}`, { n: run }) : '';
+  const cutRank = standings.cutLine && rowAtCut(standings.drivers, standings.cutLine)?.rank;
+  const lastAboveCut = standings.drivers.findLast(({ rank }) => rank === cutRank);
   // The cut and who is just behind it are what everybody looks for.
   const shortLength = Math.max(SHORT_LENGTH, (standings.cutLine ?? 0) + 2);
   if (!group || group.rows.length === 0)
@@ -122,7 +125,7 @@ export function StandingsBlock({ championship, all }: Props) {
           rows={showsAll ? group.rows : group.rows.slice(0, shortLength)}
           keyOf={({ driver }) => driver.custId}
           nameOf={({ driver }) => driver.displayName}
-          lookOf={({ rank }) => (group.kind === 'overall' && rank === standings.cutLine ? 'chp-cut' : '')}
+          lookOf={({ driver }) => (group.kind === 'overall' && driver === lastAboveCut ? 'chp-cut' : '')}
         />
       </div>
       {group.rows.length > shortLength && (

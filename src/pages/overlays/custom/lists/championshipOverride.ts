@@ -3,6 +3,7 @@ import type { ChampionshipPayload } from '#common/domain/live/payloads.ts';
 import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { studioApplyOn } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { moverShown } from '#common/league/points/ranking.ts';
 import type { DriverStandingsRow, TeamStandingsRow } from '#common/league/points/types.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import type { BindingContext } from '#common/race/dataPoints/context.ts';
@@ -22,6 +23,7 @@ export const withRaceCounted = oncePer((standings: Standings): Standings => {
     ...row,
     confirmedPoints: row.projectedPoints,
     confirmedRank: row.projectedRank,
+    moverDelta: moverShown(row),
   });
   if (!standings.projected) return standings;
   const drivers = standings.drivers.map(({ beforeRace: _, ...row }) => counted(row));

@@ -1,6 +1,7 @@
 import './board.css';
 import { type CSSProperties, useState } from 'react';
 import type { ChampionshipOverlay } from '#common/domain/scene/championshipOverlay.ts';
+import { moverShown } from '#common/league/points/ranking.ts';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { namesakesAmong } from '../../../core/drivers/useNamesakes.ts';
 import { useHideFlags } from '../../../core/frame/useHideFlags.ts';
@@ -13,7 +14,6 @@ import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { columnCount, rowSizes, splitColumns, TEAM_ROOM } from './boardLayout.ts';
 import { boardLines, longestColumn } from './boardLines.ts';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
-import { moverShown } from './championshipTable.ts';
 import { BandHeader, bandLabeller, cutWords } from './pieces.tsx';
 import { useClassColours } from './useClassColours.ts';
 import { TEAM_LETTERS, TEAM_SHARE, useNameFitting } from './useNameFitting.ts';

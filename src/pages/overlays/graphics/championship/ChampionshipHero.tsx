@@ -113,7 +113,7 @@ export function ChampionshipHeroDocked() {
   const rows = stillIn(table.rows).slice(0, Math.max(1, settings.hero.dockRows));
   const surnameOf = surnamesAmong(rows);
   const [leader] = rows;
-  if (!standings || !leader) return null;
+  if (!standings || !leader || pointsOf(leader) <= 0) return null;
   const title = settings.hero.dockTitle.trim();
   return (
     <div className="cho-dock">

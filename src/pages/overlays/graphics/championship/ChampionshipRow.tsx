@@ -1,5 +1,6 @@
 import './championship.css';
 import type { CSSProperties, ReactNode } from 'react';
+import { moverShown } from '#common/league/points/ranking.ts';
 import { exactPoints } from '#common/league/points/roundScore.ts';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { hasDecimalComma, writeNumber } from '../../../core/texts/numbers.ts';
@@ -10,7 +11,6 @@ import { ColumnFigure } from '../../kit/ColumnFigure.tsx';
 import { Flag } from '../../kit/Flag.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useNameRuler } from '../../kit/useNameInRoom.ts';
-import { moverShown } from './championshipTable.ts';
 import { RowName } from './RowName.tsx';
 
 export interface RowCells {

@@ -69,7 +69,10 @@ export function ChampionshipStandings() {
   const boards = isSplit
     ? classes.map((board) => ({ ...board, rows: board.rows.slice(0, most) }))
     : [{ name: '', rows }];
-  const cutLine = isSplit || kind === 'teams' ? null : standings.cutLine;
+  const pointsOf = (row: DriverStandingsRow) => pointsShown(row, settings, standings.projected);
+  // Before anybody has points nobody stands above a cut.
+  const hasCut = !isSplit && kind === 'drivers' && rows.some((row) => pointsOf(row) !== 0);
+  const cutLine = hasCut ? standings.cutLine : null;
   const mostColumns = Math.max(1, Math.floor(MOST_COLUMNS / boards.length));
 
   const room = isTakeover ? TAKEOVER : OVER;
@@ -102,7 +105,7 @@ export function ChampionshipStandings() {
               rows={board.rows}
               beside={isSplit ? boards.map((one) => one.rows) : []}
               settings={settings}
-              pointsOf={(row: DriverStandingsRow) => pointsShown(row, settings, standings.projected)}
+              pointsOf={pointsOf}
               isProjected={standings.projected}
               isDrivers={table.table === 'drivers'}
               cutLine={cutLine}

@@ -59,7 +59,7 @@ export function ChampionshipTitleFight() {
           />
         ))}
       </ol>
-      {!isDecided && (
+      {!isDecided && !leader.tied && (
         <footer className="air-head cho-foot" data-slot="footer">
           <FittedText
             text={t('overlay.champ.leadsOn', { name: leader.displayName, pts: pointsOf(leader) })}

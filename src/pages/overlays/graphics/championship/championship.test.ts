@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { defaultChampionshipConfig } from '#common/domain/league/points.ts';
+import { moverShown } from '#common/league/points/ranking.ts';
 import { championshipStandings } from '#common/league/points/standings.ts';
 import type { ChampionshipRound, DriverStandingsRow, StandingsTable } from '#common/league/points/types.ts';
 import { championshipDriverValues } from '#common/race/dataPoints/championshipValues.ts';
@@ -9,7 +10,6 @@ import { columnCount, splitColumns } from './boardLayout.ts';
 import { boardLines } from './boardLines.ts';
 import { listColumns, listSizes } from './cardLayout.ts';
 import {
-  moverShown,
   pointsShown,
   selectChampionshipTable,
   shownStandings,
@@ -248,6 +248,15 @@ test('each class counts from its own leader, and shares no place with another cl
     ],
     ['GT3', [[1, undefined]]],
   ]);
+});
+
+test('no class changes places with another because the race has turned their leaders round', () => {
+  const rows = [
+    driver(1, { carClass: 'GT4', confirmedRank: 2 }),
+    driver(2, { carClass: 'GT3', confirmedRank: 1 }),
+    driver(3, { carClass: 'GT4', confirmedRank: 0 }),
+  ];
+  expect(splitClasses(rows).map(({ name }) => name)).toEqual(['GT3', 'GT4']);
 });
 
 test('places won and lost count within the class', () => {

@@ -3,6 +3,7 @@ import type { ChampionshipPayload } from '#common/domain/live/payloads.ts';
 import { type ChampionshipOverlay, championshipTableKind } from '#common/domain/scene/championshipOverlay.ts';
 import { withClassRanks } from '#common/league/points/classRanks.ts';
 import { byPlaceBeforeRace } from '#common/league/points/ranking.ts';
+import { aboveCutIn } from '#common/league/points/rowAtCut.ts';
 import type {
   CupCarRow,
   DriverStandingsRow,
@@ -54,10 +55,14 @@ export function standingsBeforeRace(standings: Standings): Standings {
   const { cutLine } = stage ?? table;
   // Those who share a rank don't change places with the race.
   const known = standings.drivers.toSorted(byPlaceBeforeRace);
+  const isAboveCut = aboveCutIn(
+    known.map(({ confirmedPoints }) => confirmedPoints),
+    cutLine,
+  );
   const rows = inConfirmedOrder(known).map(({ beforeRace, ...row }) => {
     const { index: _, ...figures } = beforeRace ?? { index: 0 };
     const before = { ...row, ...figures };
-    return { ...before, aboveCut: !before.eliminated && (cutLine === null || row.rank <= cutLine) };
+    return { ...before, aboveCut: !before.eliminated && isAboveCut(row.rank) };
   });
   const hasClassRanks = rows.some(({ classRank }) => classRank);
   const drivers = hasClassRanks ? withClassRanks(rows) : rows;
@@ -142,11 +147,6 @@ export function pointsShown(
   return byRace ? row.projectedPoints : row.confirmedPoints;
 }
 
-/** Nobody climbs or falls before they have points. */
-export function moverShown(row: Pick<DriverStandingsRow, 'moverDelta' | 'confirmedPoints'>): number {
-  return row.confirmedPoints > 0 ? row.moverDelta : 0;
-}
-
 /** Whoever is out of a playoff has the points of an earlier stage: beside those of the others they would be nonsense. */
 export function stillIn(rows: readonly DriverStandingsRow[]): DriverStandingsRow[] {
   return rows.filter(({ eliminated }) => !eliminated);
@@ -160,12 +160,9 @@ export interface TitleTable {
 
 /** Classes that score by themselves have a title each; their rows have the places in the class. */
 export function titleTables(drivers: readonly DriverStandingsRow[]): readonly TitleTable[] {
-  const classes = Map.groupBy(
-    drivers.filter(({ classRank, carClass }) => classRank && carClass),
-    ({ carClass }) => carClass ?? '',
-  );
-  if (classes.size < 2) return [{ carClass: null, rows: drivers }];
-  return [...classes].map(([carClass, rows]) => ({ carClass, rows: amongThemselves(rows) }));
+  const classes = splitClasses(drivers.filter(({ classRank }) => classRank));
+  if (classes.length < 2) return [{ carClass: null, rows: drivers }];
+  return classes.map(({ name, rows }) => ({ carClass: name, rows }));
 }
 
 /** What a card for one title shows: the class of the driver in the picture, else that of the first driver. */
@@ -174,7 +171,7 @@ export function titleOf(tables: readonly TitleTable[], custId: number | null): T
   return followed ?? tables[0] ?? { carClass: null, rows: [] };
 }
 
-/** In the order in which they first appear. */
+/** In the order of their leaders before the race that is being run: no class changes places with another in the middle of it. */
 export function splitClasses(
   rows: readonly DriverStandingsRow[],
 ): { name: string; rows: DriverStandingsRow[] }[] {
@@ -182,7 +179,11 @@ export function splitClasses(
     rows.filter(({ carClass }) => carClass),
     ({ carClass }) => carClass ?? '',
   );
-  return [...classes].map(([name, members]) => ({ name, rows: amongThemselves(members) }));
+  const leaderOf = (members: readonly DriverStandingsRow[]) =>
+    Math.min(...members.map(({ confirmedRank }) => confirmedRank || Number.MAX_SAFE_INTEGER));
+  return [...classes]
+    .sort(([, a], [, b]) => leaderOf(a) - leaderOf(b))
+    .map(([name, members]) => ({ name, rows: amongThemselves(members) }));
 }
 
 /** Places, also those won and lost, count among these rows alone. */

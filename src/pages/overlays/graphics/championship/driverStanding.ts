@@ -7,7 +7,7 @@ import { championshipBands } from '../../../logic/race/championshipBubble.ts';
 import { pointsShown, shownStandings, titleTables } from './championshipTable.ts';
 
 export interface DriverStanding {
-  /** With the place among those who race for the same title. */
+  /** With the place among those who race for the same title; 0 before anybody has points. */
   row: DriverStandingsRow;
   points: number;
   /** Null when the driver leads or is out. */
@@ -31,13 +31,14 @@ export function driverStanding(
   if (!standings) return null;
   const { drivers, cutLine, projected, name } = standings;
   const title = titleTables(drivers).find(({ rows }) => rows.some((row) => row.custId === custId));
-  const row = title?.rows.find((one) => one.custId === custId);
-  if (!title || !row) return null;
+  const found = title?.rows.find((one) => one.custId === custId);
+  if (!title || !found) return null;
   const pointsOf = (one: DriverStandingsRow) => pointsShown(one, settings, projected);
+  const row = title.rows.some((one) => pointsOf(one) !== 0) ? found : { ...found, rank: 0 };
   const [first] = title.rows;
   const leader = title.rows.find(({ rank }) => rank === 1) ?? first;
   /** Whoever is out of a playoff is behind nobody. */
-  const isBehind = leader && leader !== row && !row.eliminated;
+  const isBehind = leader && leader !== found && row.rank > 0 && !row.eliminated;
   const bands = championshipBands({ rows: drivers, cutLine, bubbleSize: 0, pointsOf });
   const toCut = bands?.rows.find((entry) => entry.row.custId === custId)?.toCut ?? null;
   return {

@@ -42,6 +42,8 @@ test('where the driver stands in the championship', () => {
     'toLeader -79.75 pts A. Driver1',
   ]);
   expect([shown(0), shown(999)]).toEqual([[], []]);
+  // Before the first race the table has the order of the entry list.
+  expect(shown(102, { ...table, drivers: [row(1, 0), row(2, 0), row(3, 0)] })).toEqual([]);
 });
 
 test('laps led are told only when all of them were counted', () => {

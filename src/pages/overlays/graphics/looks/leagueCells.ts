@@ -83,7 +83,7 @@ function isProfileKey(key: string): key is keyof typeof leagueProfileKeys {
 function recordText(key: string, context: LeagueCellContext): string {
   const { car, history, historySettings, standing } = context;
   if (key === 'rank' || key === 'points') {
-    if (!standing) return '';
+    if (!standing?.row.rank) return '';
     return key === 'rank' ? `P${standing.row.rank}` : String(standing.points);
   }
   const career = careerModel(history, car.custId, normalizeStatCardData(historySettings));

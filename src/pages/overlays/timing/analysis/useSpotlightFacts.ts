@@ -70,7 +70,11 @@ export function useSpotlightFacts(
       ...socials,
     ]),
     live: isLines ? liveTexts() : liveRows(),
-    championship: standing ? (isLines ? championshipTexts(standing) : championshipRows(standing)) : [],
+    championship: standing?.row.rank
+      ? isLines
+        ? championshipTexts(standing)
+        : championshipRows(standing)
+      : [],
     career: told([
       { label: t('overlay.spotlight.starts'), value: figure(career?.starts) },
       { label: t('overlay.spotlight.wins'), value: figure(career?.wins) },

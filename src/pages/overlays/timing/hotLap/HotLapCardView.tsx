@@ -104,7 +104,7 @@ function Figures({
   const figures = hotLapFigures(stats, car, {
     locale,
     timeDecimals,
-    rankOf: () => standing?.row.rank ?? null,
+    rankOf: () => standing?.row.rank || null,
   });
   if (figures.length === 0) return null;
   const letters = figures

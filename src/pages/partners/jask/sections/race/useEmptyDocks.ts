@@ -1,4 +1,5 @@
 import type { DockKind } from '#common/domain/scene/ovalPylon/cardAuto.ts';
+import { championshipBands } from '../../../../logic/race/championshipBubble.ts';
 import { useChampionship } from '../../../../overlays/graphics/championship/useChampionship.ts';
 import {
   useKnownStayedOut,
@@ -9,11 +10,18 @@ import { useFastestLaps } from '../../../../overlays/timing/popups/FastestLapsBo
 
 /** The cards below the tower of which viewers would see nothing now. The others show a car, which there always is. */
 export function useEmptyDocks(): ReadonlySet<DockKind> {
-  const drivers = useChampionship().standings?.drivers ?? [];
+  const { standings, settings, pointsOf } = useChampionship();
+  const drivers = standings?.drivers ?? [];
+  const bands = championshipBands({
+    rows: drivers,
+    cutLine: standings?.cutLine,
+    bubbleSize: settings.bubble.bubbleSize,
+    pointsOf,
+  });
   const stayedOut = useKnownStayedOut();
   const content: { readonly [K in DockKind]?: readonly unknown[] } = {
-    chaseBubble: drivers,
-    chaseTop: drivers,
+    chaseBubble: bands?.rows.filter(({ band }) => band === 'bubble') ?? [],
+    chaseTop: drivers.filter((row) => pointsOf(row) > 0),
     fastestLaps: useFastestLaps(),
     pitStops: [...usePitStops(usePitCycle()).rows, ...stayedOut],
     stayedOut,
