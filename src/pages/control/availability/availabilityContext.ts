@@ -14,6 +14,7 @@ import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { gridRefusal } from '#common/domain/scene/gridRefusal.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
+import { normaliseCarNumber } from '#common/race/carNumber.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { historyUsable } from '#common/race/leagueHistoryCards.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
@@ -69,6 +70,8 @@ interface SessionFacts {
 
 interface FieldFacts {
   readonly cars: number | null;
+  /** As `normaliseCarNumber` gives them; null without cars. */
+  readonly carNumbers: readonly string[] | null;
   readonly focusInField: boolean;
   readonly gridKnown: boolean;
   /** Somebody has a lap time. */
@@ -142,6 +145,7 @@ export function useAvailabilityContext(): AvailabilityContext | null {
 
 const unknownField: FieldFacts = {
   cars: null,
+  carNumbers: null,
   focusInField: false,
   gridKnown: false,
   hasTimes: null,
@@ -187,6 +191,7 @@ export function fieldFacts(
   const close = { engage: fightGapSec, release: fightGapSec, ...racingForPlace };
   return {
     cars: cars.length,
+    carNumbers: cars.length > 0 ? cars.map(({ carNumber }) => normaliseCarNumber(carNumber)) : null,
     focusInField: focused !== null,
     gridKnown: cars.some((car) => car.startPosition !== null),
     hasTimes: cars.some((car) => (car.bestLapTimeSec ?? 0) > 0),

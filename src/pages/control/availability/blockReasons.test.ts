@@ -13,6 +13,7 @@ import { heldCueReason } from './heldReasons.ts';
 const race: AvailabilityContext = {
   sim: 'connected',
   cars: 20,
+  carNumbers: ['7', '12'],
   focusInField: true,
   focusHasCareer: true,
   stagesBegun: false,
@@ -121,6 +122,10 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['position-chart', { racePhase: 'cooldown', withoutAccount: 'signedOut' }, {}, 'noSignIn'],
   ['position-chart', { withoutAccount: 'signedOut' }, { positionChart: { mode: 'compare' } }, 'noChartCars'],
   ['position-chart', { withoutAccount: 'signedOut' }, { positionChart: { mode: 'compare', drivers: ['7'] } }, null],
+  ['position-chart', {}, { positionChart: { mode: 'compare', drivers: ['8'] } }, 'picksAway'],
+  ['ones-to-watch', {}, { onesToWatch: { source: 'manual', manualCars: ['8', '007'] } }, null],
+  ['ones-to-watch', {}, { onesToWatch: { source: 'manual', manualCars: ['8'] } }, 'picksAway'],
+  ['ones-to-watch', { carNumbers: null }, { onesToWatch: { source: 'manual', manualCars: ['8'] } }, null],
   ['yazrek-movers', yazrek(1), {}, 'yazrekBehind'],
   ['yazrek-movers', yazrek(1), { yazrekMovers: { hideWhenBehind: 0 } }, null],
   ['yazrek-movers', yazrek(5, 0), { yazrekMovers: { hideWhenBehind: 0 } }, 'yazrekBehind'],

@@ -14,6 +14,7 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { ShowcallerSettings } from '#common/domain/scene/showcaller.ts';
 import { effectiveShowcaller, isShowcallerActive } from '#common/domain/scene/showcallerRules.ts';
 import { resolveThemeAlias } from '#common/domain/themes/lookup.ts';
+import { normaliseCarNumber } from '#common/race/carNumber.ts';
 import { isNonRace, isRaceFinished, isRaceLive, isRacing } from '#common/race/raceStates.ts';
 import { hasStagePlan } from '#common/race/stages.ts';
 import { crewCamsOf, isCamUsable } from '../../core/cameras/crewCams.ts';
@@ -154,6 +155,12 @@ function driverCamsBlock(
   return assigned.every(([custId]) => absent.includes(custId)) ? 'driverCamsAway' : null;
 }
 
+/** They may be those of another event. */
+function pickedCarsBlock(picked: readonly string[], { carNumbers }: AvailabilityContext): BlockCode | null {
+  const isHere = !carNumbers || picked.some((number) => carNumbers.includes(normaliseCarNumber(number)));
+  return isHere ? null : 'picksAway';
+}
+
 const isCallerOn = ({ enabled, qualifying }: ShowcallerSettings) => enabled && qualifying.mode !== 'off';
 
 function settingsBlockCode(key: string, context: AvailabilityContext, config: SceneConfig): BlockCode | null {
@@ -199,11 +206,13 @@ function settingsBlockCode(key: string, context: AvailabilityContext, config: Sc
     }
     case 'ones-to-watch': {
       const { style, source, manualCars } = config.onesToWatch;
-      return style !== 'feature' && source === 'manual' && manualCars.length === 0 ? 'noWatchList' : null;
+      if (style === 'feature' || source !== 'manual') return null;
+      return manualCars.length === 0 ? 'noWatchList' : pickedCarsBlock(manualCars, context);
     }
     case 'position-chart': {
       const { mode, drivers } = config.positionChart;
-      return mode === 'compare' && drivers.length === 0 ? 'noChartCars' : null;
+      if (mode !== 'compare') return null;
+      return drivers.length === 0 ? 'noChartCars' : pickedCarsBlock(drivers, context);
     }
     case 'norvane-pit-strategy':
       return isFuelSheetUsable(config.norvanePitStrategy) ? null : 'noFuelSheet';

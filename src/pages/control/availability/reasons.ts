@@ -30,6 +30,7 @@ const kinds = {
   noCup: 'setup',
   noWatchList: 'setup',
   noChartCars: 'setup',
+  picksAway: 'setup',
   noFuelSheet: 'setup',
   zebOnly: 'theme',
   norvaneOnly: 'theme',

@@ -33,6 +33,7 @@ export const fixTargets: { readonly [C in BlockCode]?: FixTarget } = {
   noStages: settings('scenes'),
   noWatchList: settings('scenes'),
   noChartCars: settings('scenes'),
+  picksAway: settings('scenes'),
   noCup: cog,
   noSchedule: settings('league-schedule'),
   noChampionship: settings('league-championship'),
