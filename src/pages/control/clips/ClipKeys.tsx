@@ -2,7 +2,8 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 
 interface Props {
-  onShow: () => void;
+  /** Null where the replay doesn't have it. */
+  onShow: (() => void) | null;
   /** Null while no clip can be saved. */
   onClip: (() => void) | null;
 }
@@ -17,7 +18,8 @@ export function ClipKeys({ onShow, onClip }: Props) {
         size="s"
         icon="rotate-clockwise"
         label={t('control.clips.jumpTitle')}
-        onClick={onShow}
+        disabled={!onShow}
+        onClick={() => onShow?.()}
       />
       <Button
         kind="quiet"

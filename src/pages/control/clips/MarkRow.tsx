@@ -23,7 +23,9 @@ export function MarkRow({ mark, onClip }: Props) {
   const session = useSessionKey();
   const { frame, note, sessionUid } = mark;
   const isStale = sessionUid !== session;
-  const target = isInThisReplay(sessionUid, session) ? momentOfMark(mark) : null;
+  // In the replay of another event its frame is any moment.
+  const isInReplay = isInThisReplay(sessionUid, session);
+  const target = isInReplay ? momentOfMark(mark) : null;
   const show = () => {
     if (target) return jump({ ev: target, rewindSec: clipRolls.mark.pre, source: 'clips' });
     takeReplayTurn();
@@ -43,7 +45,7 @@ export function MarkRow({ mark, onClip }: Props) {
         onCommit={(next) => putNote('clipMarks', { ...mark, note: next })}
       />
       <ClipKeys
-        onShow={show}
+        onShow={isInReplay ? show : null}
         onClip={
           onClip && target && (() => onClip({ target, roll: clipRolls.mark, label: note || timecode(mark) }))
         }
