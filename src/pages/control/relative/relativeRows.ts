@@ -23,7 +23,7 @@ export function relativeRows(
   focusedIdx: number | null,
   { t, perSide, onTrack, isNonRace, decimals, towToDnfSec, incidents }: Options,
 ): FieldRow[] {
-  const around = relativeWindow(cars, focusedIdx, perSide, onTrack);
+  const around = relativeWindow(cars, focusedIdx, perSide, onTrack, isNonRace);
   const { focus } = around;
   if (!focus) return [];
   const onRoad = onTrack ? trackGapTexts(around, cars, { isNonRace, decimals }) : null;

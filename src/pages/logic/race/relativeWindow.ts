@@ -14,12 +14,13 @@ export function relativeWindow(
   focusedCarIdx: number | null,
   perSide: number,
   onTrack = true,
+  isNonRace = false,
 ): RelativeWindow {
   const focus = carByIdx(cars, focusedCarIdx);
   if (!focus || (onTrack ? !(focus.lapDistPct >= 0) : !isPlaced(focus.position)))
     return { cars: [], focus: null };
   const others = cars.filter(
-    (car) => car.carIdx !== focus.carIdx && !car.isSpectator && (!onTrack || isAround(focus, car)),
+    (car) => car.carIdx !== focus.carIdx && !car.isSpectator && (!onTrack || isAround(focus, car, isNonRace)),
   );
   const lead = onTrack
     ? (car: StandingsCar) => lapsAhead(focus, car)
@@ -35,9 +36,14 @@ export function relativeWindow(
   return { cars: shown.map(({ car }) => car), focus };
 }
 
-/** A followed car that has left the world still shows whom it was among. */
-function isAround(focus: StandingsCar, car: StandingsCar): boolean {
-  return focus.trackLoc === 'not-in-world' || car.trackLoc !== 'not-in-world';
+/**
+ * A followed car that has left the world still shows whom it was among. Outside races half the field may be parked in its
+ * stalls: nobody who drives past is among them.
+ */
+function isAround({ trackLoc }: StandingsCar, car: StandingsCar, isNonRace: boolean): boolean {
+  if (trackLoc === 'not-in-world') return true;
+  const isParked = isNonRace && trackLoc !== 'in-pit-stall' && car.trackLoc === 'in-pit-stall';
+  return car.trackLoc !== 'not-in-world' && !isParked;
 }
 
 /** Between half a lap behind and half a lap ahead. */

@@ -45,12 +45,25 @@ test.each<[string, { field: SimCar[]; isNonRace?: boolean }, string[]]>([
     ['-33.3', '+5.7'],
   ],
   [
+    'in the laps of others for a car that has none yet, and past those that are parked in the pits',
+    {
+      field: [
+        simCar(0, { lapDistPct: 0.52, bestLapTimeSec: 90 }),
+        simCar(1, { lapDistPct: 0.5 }),
+        simCar(2, { lapDistPct: 0.49 }),
+        simCar(3, { lapDistPct: 0.48, trackLoc: 'in-pit-stall' }),
+      ],
+      isNonRace: true,
+    },
+    ['-1.8', '+0.9'],
+  ],
+  [
     'not at all without a lap time',
     { field: [0, 1].map((i) => simCar(i, { lapDistPct: 0.5 - i / 50 })) },
     [''],
   ],
 ])('the distances to the followed car are told %s', (_, { field, isNonRace = false }, expected) => {
-  const around = relativeWindow(field, 1, 3);
+  const around = relativeWindow(field, 1, 3, true, isNonRace);
   const texts = trackGapTexts(around, field, { isNonRace, decimals: 1 });
   expect(around.cars.filter(({ carIdx }) => carIdx !== 1).map(({ carIdx }) => texts.get(carIdx))).toEqual(
     expected,

@@ -1,6 +1,12 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta } from '#common/lib/timeText.ts';
-import { classGap, classOrders, raceLeader } from '#common/race/carTables.ts';
+import {
+  classGap,
+  classOrders,
+  fastestCar,
+  fastestCarsOfClasses,
+  raceLeader,
+} from '#common/race/carTables.ts';
 import { usualLapSec } from '#common/race/laps.ts';
 import { isHome } from '#common/race/raceStates.ts';
 import { gapToLeader } from '#common/race/relativeGap.ts';
@@ -26,10 +32,11 @@ export function trackGapTexts(
   const texts = new Map<number, string>();
   if (!focus) return texts;
   const at = cars.indexOf(focus);
+  const lapSec = usualLapSec(focus) ?? lapOfOthers(focus, field);
   for (const side of [cars.slice(0, at).reverse(), cars.slice(at + 1)]) {
     let nearest = 0;
     for (const car of side) {
-      const sec = trackGap(car, focus, isNonRace ? [] : field);
+      const sec = trackGap(car, focus, lapSec, isNonRace ? [] : field);
       // Two classes don't take the same time to the same place: the order on the road stands.
       if (sec !== null) nearest = Math.max(nearest, Math.abs(sec));
       const away = formatDelta(nearest, decimals);
@@ -40,12 +47,22 @@ export function trackGapTexts(
   return texts;
 }
 
+/** For a car that has none yet: the best one of its class, or else of all. */
+function lapOfOthers({ classId }: StandingsCar, field: readonly StandingsCar[]): number | null {
+  const fastest = fastestCarsOfClasses(field).get(classId) ?? fastestCar(field);
+  return fastest?.bestLapTimeSec ?? null;
+}
+
 /**
  * In a race from the gaps that the tower shows. A share of the lap tells the time only roughly: between two cars it swings
  * with each slow corner.
  */
-function trackGap(car: StandingsCar, focus: StandingsCar, race: readonly StandingsCar[]): number | null {
-  const lapSec = usualLapSec(focus);
+function trackGap(
+  car: StandingsCar,
+  focus: StandingsCar,
+  lapSec: number | null,
+  race: readonly StandingsCar[],
+): number | null {
   if (car.lapDistPct < 0 || focus.lapDistPct < 0 || !lapSec) return null;
   const laps = focus.lapDistPct - car.lapDistPct;
   const byDistance = (laps - Math.round(laps)) * lapSec;

@@ -1,6 +1,7 @@
 // As on every page, the building blocks come before the graphic's own sheet.
 import '../../../core/theme/sheets/qor-broadcast.css';
 import { expect, test } from 'vitest';
+import type { RacePhase } from '#common/domain/enums.ts';
 import type { HorizontalLeaderboard as Settings } from '#common/domain/scene/horizontalLeaderboard.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { themeList } from '#common/domain/themes/registry.ts';
@@ -19,6 +20,7 @@ function draw(
   settings: Partial<Settings>,
   theme = 'qor-broadcast',
   untimedIdx?: number,
+  racePhase: RacePhase = 'racing',
 ): HTMLElement {
   const cars = Array.from({ length: count }, (_, index) =>
     simCar(index, {
@@ -39,7 +41,7 @@ function draw(
   const session =
     untimedIdx === undefined
       ? demoTopicPayload.session
-      : { ...demoTopicPayload.session, sessionKind: 'practice' as const };
+      : { ...demoTopicPayload.session, sessionKind: 'practice' as const, racePhase };
   return show(
     <SceneConfigOverrideContext value={config}>
       <LiveDataOverrideContext value={{ ...demoTopicPayload, session, standings: { cars } }}>
@@ -73,6 +75,11 @@ test('a short page keeps the width of its row, and who has no place comes last',
 test('outside races a place comes with the first lap', () => {
   const places = draw(4, { topCount: 4 }, undefined, 1).querySelectorAll('[data-slot="position"]');
   expect([...places].map(({ textContent }) => textContent)).toEqual(['1', '3', '—', '—']);
+});
+
+test('once practice is over, the strip says so', () => {
+  const cap = draw(4, {}, undefined, 1, 'cooldown').querySelector('.hlb-cap');
+  expect(cap?.textContent).toBe('End of practice');
 });
 
 /** One theme for each font. */

@@ -20,6 +20,7 @@ import { asCounted } from '../../../logic/race/countdown.ts';
 import { finishedRaceLaps } from '../../../logic/race/lapDisplay.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
+import { endOfSessionLabel } from '../../../logic/race/sessionEnd.ts';
 import { hasBestLap } from '../../../logic/tower/untimedCars.ts';
 import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { BrandMark } from '../../kit/BrandMark.tsx';
@@ -176,6 +177,11 @@ function Progress({ cars }: { cars: readonly StandingsCar[] }) {
   if (!session || cars.length === 0) return <b className="air-say">{t('overlay.leaderboard.sync')}</b>;
 
   const { sessionKind, racePhase } = session;
+  const end = endOfSessionLabel(sessionKind, racePhase, flag);
+  if (end)
+    return (
+      <FittedText text={t(end)} room={CAP_PX} lines={2} size={22} className="air-say" slot="headerTitle" />
+    );
   const leader = cars.find(({ position }) => position === 1);
   const progress = hlbProgress(
     asCounted(session, mode),

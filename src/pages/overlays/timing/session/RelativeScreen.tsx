@@ -115,8 +115,9 @@ function useRelativeCars(range: number, onTrack: boolean) {
   const isMultiClass = new Set(listed.map(({ classId }) => classId)).size > 1;
   const decimals = useSceneValue(gapDecimals);
   const kind = useTopic('session', (session) => session.sessionKind) ?? 'unknown';
-  const around = relativeWindow(listed, focusedIdx, range, onTrack);
-  const onRoad = onTrack ? trackGapTexts(around, field, { isNonRace: isNonRace(kind), decimals }) : null;
+  const isTimed = isNonRace(kind);
+  const around = relativeWindow(listed, focusedIdx, range, onTrack, isTimed);
+  const onRoad = onTrack ? trackGapTexts(around, field, { isNonRace: isTimed, decimals }) : null;
   return { ...around, isMultiClass, onRoad };
 }
 
