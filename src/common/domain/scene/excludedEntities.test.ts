@@ -161,6 +161,22 @@ describe('excluded entrants', () => {
     expect(shown(['7'], rows.slice(1))).toEqual(['8']);
   });
 
+  it('are the same ones in all results of the event', () => {
+    const row = (carNumber: string) => ({ carNumber, classId: 1, position: 1, classPosition: 1 });
+    const result = (...numbers: string[]) => ({ sessionNum: 1, rows: numbers.map(row) });
+    const event = {
+      ...state,
+      cars: ['7', '07'].map((carNumber, index) => ({ ...(cars[index] as SimCar), carNumber })),
+      sessionResults: [result('07', '8'), result('7', '07')],
+      roundResults: [result('7', '07')],
+    } as unknown as SimState;
+    const hidden = applyExcludedEntities(event, { drivers: ['7'], classes: [] });
+    const numbers = [...(hidden.sessionResults ?? []), ...(hidden.roundResults ?? [])].map(({ rows }) =>
+      rows.map(({ carNumber }) => carNumber),
+    );
+    expect(numbers).toEqual([['07', '8'], ['07'], ['07']]);
+  });
+
   it('move result rows up, but not those without a place', () => {
     const row = (carNumber: string, position: number, classPosition: number) => ({
       carNumber,

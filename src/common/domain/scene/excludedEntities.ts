@@ -37,13 +37,15 @@ function excludesNothing({ drivers, classes, custIds }: ExcludedEntities): boole
 /** The snapshot without the excluded cars, the others moved up; the snapshot itself when nothing is hidden. */
 export function applyExcludedEntities(state: SimState, entities: ExcludedEntities): SimState {
   if (excludesNothing(entities)) return state;
-  const isHidden = exclusionTest(entities, state.cars);
+  const results = [...(state.sessionResults ?? []), ...(state.roundResults ?? [])];
+  // One test for the whole event: who left after practice is still the one who was meant.
+  const isHidden = exclusionTest(entities, [...state.cars, ...results.flatMap(({ rows }) => rows)]);
   const cars = state.cars.filter((car) => !isHidden(car));
   const hiddenCars = new Set(state.cars.filter(isHidden).map((car) => car.carIdx));
-  const sessionResults = state.sessionResults?.map((result) => ({
+  const shownRows = <Result extends { rows: ResultRow[] }>(result: Result) => ({
     ...result,
-    rows: withoutExcluded(result.rows, entities),
-  }));
+    rows: withoutExcluded(result.rows, entities, isHidden),
+  });
   const isShown = (entry: { carIdx: number; carNumber: string }) =>
     !hiddenCars.has(entry.carIdx) && !isHidden(entry);
   return {
@@ -52,7 +54,8 @@ export function applyExcludedEntities(state: SimState, entities: ExcludedEntitie
     driverChanges: state.driverChanges.filter(isShown),
     driverBests: state.driverBests.filter(isShown),
     stintHistory: state.stintHistory.filter(isShown),
-    sessionResults: sessionResults ?? null,
+    sessionResults: state.sessionResults?.map(shownRows) ?? null,
+    roundResults: state.roundResults?.map(shownRows) ?? null,
     ...shownStops(state, isShown),
     ...(state.raceControl && { raceControl: shownRaceControl(state.raceControl, isShown) }),
     ...shownRecords(state, entities, isHidden),
@@ -117,8 +120,7 @@ function shownRecords(
 /** Result rows without the excluded entrants, the others moved up. Gaps and times stay as they are. */
 export function withoutExcluded<
   Row extends Pick<ResultRow, 'carNumber' | 'classId' | 'position' | 'classPosition'>,
->(rows: readonly Row[], entities: ExcludedEntities): Row[] {
-  const isHidden = exclusionTest(entities, rows);
+>(rows: readonly Row[], entities: ExcludedEntities, isHidden = exclusionTest(entities, rows)): Row[] {
   const hidden = rows.filter(isHidden);
   const shown = rows.filter((row) => !isHidden(row));
   if (hidden.length === 0 || entities.keepIracingPositions) return shown;

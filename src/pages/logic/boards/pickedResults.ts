@@ -1,10 +1,8 @@
 // Which finished session of the event a results board shows in place of the live one.
 import type { SessionKind } from '#common/domain/enums.ts';
 import type { ResultRow, RoundResult, SessionResult } from '#common/domain/live/raceRecords.ts';
-import { withoutExcluded } from '#common/domain/scene/excludedEntities.ts';
 import type { SourcePick } from '#common/domain/scene/sourcePick.ts';
 import { resolveSourcePick } from '#common/domain/scene/sourcePicks.ts';
-import type { ExcludedEntities } from '#common/domain/scene/switches.ts';
 
 export type SessionClass = 'race' | 'qualifying' | 'practice' | 'warmup' | 'other';
 
@@ -29,7 +27,6 @@ export interface SessionChoice {
 export interface PickedResultsInput extends SessionChoice {
   roundResults: readonly RoundResult[] | null;
   sessionResults: readonly SessionResult[] | null;
-  excluded: ExcludedEntities;
 }
 
 export interface PickedResults {
@@ -47,12 +44,10 @@ export function pickedResults(input: PickedResultsInput): PickedResults | null {
   const session = finished(input.sessionResults).find((result) => result.sessionNum === sessionNum);
   const kind = resultKind(sessionNum, input.sessionNum, round !== undefined, session !== undefined);
   if (kind === 'round' && round) {
-    const rows = withoutExcluded(round.rows, input.excluded);
-    return { sessionNum, label: round.roundLabel, kind: 'race', rows };
+    return { sessionNum, label: round.roundLabel, kind: 'race', rows: round.rows };
   }
   if (kind === 'session' && session) {
-    const rows = withoutExcluded(session.rows, input.excluded);
-    return { sessionNum, label: session.label, kind: session.kind, rows };
+    return { sessionNum, label: session.label, kind: session.kind, rows: session.rows };
   }
   return null;
 }

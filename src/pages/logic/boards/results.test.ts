@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import type { RoundResult, SessionResult } from '#common/domain/live/raceRecords.ts';
 import type { FinishRecord, SimCar } from '#common/domain/live/simState.ts';
-import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { resultRow } from '../../../../tests/lib/resultRow.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { fastestWord } from '../race/statusGapText.ts';
@@ -77,8 +76,7 @@ test.each<[string, Partial<PickedResultsInput>, string | null]>([
   ['the live session held', { latch: { subSessionId: 7, sessionNum: 4 } }, null],
   ['a session without results', { pick: { subSessionId: 7, sessionNum: 9 } }, null],
 ])('a board with %s shows %s', (_, fields, label) => {
-  const { excludedEntities: excluded } = defaultSceneConfig;
-  const event = { pick: null, subSessionId: 7, sessionNum: 4, roundResults, sessionResults, excluded };
+  const event = { pick: null, subSessionId: 7, sessionNum: 4, roundResults, sessionResults };
   expect(pickedResults({ ...event, ...fields })?.label ?? null).toBe(label);
 });
 

@@ -4,7 +4,6 @@ import { useMemo } from 'react';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { SourcePick } from '#common/domain/scene/sourcePick.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
-import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { sameCars } from '../race/sameCars.ts';
 import { type PickedResults, pickedResults } from './pickedResults.ts';
 import { sessionResultsOf } from './podiumGroups.ts';
@@ -17,12 +16,11 @@ const noCars: Cars = [];
 
 /** Null while the board shows the live session. */
 export function usePickedResults(pick: SourcePick | null, latch: SourcePick | null = null) {
-  const excluded = useSceneValue((config) => config.excludedEntities);
   const event = useTopic('session', selectEvent, equal);
   const sessionResults = useTopic('results', sessionResultsOf) ?? null;
   return useMemo(
-    () => (event ? pickedResults({ ...event, pick, latch, sessionResults, excluded }) : null),
-    [event, pick, latch, sessionResults, excluded],
+    () => (event ? pickedResults({ ...event, pick, latch, sessionResults }) : null),
+    [event, pick, latch, sessionResults],
   );
 }
 

@@ -2,9 +2,7 @@
 import { UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { ResultRow, SessionResult } from '#common/domain/live/raceRecords.ts';
-import { withoutExcluded } from '#common/domain/scene/excludedEntities.ts';
 import type { Grid } from '#common/domain/scene/grid.ts';
-import type { ExcludedEntities } from '#common/domain/scene/switches.ts';
 import { buildCarIdentityLookup } from '#common/race/carIdentity.ts';
 import { classCounter } from '#common/race/classCounter.ts';
 import { invertTopN } from '#common/race/heats.ts';
@@ -23,19 +21,17 @@ export interface PickedGrid {
 /** Drivers who are gone get an index of their own from here on: theirs may belong to somebody else by now. */
 const FIRST_FREE_INDEX = 1000;
 
-/** Null when the session has no results, or none but those of excluded cars. */
+/** Null when the session has no results. */
 export function buildPickedGrid(
   liveCars: readonly StandingsCar[],
   sessionNum: number,
   sessionResults: readonly SessionResult[],
-  excluded: ExcludedEntities,
   { invert: gridInvert, heatEvent }: { invert: Grid['invert']; heatEvent: boolean },
 ): PickedGrid | null {
   const session = sessionResults.find((result) => result.sessionNum === sessionNum);
-  const finished = withoutExcluded(session?.rows ?? [], excluded);
-  if (!session || finished.length === 0) return null;
+  if (!session || session.rows.length === 0) return null;
   const invert = heatInvertFor(session, sessionResults, gridInvert, heatEvent);
-  const rows = invertTopN(finished, invert?.places ?? 0);
+  const rows = invertTopN(session.rows, invert?.places ?? 0);
   return {
     cars: gridCars(rows, liveCars, qualTimeLookup(session, sessionResults)),
     label: session.label,

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import type { SessionResult } from '#common/domain/live/raceRecords.ts';
-import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { resultRow } from '../../../../tests/lib/resultRow.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { buildGridField } from '../../overlays/timing/grid/gridField.ts';
@@ -14,7 +13,6 @@ const session = (
   label: string,
   rows = [resultRow(1), resultRow(2), resultRow(3), resultRow(4)],
 ): SessionResult => ({ sessionNum, kind, label, current: false, rows });
-const { excludedEntities } = defaultSceneConfig;
 const auto = { heat: 'auto', feature: 'auto' } as const;
 
 test('a heat sets the grid of the feature, qualifying that of the first heats only', () => {
@@ -49,7 +47,7 @@ test('drivers of the picked session take their places, wherever they are now', (
   ];
   const results = [session(1, 'qualifying', 'QUALIFY', rows)];
   const options = { invert: auto, heatEvent: false };
-  const grid = buildPickedGrid(live, 1, results, excludedEntities, options);
+  const grid = buildPickedGrid(live, 1, results, options);
   expect(grid?.label).toBe('QUALIFY');
   expect(grid?.cars.map(({ carIdx, position, startPosition }) => [carIdx, position, startPosition])).toEqual([
     [1, 2, 1],
@@ -59,9 +57,7 @@ test('drivers of the picked session take their places, wherever they are now', (
   ]);
   expect(grid?.cars[1]).toMatchObject({ paceLine: null, paceRow: null });
   expect(grid?.cars[2]).toMatchObject({ driverName: 'Gone, slot taken', trackLoc: 'not-in-world' });
-  expect(buildPickedGrid(live, 4, results, excludedEntities, options)).toBeNull();
-  const nobody = { ...excludedEntities, classes: [1] };
-  expect(buildPickedGrid(live, 1, results, nobody, options)).toBeNull();
+  expect(buildPickedGrid(live, 4, results, options)).toBeNull();
 });
 
 test('the places in class are those of the picked session, whoever leads or hasn’t started by now', () => {
@@ -72,7 +68,7 @@ test('the places in class are those of the picked session, whoever leads or hasn
     simCar(2, { custId: 102, position: 2, classPosition: 2 }),
   ];
   const results = [session(1, 'qualifying', 'QUALIFY', rows)];
-  const grid = buildPickedGrid(live, 1, results, excludedEntities, { invert: auto, heatEvent: false });
+  const grid = buildPickedGrid(live, 1, results, { invert: auto, heatEvent: false });
   const { cars, boxPosOf } = buildGridField(grid?.cars ?? [], false);
   expect(cars.map((car) => [car.carIdx, boxPosOf(car)])).toEqual([
     [1, 1],
@@ -91,7 +87,7 @@ test('a heat is turned round for the feature; its drivers keep the times with wh
   ];
   const live = [simCar(0, { bestQualLapTimeSec: 59.5 }), simCar(1), simCar(2)];
   const options = { invert: { heat: 0, feature: 2 }, heatEvent: true };
-  const grid = buildPickedGrid(live, 2, results, excludedEntities, options);
+  const grid = buildPickedGrid(live, 2, results, options);
   expect(grid?.cars.map((car) => [car.carIdx, car.bestQualLapTimeSec])).toEqual([
     [1, 61],
     [0, 59.5],

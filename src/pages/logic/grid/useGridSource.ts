@@ -31,7 +31,7 @@ const noCars: Cars = [];
 
 export function useGridSource(cars: Cars | null | undefined): GridSourceResult {
   const live = cars ?? noCars;
-  const { sourcePick, invert, excluded } = useSceneValue(selectSettings, equal);
+  const { sourcePick, invert } = useSceneValue(selectSettings, equal);
   const event = useTopic('session', selectEvent, equal);
   const sessionResults = useTopic('results', sessionResultsOf);
   const pick = resolveGridSourcePick(sourcePick, event?.subSessionId, event?.sessionNum);
@@ -40,14 +40,14 @@ export function useGridSource(cars: Cars | null | undefined): GridSourceResult {
   return useMemo(() => {
     const options = { invert, heatEvent };
     const picked =
-      sessionNum === null ? null : buildPickedGrid(live, sessionNum, sessionResults ?? [], excluded, options);
+      sessionNum === null ? null : buildPickedGrid(live, sessionNum, sessionResults ?? [], options);
     return {
       cars: picked?.cars ?? live,
       picked: picked?.label ?? null,
       auto: gridSourceStatus(live),
       pickInvert: picked?.invert ?? null,
     };
-  }, [live, sessionNum, sessionResults, excluded, invert, heatEvent]);
+  }, [live, sessionNum, sessionResults, invert, heatEvent]);
 }
 
 export function useGridCars(cars: Cars | null | undefined): Cars {
@@ -60,8 +60,8 @@ export function gridSourceStatus(cars: Cars): GridSourceStatus {
   return cars.some((car) => isPlaced(car.position)) ? 'live' : 'none';
 }
 
-function selectSettings({ grid, excludedEntities: excluded }: SceneConfig) {
-  return { sourcePick: grid.sourcePick, invert: grid.invert, excluded };
+function selectSettings({ grid }: SceneConfig) {
+  return { sourcePick: grid.sourcePick, invert: grid.invert };
 }
 
 function selectEvent({ subSessionId, sessionNum, roundResults }: SessionPayload) {

@@ -1,7 +1,5 @@
 // Which finished sessions of the event a board can show.
 import type { RoundResult, SessionResult } from '#common/domain/live/raceRecords.ts';
-import { withoutExcluded } from '#common/domain/scene/excludedEntities.ts';
-import type { ExcludedEntities } from '#common/domain/scene/switches.ts';
 import { previousSessionNum, resultChoices } from '../../../logic/boards/pickedResults.ts';
 
 export type SceneCue = 'grid' | 'results' | 'podium';
@@ -21,7 +19,6 @@ interface EventResults {
   readonly sessionNum: number;
   readonly roundResults: readonly RoundResult[] | null;
   readonly sessionResults: readonly SessionResult[] | null;
-  readonly excluded: ExcludedEntities;
   /** The look of the board. */
   readonly themeId: string;
   /** The live session is a race, and its flag is out. */
@@ -29,13 +26,11 @@ interface EventResults {
 }
 
 export function sourceSessions(cue: SceneCue, event: EventResults): SourceMenu {
-  const shown = <R extends RoundResult | SessionResult>(results: readonly R[] | null) =>
-    (results ?? []).filter(({ rows }) => withoutExcluded(rows, event.excluded).length > 0);
   // The grid is built from the results of sessions alone.
-  const rounds = cue === 'grid' ? null : shown(event.roundResults);
+  const rounds = cue === 'grid' ? null : event.roundResults;
   // This look shows the winner of a race, which other sessions don't have.
   const racesOnly = cue === 'podium' && event.themeId === 'ferro-signal';
-  const choices = resultChoices(rounds, shown(event.sessionResults), event.sessionNum).filter(
+  const choices = resultChoices(rounds, event.sessionResults, event.sessionNum).filter(
     ({ race }) => race || !racesOnly,
   );
   const isLiveWanted = cue !== 'grid' && event.isRaceRun;

@@ -52,13 +52,12 @@ export function useSceneFire(cue: SceneCue): SceneFireState {
     useTopic('standings', ({ cars }) => gridSourceStatus(cars), Object.is, cue === 'grid') ?? 'none';
   const themeId = useOverlayThemeId(cue);
   const { subSessionId, sessionNum = -1, roundResults = null } = session ?? {};
-  const excluded = config.excludedEntities;
 
   const { sessionKind, racePhase = 'pre' } = context ?? {};
   const isRaceRun = sessionKind === 'race' && isFlagOut(racePhase);
   const menu = useMemo(
-    () => sourceSessions(cue, { sessionNum, roundResults, sessionResults, excluded, themeId, isRaceRun }),
-    [cue, sessionNum, roundResults, sessionResults, excluded, themeId, isRaceRun],
+    () => sourceSessions(cue, { sessionNum, roundResults, sessionResults, themeId, isRaceRun }),
+    [cue, sessionNum, roundResults, sessionResults, themeId, isRaceRun],
   );
   const isGrid = cue === 'grid';
   const pickedNum = isGrid

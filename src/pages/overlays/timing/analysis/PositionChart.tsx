@@ -3,7 +3,8 @@ import './positionChart.css';
 import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import { type ReactNode, useEffect, useMemo, useState } from 'react';
-import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { LapChartDriver } from '#common/domain/lapChart.ts';
+import type { StandingsCar, StandingsPayload } from '#common/domain/live/payloads.ts';
 import { lapChartWithoutExcluded } from '#common/domain/scene/excludedHistory.ts';
 import type { PositionChart as PositionChartSettings } from '#common/domain/scene/positionChart.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
@@ -34,26 +35,35 @@ function OfficialPage() {
   const official = useOfficialLapChart();
   const entities = useSceneValue((config) => config.excludedEntities, equal);
   const focusedCarIdx = useTopic('director', (director) => director.focusedCarIdx);
-  const ids = useTopic(
-    'standings',
-    ({ cars }) =>
-      cars.map(({ carIdx, custId, carNumber, classColor }) => ({ carIdx, custId, carNumber, classColor })),
-    equal,
-  );
-  const colours = useMemo(() => new Map((ids ?? []).map((car) => [car.custId, car.classColor])), [ids]);
-  const drivers = useMemo(
-    () => lapChartWithoutExcluded(official, entities, new Set(ids?.map(({ carNumber }) => carNumber))),
-    [official, entities, ids],
-  );
-  const followed = ids?.find(({ carIdx }) => carIdx === focusedCarIdx);
+  const cars = useTopic('standings', chartedCars, equal);
+  const chart = useMemo(() => {
+    // The official chart has the simulator's numbers, and one of those who shared a car.
+    const byNumber = new Map(cars?.map((car) => [car.simNumber, car]));
+    const shown = lapChartWithoutExcluded(official, entities, new Set(byNumber.keys()));
+    const carOf = ({ carNumber }: LapChartDriver) => byNumber.get(carNumber);
+    return {
+      drivers: shown.map((driver) => ({
+        ...driver,
+        carNumber: carOf(driver)?.carNumber ?? driver.carNumber,
+      })),
+      colours: new Map(shown.map((driver) => [driver.custId, carOf(driver)?.classColor ?? ''])),
+      followedCustId: shown.find((driver) => carOf(driver)?.carIdx === focusedCarIdx)?.custId ?? null,
+    };
+  }, [official, entities, cars, focusedCarIdx]);
   return (
-    <ChartPlace chartKey={drivers.length > 0 ? 'official' : null}>
+    <ChartPlace chartKey={chart.drivers.length > 0 ? 'official' : null}>
       <div className="air-card pch-board" data-mode="official" data-slot="board">
-        <OfficialChart drivers={drivers} followedCustId={followed?.custId ?? null} colours={colours} />
+        <OfficialChart {...chart} />
       </div>
     </ChartPlace>
   );
 }
+
+const chartedCars = ({ cars }: StandingsPayload) =>
+  cars.map(({ carIdx, carNumber, simCarNumber, classColor }) => ({
+    ...{ carIdx, carNumber, classColor },
+    simNumber: simCarNumber ?? carNumber,
+  }));
 
 function LivePage({ settings }: { settings: PositionChartSettings }) {
   const cars = useTopic('standings', (standings) => standings.cars) ?? noCars;
