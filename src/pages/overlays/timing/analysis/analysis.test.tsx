@@ -195,6 +195,11 @@ test('the official chart is asked for when the race is over, until it is complet
   await vi.advanceTimersByTimeAsync(1000);
   await race(over);
   expect(host.textContent).toContain('#7 K. Molen');
+  // His league has given him another number, and somebody else has got out of his car.
+  const car = simCar(0, { carNumber: '70', simCarNumber: '7', custId: 200 });
+  flushSync(() => client.injectPayload('standings', { cars: [car] }));
+  await rendered();
+  expect(host.textContent).toContain('#70 K. Molen');
   await vi.advanceTimersByTimeAsync(600_000);
   expect(asked).toHaveBeenCalledTimes(3);
 });
