@@ -25,36 +25,34 @@ export function carByCustId(cars: Cars, custId: number | null | undefined): Stan
 }
 
 /**
- * The car that a number means: the one on air counts first, then the simulator's. "7" also finds car "07" where no car is
- * exactly "7". Cars of two classes may have the same: then the one with that index is meant, else always the same one.
+ * The car that a number means. Operators see and choose the simulator's numbers, which count before those of a league; "7"
+ * also finds car "07" where no car is exactly "7". Cars of two classes may have the same: then the one with that index is
+ * meant, else always the same one.
  */
 export function carByNumber(
   cars: Cars,
   carNumber: string,
   carIdx?: number | null | undefined,
 ): StandingsCar | null {
-  const found = carsByNumber(cars, carNumber);
-  return found.find((car) => car.carIdx === carIdx) ?? found[0] ?? null;
+  const found = numbered(cars).get(carNumber) ?? numberedLoosely(cars).get(normaliseCarNumber(carNumber));
+  return found?.find((car) => car.carIdx === carIdx) ?? found?.[0] ?? null;
 }
 
-/** All cars that the number may mean. */
-export function carsByNumber(cars: Cars, carNumber: string): Cars {
-  const numbers = byNumber(cars);
-  return numbers.get(carNumber) ?? numbers.get(normaliseCarNumber(carNumber)) ?? [];
-}
+const numbered = oncePer((cars: Cars) => byNumber(cars, (carNumber) => carNumber));
+const numberedLoosely = oncePer((cars: Cars) => byNumber(cars, normaliseCarNumber));
 
-const byNumber = oncePer((cars: Cars): ReadonlyMap<string, Cars> => {
+function byNumber(cars: Cars, formOf: (carNumber: string) => string): ReadonlyMap<string, Cars> {
   // They change places during a race, and must not change roles with that.
   const inOrder = cars.toSorted((a, b) => a.carIdx - b.carIdx);
-  return new Map([
-    ...Map.groupBy(
-      inOrder.filter(({ simCarNumber }) => simCarNumber),
-      ({ simCarNumber = '' }) => normaliseCarNumber(simCarNumber),
-    ),
-    ...Map.groupBy(inOrder, ({ carNumber }) => normaliseCarNumber(carNumber)),
-    ...Map.groupBy(inOrder, ({ carNumber }) => carNumber),
-  ]);
-});
+  const entries = [
+    ...inOrder.map((car) => ({ car, number: formOf(car.simCarNumber ?? car.carNumber) })),
+    ...inOrder
+      .filter(({ simCarNumber }) => simCarNumber !== undefined)
+      .map((car) => ({ car, number: formOf(car.carNumber) })),
+  ];
+  const groups = Map.groupBy(entries, ({ number }) => number);
+  return new Map([...groups].map(([number, group]) => [number, group.map(({ car }) => car)]));
+}
 
 /** The cars with a place, by place. */
 export const runningOrder = oncePer((cars: Cars) =>
