@@ -2,6 +2,7 @@ import { isSelectionEmpty } from '#common/domain/scene/isSelectionEmpty.ts';
 import { useSceneConfig, useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { Group } from '../../core/ui/Group.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
@@ -10,6 +11,7 @@ import { Toggle } from '../../core/ui/Toggle.tsx';
 import { trackUsage } from '../../core/windows/trackUsage.ts';
 import { SceneRows } from '../../forms/kit/SceneRows.tsx';
 import { activeBands } from '../../logic/director/airTimeBands.ts';
+import { useSimulatorGap } from '../director/useSimulatorGap.ts';
 import { autoDirectorPresets, isPresetOn } from './autoDirectorPresets.ts';
 import { CarSelection } from './CarSelection.tsx';
 import { directorBlocks } from './directorRows.ts';
@@ -48,11 +50,15 @@ function ArmBar() {
     setAutoDirector(armed ? { enabled: true, armed } : { armed });
     trackUsage('auto_director_armed', { kind: 'director', armed });
   };
+  const gap = useSimulatorGap('camera');
   return (
-    <div className="ui-bar ad-bar">
-      <b className="ui-cut">{t('control.ad.cuts')}</b>
-      <Toggle label={t('control.ad.cuts')} on={isOn} onChange={set} />
-    </div>
+    <>
+      <div className="ui-bar ad-bar">
+        <b className="ui-cut">{t('control.ad.cuts')}</b>
+        <Toggle label={t('control.ad.cuts')} on={isOn} onChange={set} />
+      </div>
+      {gap && <Banner level="warn" fact={gap} />}
+    </>
   );
 }
 

@@ -13,6 +13,7 @@ import { battleThresholds } from '#common/domain/scene/battleCard.ts';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { gridRefusal } from '#common/domain/scene/gridRefusal.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { SimCapabilities } from '#common/domain/simulators.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { normaliseCarNumber } from '#common/race/carNumber.ts';
 import { carByIdx } from '#common/race/carTables.ts';
@@ -41,6 +42,7 @@ export interface AvailabilityContext extends SessionFacts, FieldFacts {
 
 interface SessionFacts {
   readonly sim: string | null;
+  readonly capabilities: SimCapabilities | null;
   readonly sessionKind: SessionKind;
   readonly racePhase: RacePhase;
   readonly resultsOfficial: boolean;
@@ -218,6 +220,7 @@ function sessionFacts(
   };
   return {
     sim: session.health?.status ?? null,
+    capabilities: session.capabilities ?? null,
     sessionKind: session.sessionKind,
     racePhase: session.racePhase,
     resultsOfficial: session.resultsOfficial === true,

@@ -5,6 +5,7 @@ import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { normalizeStatCardData } from '#common/domain/scene/norvane/history.ts';
 import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { read } from '#common/domain/scene/section.ts';
+import { simCapabilities } from '#common/domain/simulators.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { type AvailabilityContext, fieldFacts } from './availabilityContext.ts';
 import { notAvailableReason } from './blockReasons.ts';
@@ -12,6 +13,7 @@ import { heldCueReason } from './heldReasons.ts';
 
 const race: AvailabilityContext = {
   sim: 'connected',
+  capabilities: simCapabilities.iracing,
   cars: 20,
   carNumbers: ['7', '12'],
   focusInField: true,
@@ -141,6 +143,9 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['movers', practice, {}, 'raceOnly'],
   ['movers', { gridKnown: false }, {}, 'noGrid'],
   ['driver-card', { focusInField: false }, {}, 'noFocus'],
+  ['driver-card', { focusInField: false, focusCarFlagged: null, capabilities: simCapabilities['assetto-corsa'] }, {}, 'notTold'],
+  ['pit-popup', { capabilities: simCapabilities['ac-evo'] }, {}, 'notTold'],
+  ['pit-popup', { capabilities: simCapabilities.acc }, {}, null],
   ['driver-card', { focusInField: false, cars: 0 }, {}, 'noCars'],
   ['driver-card', { focusInField: false, cars: null, sim: 'searching' }, {}, 'noSim'],
   ['status', { cars: null, sim: 'reconnecting' }, {}, 'noSim'],

@@ -13,6 +13,7 @@ import { strapLogos } from '#common/domain/scene/partners/strapLogos.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { ShowcallerSettings } from '#common/domain/scene/showcaller.ts';
 import { effectiveShowcaller, isShowcallerActive } from '#common/domain/scene/showcallerRules.ts';
+import type { SimCapability } from '#common/domain/simulators.ts';
 import { resolveThemeAlias } from '#common/domain/themes/lookup.ts';
 import { normaliseCarNumber } from '#common/race/carNumber.ts';
 import { isNonRace, isRaceFinished, isRaceLive, isRacing } from '#common/race/raceStates.ts';
@@ -23,6 +24,18 @@ import { isSuperSpeedway } from '../../logic/race/draftPacks.ts';
 import { yazrekShouldShow } from '../../logic/race/yazrekFreshness.ts';
 import { type AvailabilityContext, historyOverlays } from './availabilityContext.ts';
 import { type BlockCode, type BlockReason, blockedBy } from './reasons.ts';
+
+/** What the simulator must tell for a graphic that shows nothing else. */
+const toldBySimulator: Readonly<Record<string, SimCapability | undefined>> = {
+  'pit-popup': 'pitStatus',
+  'stayed-out': 'pitStatus',
+  'free-pass': 'cautions',
+  'restart-grid': 'cautions',
+  'sector-info': 'sectors',
+  'fastest-sector': 'sectors',
+  radio: 'radio',
+  'career-card': 'iracingData',
+};
 
 /** Null = the graphic can show, or nothing is known yet. */
 export function notAvailableReason(
@@ -36,13 +49,20 @@ export function notAvailableReason(
   if (ofOverlay) return ofOverlay;
   if (key === 'results' && context.resultsFromSession) return null;
   if (key === 'podium' && context.podiumFromSession) return null;
+  const told = toldBySimulator[key];
+  if (told && context.capabilities?.[told] === false) return blockedBy('notTold');
   const needs = findOverlay(key)?.needs ?? [];
   const ofField = needs.includes('session') ? fieldBlockCode(key, context, config) : null;
   if (ofField) return blockedBy(ofField);
   if (needs.includes('focus') && (context.cars ?? 0) > 0 && !context.focusInField)
-    return blockedBy('noFocus');
+    return blockedBy(hidesItsCamera(context) ? 'notTold' : 'noFocus');
   if (key === 'career-card' && context.focusInField && !context.focusHasCareer) return blockedBy('noCareer');
   return raceStateBlockReason(key, context, config) ?? yazrekBlockReason(key, context, config);
+}
+
+/** No car is in the picture, and nobody here can put one there. */
+function hidesItsCamera({ capabilities, focusCarFlagged }: AvailabilityContext): boolean {
+  return capabilities?.cameraControl === false && focusCarFlagged === null;
 }
 
 /** What the operator's settings and the championship lack, whatever the race does. */

@@ -50,6 +50,7 @@ const kinds = {
   noNextRound: 'data',
   yazrekBehind: 'data',
   partialTally: 'data',
+  notTold: 'data',
   noFocus: 'later',
   raceOnly: 'later',
   qualifyingOnly: 'later',

@@ -10,6 +10,7 @@ import { Group } from '../../core/ui/Group.tsx';
 import { CueKey } from '../../core/ui/Lamp.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
 import { fireCameraGroup } from '../director/fireCameraGroup.ts';
+import { useSimulatorGap } from '../director/useSimulatorGap.ts';
 import './cameraTexts.ts';
 import './camera.css';
 
@@ -20,10 +21,11 @@ export function CameraPanel() {
   const onAir = useTopic('director', (director) => director.camGroupNumber);
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
   const car = useTopic('standings', ({ cars }) => shotCar(carByIdx(cars, focusedIdx)), equal) ?? null;
+  const gap = useSimulatorGap('camera');
   return (
     <Panel id="camera" bodyClass="cam">
-      {groups.length === 0 ? (
-        <Empty icon="video" fact={t('control.camera.empty')} />
+      {gap || groups.length === 0 ? (
+        <Empty icon="video" fact={gap ?? t('control.camera.empty')} />
       ) : (
         <>
           <p className="cam-hint">

@@ -3,12 +3,12 @@ import { clockText } from '#common/lib/timeText.ts';
 import type { SessionEvent } from '#common/race/incidents/raceLists.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { LogRow } from '../../core/ui/LogRow.tsx';
-import { isInThisReplay, useSessionKey } from '../replay/useEventReplayJump.ts';
+import { isInThisReplay, useHasReplay, useSessionKey } from '../replay/useEventReplayJump.ts';
 import { eventText } from './eventText.ts';
 
 interface Props {
   event: SessionEvent;
-  /** They are left out once the simulator has no replay of it any more. */
+  /** They are left out where the simulator has no replay of it, or none any more. */
   tools: ReactNode;
   onOpen: () => void;
 }
@@ -17,6 +17,7 @@ export function EventRow({ event, tools, onOpen }: Props) {
   const t = useTranslate();
   const what = eventText(event, t);
   const isThere = isInThisReplay(event.sessionKey, useSessionKey());
+  const canShow = useHasReplay() && isThere;
   return (
     <LogRow
       className={`evt-${event.kind} severity-${event.severity}`}
@@ -27,8 +28,8 @@ export function EventRow({ event, tools, onOpen }: Props) {
       what={event.driverName && what}
       title={isThere ? undefined : t('control.events.otherEvent')}
       state={isThere ? undefined : 'past'}
-      tools={isThere && tools}
-      onDoubleClick={isThere ? onOpen : undefined}
+      tools={canShow && tools}
+      onDoubleClick={canShow ? onOpen : undefined}
     />
   );
 }

@@ -9,7 +9,12 @@ import { showToast } from '../../core/ui/toasts.ts';
 import { openControlPage } from '../../core/windows/controlNavigation.ts';
 import type { IncidentCluster } from '../incidents/timelineViews.ts';
 import { requestRaceControlMessage } from '../race-control/messageRequest.ts';
-import { isInThisReplay, useEventReplayJump, useSessionKey } from '../replay/useEventReplayJump.ts';
+import {
+  isInThisReplay,
+  useEventReplayJump,
+  useHasReplay,
+  useSessionKey,
+} from '../replay/useEventReplayJump.ts';
 import { gravestOf, incidentDetail, incidentTag, incidentTitle, isSerious } from './incidentWords.ts';
 import { leadOf, otherCarsOf } from './logItems.ts';
 import { SendToStewards } from './SendToStewards.tsx';
@@ -22,7 +27,7 @@ interface LineProps {
 
 export function IncidentLine({ row, isPart, ...line }: LineProps & { row: IncidentRow; isPart?: boolean }) {
   const t = useTranslate();
-  const jump = useLogJump(row, line);
+  const { jump, isPast } = useLogJump(row, line);
   const isImperial = useSceneValue((config) => config.units === 'imperial');
   const { carIdx, carNumber, otherCarIdx, otherCarNumber, driverName, lap, sessionTime, kind } = row;
   const time = clockText(sessionTime);
@@ -53,7 +58,7 @@ export function IncidentLine({ row, isPart, ...line }: LineProps & { row: Incide
         </>
       }
       title={incidentTitle(row, t, isImperial)}
-      state={line.isSelected ? 'sel' : jump ? undefined : 'past'}
+      state={line.isSelected ? 'sel' : isPast ? 'past' : undefined}
       onClick={line.onSelect}
       onDoubleClick={() => jump?.(false)}
       tools={
@@ -85,7 +90,7 @@ interface GroupProps extends LineProps {
 export function IncidentGroupLine({ cluster, isOpen, onToggle, ...line }: GroupProps) {
   const t = useTranslate();
   const lead = leadOf(cluster);
-  const jump = useLogJump(lead, line);
+  const { jump, isPast } = useLogJump(lead, line);
   if (!lead) return null;
   const { events, lap, earliestTime, causedCaution } = cluster;
   const others = otherCarsOf(cluster, lead);
@@ -109,7 +114,7 @@ export function IncidentGroupLine({ cluster, isOpen, onToggle, ...line }: GroupP
       }
       title={`${tags.join(' · ')}\n${t('control.incident.group.title')}`}
       aria-expanded={isOpen}
-      state={line.isSelected ? 'sel' : jump ? undefined : 'past'}
+      state={line.isSelected ? 'sel' : isPast ? 'past' : undefined}
       onClick={() => {
         line.onSelect();
         onToggle();
@@ -133,18 +138,20 @@ export function IncidentGroupLine({ cluster, isOpen, onToggle, ...line }: GroupP
   );
 }
 
-/** Null once the simulator has no replay of it any more. */
+/** No jump where the simulator has no replay of it, or none any more. */
 function useLogJump(row: IncidentRow | undefined, { rewindSec, onSelect }: LineProps) {
   const jump = useEventReplayJump();
   const session = useSessionKey();
-  if (!row || !isInThisReplay(row.sessionKey, session)) return null;
-  return (onboard: boolean) => {
+  const hasReplay = useHasReplay();
+  const isPast = !row || !isInThisReplay(row.sessionKey, session);
+  const show = (onboard: boolean) => {
     onSelect();
-    jump({ ev: row, rewindSec, onboard, source: onboard ? 'onboard' : 'log' });
+    if (row) jump({ ev: row, rewindSec, onboard, source: onboard ? 'onboard' : 'log' });
   };
+  return { isPast, jump: isPast || !hasReplay ? null : show };
 }
 
-function JumpKeys({ jump, rewindSec }: { jump: ReturnType<typeof useLogJump>; rewindSec: number }) {
+function JumpKeys({ jump, rewindSec }: { jump: ReturnType<typeof useLogJump>['jump']; rewindSec: number }) {
   const t = useTranslate();
   if (!jump) return null;
   return (

@@ -23,6 +23,11 @@ export function useSessionKey(): string {
   return useTopic('session', (session) => sessionKey(session) ?? historySessionKey(session)) ?? '';
 }
 
+/** Some simulators have no replay, or none that other programs can control. */
+export function useHasReplay(): boolean {
+  return useTopic('session', ({ capabilities: can }) => !can || can.replay || can.instantReplay) ?? true;
+}
+
 /** The simulator keeps the replay of all sessions of an event, and no other. */
 export function isInThisReplay(key: string, current: string): boolean {
   const eventOf = (session: string) => session.slice(0, session.lastIndexOf(':'));

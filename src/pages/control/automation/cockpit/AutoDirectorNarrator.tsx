@@ -11,6 +11,7 @@ import { PersonName } from '../../../core/ui/PersonName.tsx';
 import { engineActiveFor } from '../../../logic/director/directorGates.ts';
 import { goLive } from '../../director/goLive.ts';
 import { useReplay } from '../../director/panel/useReplay.ts';
+import { useSimulatorGap } from '../../director/useSimulatorGap.ts';
 import { type NarratedCar, resumeAutoDirector, useDirectorState } from '../directorPause.ts';
 import { useSecondsTo } from './useSecondsTo.ts';
 import './cockpitTexts.ts';
@@ -24,6 +25,7 @@ export function AutoDirectorNarrator() {
   const pausedSec = useSecondsTo(pausedUntil);
   const dwellSec = useSecondsTo(nextCutAt);
   const replay = useReplay();
+  const gap = useSimulatorGap('camera');
   // The car that it follows isn't the one in the picture, and the way back must be in sight on every page.
   if (replay.state !== 'live') {
     return (
@@ -41,6 +43,16 @@ export function AutoDirectorNarrator() {
       <div className="ck-place">
         <b>{t('control.dock.panel.autoDirector')}</b>
         <span className="ui-soft">{t('control.cp.auto.off')}</span>
+      </div>
+    );
+  }
+  if (gap) {
+    return (
+      <div className="ck-place">
+        <b>{t('control.dock.panel.autoDirector')}</b>
+        <span className="ui-soft ui-cut" title={gap}>
+          {gap}
+        </span>
       </div>
     );
   }

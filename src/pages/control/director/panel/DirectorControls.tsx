@@ -1,12 +1,10 @@
-import equal from 'fast-deep-equal';
 import { useRef, useState } from 'react';
-import { simLabels } from '#common/domain/simulators.ts';
-import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { useScrollPlace } from '../../../core/ui/useScrollPlace.ts';
 import { useElementSize } from '../../monitor/useElementSize.ts';
 import { DriverTable } from '../table/DriverTable.tsx';
+import { useSimulatorGap } from '../useSimulatorGap.ts';
 import { TileGrid } from './TileGrid.tsx';
 import { useTileLayout } from './useTileLayout.ts';
 import '../directorTexts.ts';
@@ -21,7 +19,9 @@ export function DirectorControls() {
   const [isEditing, setEditing] = useState(false);
   const editKey = useRef<HTMLButtonElement>(null);
   const arrangement = useTileLayout();
-  const gap = useGapOfSimulator();
+  const noCameras = useSimulatorGap('camera');
+  const noReplay = useSimulatorGap('replay');
+  const gap = noCameras ?? noReplay;
   const [below, setBelow] = useState<HTMLElement | null>(null);
   useScrollPlace(below, 'director');
   const hasRoom = useElementSize(below).height >= MIN_TABLE_PX;
@@ -31,7 +31,7 @@ export function DirectorControls() {
   };
   return (
     <div className="ui-pane dir">
-      {gap && <p className="dir-gap">{t(gap.key, { sim: gap.sim })}</p>}
+      {gap && <p className="dir-gap">{gap}</p>}
       <div className="dir-top">
         <TileGrid {...arrangement} isEditing={isEditing} onDone={finish} />
         <Button
@@ -51,20 +51,4 @@ export function DirectorControls() {
       </div>
     </div>
   );
-}
-
-/** What this simulator keeps from other programs; null when it can do all. */
-function useGapOfSimulator(): { key: string; sim: string } | null {
-  const sim = useTopic(
-    'session',
-    (session) => ({
-      name: session.sim ? simLabels[session.sim] : '',
-      cameras: session.capabilities?.cameraControl !== false,
-      replay: session.capabilities?.replay !== false,
-    }),
-    equal,
-  );
-  if (!sim || (sim.cameras && sim.replay)) return null;
-  const key = sim.cameras ? 'control.sim.unavailable.replay' : 'control.sim.unavailable.camera';
-  return { key, sim: sim.name };
 }
