@@ -53,6 +53,7 @@ test.each<[Changes, ReturnType<typeof read>]>([
   [{ flag: 'caution', oneToGreen: true }, ['onetogreen', null, 'ONE TO GREEN']],
   [{ flag: 'caution', stageEnds: [10], leaderLap: 12 }, ['stagecomplete', null, 'STAGE 1 COMPLETE']],
   [{ flag: 'caution', stageEnds: [10], leaderLap: 13 }, ['caution', null, 'YELLOW | STAGE 2 - LAP 3/50']],
+  [{ flag: 'red', stageEnds: [10], lapLines: false }, ['red', null, 'RED FLAG']],
   [{ isRestart: true }, ['racing', 'restart', 'RESTART']],
   [{ leaderLap: 57 }, ['racing', 'togo', '4 LAPS TO GO']],
   [{ leaderLap: 60, isRestart: true }, ['white', null, 'FINAL LAP']],

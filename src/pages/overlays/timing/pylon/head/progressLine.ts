@@ -1,5 +1,5 @@
 // The line at the head of a tower: how far the race has come, or what is happening to it.
-import { isCautionFlag, isUnderCaution, type SimFlag } from '#common/domain/enums.ts';
+import { isUnderCaution, type SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
 import type { PylonWord } from '#common/domain/scene/ovalPylon/words.ts';
@@ -8,11 +8,11 @@ import { stageLapsToGo, stagePosition } from '#common/race/stages.ts';
 import { scheduledLapsTotal } from '../../../../logic/race/lapDisplay.ts';
 import { partsText, type TextPart, templateParts } from '../../../../logic/race/templateParts.ts';
 
-export type ProgressWords = Readonly<Record<PylonWord, string>>;
+export type ProgressWords = Readonly<Record<PylonWord | 'redFlag', string>>;
 export type ProgressFormat = Pick<OvalPylon['headerFormat'], 'lapLine' | 'stageLine'>;
 
 export interface ProgressLine {
-  state: 'unofficial' | 'white' | 'racing' | 'stagecomplete' | 'onetogreen' | 'caution' | 'prerace';
+  state: 'unofficial' | 'white' | 'racing' | 'stagecomplete' | 'onetogreen' | 'caution' | 'red' | 'prerace';
   sub: 'overtime' | 'restart' | 'togo' | null;
   text: string;
   parts: TextPart[];
@@ -63,17 +63,19 @@ export function progressLine(race: ProgressInput, words: ProgressWords): Progres
   if (!isSlow && isRacing(sessionKind, racePhase) && isOvertime(total, session.sessionLapsTotal, leaderLap))
     return line('racing', words.overtime, { sub: 'overtime' });
 
+  const progress = total && leaderLap >= 1 ? stageProgress(leaderLap, total, stageEnds, words, format) : null;
+  const stopped = (state: 'caution' | 'red', word: string) => {
+    const parts = templateParts(word, {});
+    return ofParts(state, race.lapLines && progress ? [...parts, breakPart, ...progress] : parts);
+  };
+  // Whatever else has happened: nobody races on.
+  if (flag === 'red') return stopped('red', words.redFlag);
   const lapsDone = leaderLap - 1;
   const stageDone = stageEnds.findLastIndex((end) => end <= lapsDone && end > lapsDone - 2);
   if (isSlow && stageDone >= 0)
     return line('stagecomplete', words.stageComplete, { values: { stage: stageDone + 1 } });
   if (session.oneToGreen) return line('onetogreen', words.oneToGreen);
-
-  const progress = total && leaderLap >= 1 ? stageProgress(leaderLap, total, stageEnds, words, format) : null;
-  if (isCautionFlag(flag)) {
-    const caution = templateParts(words.caution, {});
-    return ofParts('caution', race.lapLines && progress ? [...caution, breakPart, ...progress] : caution);
-  }
+  if (flag === 'caution') return stopped('caution', words.caution);
   if (sessionKind !== 'race' || isBeforeStart(sessionKind, racePhase) || leaderLap < 1)
     return line('prerace', race.preRaceText || words.race);
 

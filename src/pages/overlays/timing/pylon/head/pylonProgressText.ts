@@ -6,10 +6,9 @@ import type { ProgressWords } from './progressLine.ts';
 
 /** The words of the tower's head: the operator's own, else those of the language. */
 export function pylonProgressText(t: Translate, labels: OvalPylon['labels']): ProgressWords {
-  return Object.fromEntries(
-    PYLON_WORDS.map((word) => [
-      word,
-      labels[word] || t(word === 'lapWord' ? 'overlay.pylon.lapped.lap' : `overlay.pylon.${word}`),
-    ]),
-  ) as ProgressWords;
+  const words = PYLON_WORDS.map((word) => [
+    word,
+    labels[word] || t(word === 'lapWord' ? 'overlay.pylon.lapped.lap' : `overlay.pylon.${word}`),
+  ]);
+  return { ...Object.fromEntries(words), redFlag: t('overlay.flags.red').toUpperCase() };
 }

@@ -119,7 +119,8 @@ export function createFlagSequence(publish: (wipe: WipeState | null) => void): F
     const play = (kind: WipeKind, mark?: Mark) => isOn(kind, now) && start(kind, now, mark);
     const greenOn = flag === 'green' && !now.suppressSimGreen;
     if (isCautionFlag(flag)) {
-      if (!isCautionFlag(before)) play('yellow', flag === 'red' ? { red: true } : {});
+      if (flag === 'red') play('yellow', { red: true });
+      else if (before !== 'red') play('yellow');
     } else if (flag === 'checkered') {
       play('checkered');
     } else if (isCautionFlag(before)) {

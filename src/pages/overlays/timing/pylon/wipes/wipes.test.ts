@@ -55,6 +55,8 @@ test('a caution that has long been over the tower leaves nothing to cut, and the
 test.each<[string, Partial<WipeInputs>, Partial<WipeInputs>, string]>([
   ['the flag at the start plays nothing', { flag: 'caution' }, {}, ''],
   ['a race that is stopped', {}, { flag: 'red' }, 'yellow enter red'],
+  ['… under caution', { flag: 'caution' }, { flag: 'red' }, 'yellow enter red'],
+  ['the safety car after that is no new caution', { flag: 'red' }, { flag: 'caution' }, ''],
   ['the finish', {}, { flag: 'checkered' }, 'checkered enter'],
   ['the finish of practice is none', { nonRace: true }, { flag: 'checkered' }, ''],
   ['a kind that is off', { kinds: { green: true } }, { flag: 'caution' }, ''],
