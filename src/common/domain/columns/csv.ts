@@ -93,7 +93,7 @@ export const standingsHeaders = {
   ],
   wins: ['wins', 'w', 'victories', 'win', 'siege', 'victorias', 'vitórias'],
   /** Follows from the points. */
-  rank: ['rank', ...place],
+  rank: ['rank', 'classrank', ...place],
 } satisfies Headers<string>;
 
 /** A league's drivers. A bare "ID" may count the lines. */
@@ -134,6 +134,8 @@ export const writtenResultHeaders = [
 /** Behind them, as far as a race has any. */
 export const addedResultHeaders = ['class', 'laps', 'dns'] as const;
 export const writtenStandingsHeaders = ['rank', 'car', 'driver', 'team', 'points', 'wins'] as const;
+/** Behind them, where each class has a title. */
+export const addedStandingsHeaders = ['class', 'classRank'] as const;
 export const writtenTeamHeaders = ['rank', 'team', 'points'] as const;
 
 /** The column of each field that the header line names. */

@@ -7,6 +7,7 @@ import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import { roundsRun } from '#common/league/points/roundsRun.ts';
 import { championshipStandings } from '#common/league/points/standings.ts';
 import type { ChampionshipStore, DriverStandingsRow } from '#common/league/points/types.ts';
+import { raceRound } from '../../../../tests/lib/raceRound.ts';
 import {
   passedOver,
   type ResultRow,
@@ -255,6 +256,16 @@ test('standings carried over keep their points under every rule, and come back f
     ['Kim', 125.5],
     ['Lee', 115],
   ]);
+});
+
+test('a file of standings says who leads which class, where each has a title', () => {
+  const config = { ...empty.config, points: { ...empty.config.points, scoreByClass: true } };
+  const rows = { 1: { carClass: 'GT3' }, 2: { carClass: 'GT4', classPos: 1 } };
+  const file = writeStandings(championshipStandings(config, [raceRound([1, 2], rows)], null, new Map()));
+  const lines = file.split('\r\n').slice(0, 3);
+  expect(lines.map((line) => line.split(',').slice(6).join())).toEqual(['class,classRank', 'GT3,1', 'GT4,1']);
+  expect(readStandings(file).map(({ carClass }) => carClass)).toEqual(['GT3', 'GT4']);
+  expect(passedOver(file, 'standings')).toEqual([]);
 });
 
 test('standings carried over tell the classes, where their column names some', () => {

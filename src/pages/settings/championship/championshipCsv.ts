@@ -1,6 +1,7 @@
 // Results and standings as leagues keep them in spreadsheets.
 import {
   addedResultHeaders,
+  addedStandingsHeaders,
   csvColumns,
   resultHeaders,
   standingsHeaders,
@@ -154,10 +155,12 @@ export function writeResults(rows: readonly ResultRow[]): string {
 
 /** The drivers, then the teams under a header of their own. */
 export function writeStandings({ drivers, teams }: Pick<StandingsTable, 'drivers' | 'teams'>): string {
+  const hasTitles = drivers.some(({ carClass, classRank }) => carClass && classRank);
   const driverTable = writeCsv([
-    writtenStandingsHeaders,
+    [...writtenStandingsHeaders, ...(hasTitles ? addedStandingsHeaders : [])],
     ...drivers.map((row) => [
       ...[row.rank, row.carNumber, row.displayName, row.team, row.confirmedPoints, row.wins],
+      ...(hasTitles ? [row.carClass ?? '', row.classRank ?? ''] : []),
     ]),
   ]);
   if (teams.length === 0) return driverTable;
