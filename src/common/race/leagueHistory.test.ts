@@ -151,6 +151,9 @@ test('the championship card shows gaps to the leader or to the row above', () =>
     );
   expect(gaps('leader')).toEqual([null, 10, 5]);
   expect(gaps('ahead')).toEqual([null, 10, 0]);
+  // His points are of an earlier stage.
+  Object.assign(drivers[2] ?? {}, { eliminated: true });
+  expect(gaps('leader')).toEqual([null, 10, null]);
   expect(championshipModel(standings, normalizeStatCardData())?.rows.map((row) => row.mover)).toEqual([
     2, 2, 0,
   ]);

@@ -34,7 +34,7 @@ export interface ChampionshipCardRow {
   carNumber: string;
   team: string;
   points: number;
-  /** Points behind the leader or the row above; null for the first row. */
+  /** Points behind the leader or the row above; null for the first row, and for whoever is out of a playoff. */
   gap: number | null;
   wins: number;
   /** Places gained by the race being run. */
@@ -103,7 +103,8 @@ export function championshipModel(
     name,
     projected,
     rows: shown.map(({ driver, points }, index) => {
-      const reference = index > 0 ? shown[gapTo === 'leader' ? 0 : index - 1] : undefined;
+      const reference =
+        index > 0 && !driver.eliminated ? shown[gapTo === 'leader' ? 0 : index - 1] : undefined;
       return {
         rank: driver.rank,
         custId: driver.custId,
