@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import type { ChatLine } from '#common/domain/live/payloads.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
+import { simCapabilities } from '#common/domain/simulators.ts';
 import { askServer } from '../../../../tests/lib/askServer.ts';
 import { openRuntime } from '../../../../tests/lib/openRuntime.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
@@ -115,7 +116,7 @@ test.each([
   expect({ status, ...answer }).toEqual({ status: 400, ok: false, action: path.split('?')[0], error });
 });
 
-test('a penalty goes on air when its line goes out, never while the simulator refuses keys', async () => {
+test('a penalty goes on air when its line goes out, never while the simulator refuses it', async () => {
   const { ask, runtime } = await direct();
   const penalties = () => runtime.hub.publisher.latestState()?.raceControl?.penalties ?? [];
   const number = runtime.hub.publisher.latestState()?.cars[2]?.carNumber;
@@ -125,6 +126,12 @@ test('a penalty goes on air when its line goes out, never while the simulator re
   expect(await ask(line)).toMatchObject({ status: 400, answer: { ok: false } });
   expect(penalties()).toHaveLength(0);
   status.mockRestore();
+  const state = runtime.hub.publisher.latestState() as SimState;
+  const latest = vi.spyOn(runtime.hub.publisher, 'latestState');
+  latest.mockReturnValue({ ...state, capabilities: simCapabilities.acc });
+  expect(runDirectorAction(runtime, 'chat-send', { line: `!black #${number} D` }).code).toBe(400);
+  latest.mockRestore();
+  expect(penalties()).toHaveLength(0);
 
   expect((await ask(line)).answer).toEqual({ ok: true, action: 'chat-send', status: 'queued' });
   expect(penalties()).toMatchObject([

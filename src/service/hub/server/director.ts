@@ -152,6 +152,7 @@ export function runDirectorAction(
     case 'chat-send':
       // The line would wait for ever, and the penalty in it would go on air all the same.
       if (runtime.status().simKeyBlocked) return refuse('the simulator refuses keys');
+      if (hub.publisher.latestState()?.capabilities?.adminCommands === false) return refuse('failed');
       if (runtime.isGivenByAnother({ ...params, line: params.line ?? '' }))
         return done({ status: 'queued', isGiven: true });
   }
