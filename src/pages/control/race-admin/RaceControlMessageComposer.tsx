@@ -43,6 +43,7 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
   const chat = useChatLine();
   const [lost, setLost] = useState<string | null>(null);
   const raceAdmin = useTopic('session', (session) => session.raceAdmin);
+  const hasChat = useTopic('session', ({ capabilities }) => capabilities?.adminCommands !== false) ?? true;
 
   const block = useRef<HTMLDivElement>(null);
   const request = useMessageRequest();
@@ -67,7 +68,7 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
   );
   const isReady = template !== undefined && missing.length === 0 && text !== '';
   const { fits, length, over } = checkStewardMessage(text);
-  const line = isReady && fits ? broadcastLine(text) : null;
+  const line = isReady && fits && hasChat ? broadcastLine(text) : null;
   // What became of another message says nothing about this one.
   const isSentLine = line !== null && chat.line === line;
   const delivery = lost === text ? ({ status: 'lost' } as const) : isSentLine ? chat.delivery : null;
