@@ -172,7 +172,7 @@ function toldOf(standings: StandingsTable, custId: number, pointsMode: (typeof p
 /** Who lacks how much to the first of his title. */
 function gapsOf(standings: StandingsTable, custId: number): readonly (number | null)[] {
   const plate = driverStanding(standings, custId, { pointsMode: 'auto' });
-  const gap = plate ? (plate.leader ? plate.leader.points - plate.points : 0) : null;
+  const gap = plate ? (plate.leader ? plate.leader.points - (plate.points ?? 0) : 0) : null;
   const designed = championshipDriverValues(withRaceCounted(standings), custId);
   return [gap, designed?.pointsGapToLeader as number].map((one) => one && Math.round(one * 1000) / 1000);
 }

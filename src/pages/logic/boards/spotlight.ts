@@ -72,7 +72,8 @@ export function liveLines(
 
 export interface ChampionshipStanding {
   row: Pick<DriverStandingsRow, 'rank'>;
-  points: number;
+  /** Null when there is nothing to tell. */
+  points: number | null;
   /** Null when the driver leads. */
   leader: { points: number } | null;
   /** Points to the last rank that goes through; null without a cut. */
@@ -86,10 +87,11 @@ export function championshipLines(
   t: Translate,
   customLabel = '',
 ): SpotlightLine<ChampLine>[] {
-  const behindLeader = row.rank > 1 && leader ? points - leader.points : null;
+  const behindLeader = row.rank > 1 && leader && points !== null ? points - leader.points : null;
   const rankLabel = customLabel.trim() || t('overlay.spotlight.line.champPos');
   function textOf(id: ChampLine): string {
-    if (id === 'points') return Number.isFinite(points) ? writeNumber(points, hasDecimalComma(language)) : '';
+    if (id === 'points')
+      return points !== null && Number.isFinite(points) ? writeNumber(points, hasDecimalComma(language)) : '';
     if (!(row.rank > 0)) return '';
     const way = id === 'rankToCut' ? toCut : id === 'rankBehindLeader' ? behindLeader : null;
     const gap = pointsGapText(way, language);

@@ -9,7 +9,8 @@ import { pointsShown, shownStandings, titleTables } from './championshipTable.ts
 export interface DriverStanding {
   /** With the place among those who race for the same title; 0 before anybody has points. */
   row: DriverStandingsRow;
-  points: number;
+  /** Null for whoever didn't get into the playoff: its table has none of his season's. */
+  points: number | null;
   /** Null when the driver leads or is out. */
   leader: { displayName: string; points: number } | null;
   /** Points ahead of the last one who goes through; null without a cut, and for whoever is out. */
@@ -43,7 +44,7 @@ export function driverStanding(
   const toCut = bands?.rows.find((entry) => entry.row.custId === custId)?.toCut ?? null;
   return {
     row,
-    points: pointsOf(row),
+    points: row.eliminated && pointsOf(row) === 0 ? null : pointsOf(row),
     leader: isBehind ? { displayName: leader.displayName, points: pointsOf(leader) } : null,
     toCut: toCut === null || row.eliminated ? null : exactPoints(toCut),
     cutLine,

@@ -42,6 +42,10 @@ test('where the driver stands in the championship', () => {
     'toLeader -79.75 pts A. Driver1',
   ]);
   expect([shown(0), shown(999)]).toEqual([[], []]);
+  // In a playoff that he isn't in, his season's points aren't there.
+  const missed = { ...row(4, 0), eliminated: true };
+  const playoff: StandingsTable = { ...table, phase: 'playoff', drivers: [row(1, 2025), missed] };
+  expect(shown(104, playoff)).toEqual(['KESTREL CUP 4th']);
   // Before the first race the table has the order of the entry list.
   expect(shown(102, { ...table, drivers: [row(1, 0), row(2, 0), row(3, 0)] })).toEqual([]);
 });

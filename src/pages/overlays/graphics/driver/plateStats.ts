@@ -66,11 +66,14 @@ export function championshipStats(
         label: title.toLocaleUpperCase(locale),
         value: ordinalText(row.rank, language),
         sign: null,
-        extra: `${formatPoints(points, { thousands: true, language })} ${t('overlay.driverCard.champ.pts')}`,
+        extra:
+          points === null
+            ? null
+            : `${formatPoints(points, { thousands: true, language })} ${t('overlay.driverCard.champ.pts')}`,
       };
     },
     behindLeader: () =>
-      leader && row.rank > 1
+      leader && points !== null && row.rank > 1
         ? {
             key: 'behind',
             label: t('overlay.driverCard.champ.toLeader'),

@@ -84,7 +84,7 @@ function recordText(key: string, context: LeagueCellContext): string {
   const { car, history, historySettings, standing } = context;
   if (key === 'rank' || key === 'points') {
     if (!standing?.row.rank) return '';
-    return key === 'rank' ? `P${standing.row.rank}` : String(standing.points);
+    return key === 'rank' ? `P${standing.row.rank}` : String(standing.points ?? '');
   }
   const career = careerModel(history, car.custId, normalizeStatCardData(historySettings));
   const value = career && Object.hasOwn(leagueRecordKeys, key) ? career[key as keyof typeof career] : null;

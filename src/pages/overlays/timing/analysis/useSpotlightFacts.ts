@@ -131,7 +131,7 @@ export function useSpotlightFacts(
       },
       {
         label: t('overlay.spotlight.points'),
-        value: writeNumber(points, hasDecimalComma(language)),
+        value: points === null ? '' : writeNumber(points, hasDecimalComma(language)),
       },
       { label: t('overlay.spotlight.toCut'), value: pointsGapText(toCut, language) },
     ]);
