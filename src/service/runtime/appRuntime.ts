@@ -161,13 +161,16 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
       if (sent?.status === 'failed') return;
       const type = penaltyTypes.find((known) => known === penalty);
       const { lastSeq = 0 } = publisher.raceControlBlock() ?? {};
-      const recorded = hub.recordIssuedPenalty({
-        line,
-        reason: reason || null,
-        ...(type && { type }),
-        ...(car && { carNumber: car, ...(ci && { carIdx: Number(ci) }) }),
-        source: by === 'auto' ? 'auto' : 'operator',
-      });
+      const recorded =
+        penalty === 'none'
+          ? null
+          : hub.recordIssuedPenalty({
+              line,
+              reason: reason || null,
+              ...(type && { type }),
+              ...(car && { carNumber: car, ...(ci && { carIdx: Number(ci) }) }),
+              source: by === 'auto' ? 'auto' : 'operator',
+            });
       // A disqualification that stood before isn't this line's.
       const seq = recorded && recorded.seq > lastSeq ? recorded.seq : undefined;
       penalties.note({ line, reason, from }, { chatId: sent?.id, seq });

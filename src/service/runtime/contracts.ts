@@ -160,7 +160,8 @@ export interface AppRuntime {
   isGivenByAnother(ruling: Ruling): boolean;
   /**
    * A chat line went to the simulator: what penalty it gives, with what the sender said of it. `by`: "auto" for automatic
-   * race control, "guest" for somebody in the room; absent for an operator. `from`: his window.
+   * race control, "guest" for somebody in the room; absent for an operator. `from`: his window. `penalty`: "none" where the
+   * line punishes nobody.
    */
   onAdminChatSent(
     line: string,

@@ -44,6 +44,7 @@ test('a race that the service was restarted in ends as if nothing had happened',
   whole.mock.skipTo('caution');
   const number = whole.publisher.latestState()?.cars[3]?.carNumber;
   whole.runtime.onAdminChatSent(`!black ${number} D`, { reason: 'contact' });
+  whole.runtime.onAdminChatSent(`!eol ${number}`, { penalty: 'none' });
   whole.mock.skipTo('restart');
   await whole.raceMemory.dispose();
 
@@ -57,5 +58,6 @@ test('a race that the service was restarted in ends as if nothing had happened',
   expect(expected.penalties).toContainEqual(
     expect.objectContaining({ type: 'driveThrough', reason: 'contact' }),
   );
+  expect(expected.penalties).not.toContainEqual(expect.objectContaining({ type: 'endOfLine' }));
   expect(countedIn(restarted.publisher)).toEqual(expected);
 });

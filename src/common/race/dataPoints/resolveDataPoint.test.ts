@@ -45,22 +45,24 @@ const leaders = (countedFromLap: number) =>
     },
   });
 
-/** Car 3 has a drive-through; its flag says whether that is still to be served. */
+/** Car 3 has a penalty; the simulator's marks say whether that is still to be served. */
 const servedPenalties = (
   [
-    ['black', 'operator', 500, 'driveThrough'],
-    ['none', 'operator', 500, null],
+    ['driveThrough', { carFlag: 'black' }, 'operator', 500, 'driveThrough'],
+    ['driveThrough', {}, 'operator', 500, null],
     // Its flag is still to come.
-    ['none', 'operator', 110, 'driveThrough'],
-    ['none', 'sim', 110, null],
+    ['driveThrough', {}, 'operator', 110, 'driveThrough'],
+    ['driveThrough', {}, 'sim', 110, null],
+    ['endOfLine', { paceFlags: 1 }, 'operator', 500, 'endOfLine'],
+    ['endOfLine', { paceFlags: 0 }, 'operator', 500, null],
   ] as const
-).map(([carFlag, source, sessionTime, value]): Case => {
-  const penalties = [{ seq: 1, carIdx: 3, type: 'driveThrough', source, sessionTime: 100 }];
+).map(([type, marks, source, sessionTime, value]): Case => {
+  const penalties = [{ seq: 1, carIdx: 3, type, source, sessionTime: 100 }];
   return [
     'activePenaltyType',
     {
       session: { ...raceControl({ penalties }), sessionTime },
-      standings: { cars: [car(3, { carFlag })] },
+      standings: { cars: [car(3, marks)] },
     },
     value,
   ];

@@ -116,6 +116,11 @@ test('viewers hear first who is disqualified, ahead of what has waited longer', 
   expect(told([ruling({ key: 'out', kind: 'dq' }), ruling({ wall: 1 })], items.slice(0, 1))).toBe('arc:out');
 });
 
+test('viewers hear nothing of cars that line up by class', () => {
+  const lineUp = ruling({ key: 'lineup:2:7', kind: 'eol' });
+  expect(pickAutoStewardItem([lineUp], [], nothing, { arc: true })).toBeNull();
+});
+
 test('a penalty is offered by the name that its driver has in the live league', () => {
   const known = ingestPenalties(emptyAutoSteward, block(1), null, 0);
   const given = ingestPenalties(known, block(2, penalty(2, { driverName: 'Ann Lee' })), null, 0);

@@ -2,6 +2,7 @@
 import type { ChatLine, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PenaltyRecord, RaceControlBlock } from '#common/domain/live/raceRecords.ts';
 import { carByIdx } from '#common/race/carTables.ts';
+import { hasEndOfLineBit } from '#common/race/freePass.ts';
 import { flagOfPenalty, PENALTY_SHOWN_SEC } from '#common/race/openPenalties.ts';
 import {
   CAUTION_CALLED_MS,
@@ -10,7 +11,7 @@ import {
   penaltyOffer,
   type RaceControlCursor,
 } from '#common/race/raceControlFeed.ts';
-import type { AutoRaceControlLogEntry } from '../race-control/actionLog.ts';
+import { type AutoRaceControlLogEntry, isLineUp } from '../race-control/actionLog.ts';
 
 export interface AutoStewardItem {
   /** "pen:<epoch>:<seq>". */
@@ -136,6 +137,10 @@ const penaltyOfKind: Partial<Record<AutoRaceControlLogEntry['kind'], readonly Pe
   warn: ['warning'],
 };
 
+/** Absent for what punishes nobody. */
+const penaltiesOf = (entry: AutoRaceControlLogEntry) =>
+  isLineUp(entry) ? undefined : penaltyOfKind[entry.kind];
+
 type RuledCar = Pick<AutoRaceControlLogEntry, 'carIdx' | 'carNumber'>;
 
 /** Numbers change with drivers and leagues. */
@@ -157,18 +162,17 @@ export function matchFiredActionPenalty(
     .toReversed();
   const entries = log
     .filter(
-      ({ key, status, carIdx, carNumber, kind }) =>
-        key !== entry.key &&
-        status === 'fired' &&
-        (carIdx ?? carNumber) === (entry.carIdx ?? entry.carNumber) &&
-        penaltyOfKind[kind],
+      (one) =>
+        one.key !== entry.key &&
+        one.status === 'fired' &&
+        (one.carIdx ?? one.carNumber) === (entry.carIdx ?? entry.carNumber) &&
+        penaltiesOf(one),
     )
     .concat(entry)
     .sort((a, b) => fireTime(b) - fireTime(a) || b.wall - a.wall || (a.key < b.key ? 1 : -1));
   for (const one of entries) {
     const index = free.findIndex(
-      ({ penalty, seenAt }) =>
-        penaltyOfKind[one.kind]?.includes(penalty.type) && seenAt >= fireTime(one) - SLACK_MS,
+      ({ penalty, seenAt }) => penaltiesOf(one)?.includes(penalty.type) && seenAt >= fireTime(one) - SLACK_MS,
     );
     const found = free[index] ?? null;
     if (one === entry) return found;
@@ -196,8 +200,8 @@ export const arcKey = ({ key, kind }: AutoRaceControlLogEntry) =>
   kind === 'yellow' ? cautionOffer(key) : `arc:${key}`;
 
 /** Rulings that viewers should hear of. */
-const told: ReadonlySet<string> = new Set(['yellow', ...Object.keys(penaltyOfKind)]);
-const isTold = ({ kind, status }: AutoRaceControlLogEntry) => status === 'fired' && told.has(kind);
+const isTold = (entry: AutoRaceControlLogEntry) =>
+  entry.status === 'fired' && (entry.kind === 'yellow' || penaltiesOf(entry) !== undefined);
 
 /** What the race has made of the offers since. */
 export interface Overtaken {
@@ -216,8 +220,9 @@ export function overtakenOffers(
 ): Overtaken {
   const isServed = ({ type, carIdx, at }: PenaltyRecord) => {
     const car = carByIdx(cars, carIdx);
-    const isShown = now - at > PENALTY_SHOWN_SEC * 1000;
-    return flagOfPenalty[type] === 'black' && isShown && car !== null && car.carFlag !== 'black';
+    if (!car || now - at <= PENALTY_SHOWN_SEC * 1000) return false;
+    if (type === 'endOfLine') return !hasEndOfLineBit(car.paceFlags);
+    return flagOfPenalty[type] === 'black' && car.carFlag !== 'black';
   };
   return {
     keys: items.filter(({ penalty }) => isServed(penalty)).map(({ key }) => key),
@@ -267,7 +272,7 @@ export function pickAutoStewardItem(
     handled.has(arcKey(entry)) || handled.has(matchFiredActionPenalty({ items }, entry, log)?.key ?? '');
   const open = rulings.filter((entry) => !isHandled(entry));
   const ruling = open.findLast(({ kind }) => kind === 'dq') ?? open.at(-1);
-  const ruled = arc ? log.filter(({ kind }) => penaltyOfKind[kind]) : [];
+  const ruled = arc ? log.filter(penaltiesOf) : [];
   const offered = items.filter(
     ({ key, penalty, delivery }) =>
       !handled.has(key) &&

@@ -7,7 +7,7 @@ import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { serviceNow } from '../../core/live/serviceClock.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { askDirector } from '../../core/server/askDirector.ts';
-import type { ActionRequest, AutoRaceControlLogEntry, RuledRace } from './actionLog.ts';
+import { type ActionRequest, type AutoRaceControlLogEntry, isLineUp, type RuledRace } from './actionLog.ts';
 import { createRaceControlDesk, type DeskFrame } from './raceControlDesk.ts';
 
 /** Rules on the race by itself, as far as the operator lets it. Shows nothing. */
@@ -72,13 +72,11 @@ function stored(): RuledRace | null {
   }
 }
 
-function send(
-  { line, kind, penaltyReason: reason, carNumber: car, carIdx: ci }: AutoRaceControlLogEntry,
-  once: string,
-): ReturnType<typeof askDirector> {
-  // A warning is only words in the chat: the record of penalties can't read it there.
-  const warning = kind === 'warn' && { penalty: 'warning', car, ci };
-  return askDirector('chat-send', { line, reason, by: 'auto', from: 'auto', once, ...warning }, 'engine');
+function send(entry: AutoRaceControlLogEntry, once: string): ReturnType<typeof askDirector> {
+  const { line, kind, penaltyReason: reason, carNumber: car, carIdx: ci } = entry;
+  // What the record of penalties can't read in the line: a warning is only words there.
+  const meant = isLineUp(entry) ? { penalty: 'none' } : kind === 'warn' && { penalty: 'warning', car, ci };
+  return askDirector('chat-send', { line, reason, by: 'auto', from: 'auto', once, ...meant }, 'engine');
 }
 
 function stop({ line }: AutoRaceControlLogEntry, once: string): void {

@@ -36,6 +36,9 @@ export interface AutoRaceControlLogEntry {
   readonly attempt?: number;
 }
 
+/** So that classes restart apart, cars go to the end of the line: nobody is punished by it. */
+export const isLineUp = ({ key }: Pick<AutoRaceControlLogEntry, 'key'>) => key.startsWith('lineup:');
+
 export interface ActionRequest extends Fields {
   readonly do: 'confirm' | 'dismiss' | 'veto';
   readonly key: string;

@@ -2,7 +2,7 @@
 import type { ChatLine, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { AutoRaceControl } from '#common/domain/scene/autoRaceControl.ts';
 import { calledNow } from '#common/race/calledNow.ts';
-import type { ActionRequest, AutoRaceControlLogEntry } from './actionLog.ts';
+import { type ActionRequest, type AutoRaceControlLogEntry, isLineUp } from './actionLog.ts';
 import type { AutoRaceControlAction } from './engine/raceControlState.ts';
 import type { ActionKind } from './engine/ruleActionCommand.ts';
 
@@ -82,13 +82,14 @@ type State = 'caution' | 'green' | 'over';
  * again.
  */
 export function dropOutdated(log: Log, state: State): Log {
-  return dropOffers(log, ({ key, kind }) => {
+  return dropOffers(log, (entry) => {
+    const { key, kind } = entry;
     if (state === 'caution') return kind === 'yellow';
     if (state === 'over' && (kind === 'yellow' || kind === 'pacelaps')) return true;
     // Pace laps may belong to a caution that is still offered.
     if (kind === 'pacelaps') return !log.some((one) => isOffered(one) && key === `${one.key}:pace`);
     // The pit lane has to be opened also then.
-    return kind === 'pitclose' || kind === 'restart' || kind === 'waveby' || key.startsWith('lineup:');
+    return kind === 'pitclose' || kind === 'restart' || kind === 'waveby' || isLineUp(entry);
   });
 }
 
