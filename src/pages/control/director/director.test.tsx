@@ -1,12 +1,15 @@
 // What the director does with hand and keys, and what reaches the simulator of it.
 import { flushSync } from 'react-dom';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { simCapabilities } from '#common/domain/simulators.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { DirectorControls } from './panel/DirectorControls.tsx';
 import { DriverTable } from './table/DriverTable.tsx';
+import { LiveTimingPanel } from './table/LiveTimingPanel.tsx';
 
 const { session, standings, director } = demoTopicPayload;
 const groups = ['TV1', 'Cockpit', 'Blimp'].map((name, index) => ({ num: index + 1, name }));
@@ -68,6 +71,16 @@ test('a field of one class gives the room of its columns to names', () => {
   const cars = standings.cars.map((car) => ({ ...car, classId: 1 }));
   flushSync(() => getOverlayHubClient().injectPayload('standings', { ...standings, cars }));
   expect(heads()).not.toContain('Class');
+});
+
+test('the live timing names the cars that no graphic shows', () => {
+  const sceneConfig = mergeSceneConfig(defaultSceneConfig, {
+    excludedEntities: { drivers: ['26'], classes: [101] },
+  });
+  show(<LiveTimingPanel />);
+  expect(document.body.textContent).not.toContain('Kept out');
+  flushSync(() => getOverlayHubClient().injectPayload('session', { ...session, sceneConfig }));
+  expect(document.body.textContent).toMatch(/Kept out of all graphics: #26(,| and) 1 class/);
 });
 
 test("a car's menu offers every camera, a column's menu what can be done with it", async () => {
