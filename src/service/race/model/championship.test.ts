@@ -49,10 +49,12 @@ it('keeps the points of those behind a driver who is hidden, and doesn’t bring
   const excludedEntities = { drivers: [], classes: [], custIds: [100] };
   const sceneConfig = mergeSceneConfig(defaultHubMeta.sceneConfig, { excludedEntities });
   const patch = { sceneConfig, championship: { ...championship(), rounds: [] } };
-  expect(project(patch).points).toEqual([
+  const { points, payload } = project(patch);
+  expect(points).toEqual([
     [101, 0, 6],
     [102, 0, 4],
   ]);
+  expect(payload.standings?.drivers.map(({ rank }) => rank)).toEqual([1, 2]);
 });
 
 it('waits off air with a championship that has just been made, until it has a name, a driver, a qualifier or a round', () => {

@@ -5,6 +5,7 @@ import type { SimState } from '#common/domain/live/simState.ts';
 import { exclusionTest } from '#common/domain/scene/excludedEntities.ts';
 import { towToDnfSeconds } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { withClassRanks } from '#common/league/points/classRanks.ts';
 import { raceKeyOf, roundIdOfRace } from '#common/league/points/countedResult.ts';
 import { racingDrivers, withKnownIds } from '#common/league/points/entryIds.ts';
 import { firstPerDriver } from '#common/league/points/firstPerDriver.ts';
@@ -19,10 +20,16 @@ import {
 } from '#common/league/points/liveRound.ts';
 import { markedCars } from '#common/league/points/markedCars.ts';
 import { roundForChampionship } from '#common/league/points/roundForChampionship.ts';
+import { aboveCutIn } from '#common/league/points/rowAtCut.ts';
 import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
 import { isSeasonDecided } from '#common/league/points/stageBeingRaced.ts';
 import { liveCarsById, standingsWithQualifiers } from '#common/league/points/standings.ts';
-import type { ChampionshipRound, ChampionshipStore, StandingsTable } from '#common/league/points/types.ts';
+import type {
+  ChampionshipRound,
+  ChampionshipStore,
+  DriverStandingsRow,
+  StandingsTable,
+} from '#common/league/points/types.ts';
 import { isStandingsEntrant } from '#common/race/raceStates.ts';
 import type { DriverOnAir, LeagueServices } from '../../league/contracts.ts';
 import type { SeasonOnAir } from '../../league/season/contracts.ts';
@@ -182,7 +189,7 @@ export function namedOnAir(
   return { ...standings, drivers, ...(standings.cars && rows && { cars: { ...standings.cars, rows } }) };
 }
 
-/** Whom the operator keeps out of the graphics doesn't come into the table with this race. */
+/** Whom the operator keeps out of the graphics doesn't come into the table with this race, nor leaves a gap in its places. */
 export function withoutHidden(
   standings: StandingsTable,
   { cars }: SimState,
@@ -190,10 +197,33 @@ export function withoutHidden(
 ): StandingsTable {
   const hidden = cars.filter(exclusionTest(sceneConfig.excludedEntities, cars)).map(({ custId }) => custId);
   if (hidden.length === 0) return standings;
-  const drivers = standings.drivers.filter(
-    ({ custId, confirmedPoints }) => confirmedPoints !== 0 || !hidden.includes(custId),
+  const isHidden = ({ custId, confirmedPoints }: DriverStandingsRow) =>
+    confirmedPoints === 0 && hidden.includes(custId);
+  const removed = standings.drivers.filter(isHidden);
+  return removed.length > 0 ? withoutRows(standings, removed) : standings;
+}
+
+function withoutRows(standings: StandingsTable, removed: readonly DriverStandingsRow[]): StandingsTable {
+  const placeWithout = (place: number, key: 'rank' | 'confirmedRank') =>
+    place - removed.filter((row) => row[key] > 0 && row[key] < place).length;
+  const rows = standings.drivers.filter((row) => !removed.includes(row));
+  const { phase, cutLine } = standings;
+  const isAboveCut = aboveCutIn(
+    rows.map(({ projectedPoints }) => projectedPoints),
+    cutLine,
   );
-  return { ...standings, drivers };
+  const drivers = rows.map((row) => {
+    const rank = placeWithout(row.rank, 'rank');
+    const confirmedRank = placeWithout(row.confirmedRank, 'confirmedRank');
+    return {
+      ...row,
+      ...{ rank, projectedRank: rank, confirmedRank },
+      moverDelta: confirmedRank > 0 ? confirmedRank - rank : 0,
+      ...(phase === 'regular' && { aboveCut: isAboveCut(rank) }),
+    };
+  });
+  const hasClassRanks = drivers.some(({ classRank }) => classRank);
+  return { ...standings, drivers: hasClassRanks ? withClassRanks(drivers) : drivers };
 }
 
 export function waitingIn({
