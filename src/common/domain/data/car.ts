@@ -92,7 +92,7 @@ export const carPoints = [
   ...definePoints({ ...car, group: 'pit' }, [
     { key: 'onPitRoad', is: 'boolean' },
     // It may be unknown, too, but stored graphics have no text for that, and must stay valid.
-    { key: 'pitStopCount', is: 'count' },
+    { key: 'pitStopCount', is: 'count', extraTopics: ['session'] },
     { key: 'pitTimeSec', is: 'clock', nullable: true },
     { key: 'pitBoxTimeSec', is: 'clock', nullable: true },
     { key: 'lastPitLap', is: 'count', nullable: true },

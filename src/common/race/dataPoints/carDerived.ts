@@ -44,7 +44,8 @@ export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> =
   lastLapTimeSec: (car, context) => lapsOwner(car, context).lastLapTimeSec,
   bestLapTimeSec: (car, context) => lapsOwner(car, context).bestLapTimeSec,
   bestLapNum: (car, context) => lapsOwner(car, context).bestLapNum,
-  pitStopCount: stopCount,
+  // A drive to the garage is no stop that counts.
+  pitStopCount: (car, { session }) => (isNonRace(session?.sessionKind ?? 'unknown') ? null : stopCount(car)),
   isFocusedCar: ({ carIdx }, { director }) => director && director.focusedCarIdx === carIdx,
   isClassLeader: ({ classPosition }) => classPosition === 1,
   isFastestLapHolder: (car, context) => isHolder(car, fastestCar(carsOf(context)), context),

@@ -49,7 +49,7 @@ export function NorvaneBugBar() {
 function BugLap({ session }: { session: SessionPayload }) {
   const leadersLap = useTopic('standings', ({ cars }) => cars.find(({ position }) => position === 1)?.lap);
   const mode = useSceneValue((config) => config.sessionCountdownMode);
-  const { lap, laps, clock } = lapClock(session, leadersLap ?? null, mode);
+  const { lap, laps, clock, over } = lapClock(session, leadersLap ?? null, mode);
   if (lap !== null) {
     return (
       <span className="nv-bug-lap">
@@ -58,10 +58,10 @@ function BugLap({ session }: { session: SessionPayload }) {
       </span>
     );
   }
-  if (clock === null) return null;
+  if (clock === null && !over) return null;
   return (
     <span className="nv-bug-lap">
-      TIME <b data-slot="clock">{clock}</b>
+      {over ?? 'TIME'} <b data-slot="clock">{over ? 'OVER' : clock}</b>
     </span>
   );
 }

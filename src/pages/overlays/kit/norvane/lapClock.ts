@@ -1,6 +1,6 @@
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { clockText } from '#common/lib/timeText.ts';
-import { isNonRace } from '#common/race/raceStates.ts';
+import { isFlagOut, isNonRace, isRaceFinished } from '#common/race/raceStates.ts';
 import { type CountdownMode, countdownKind } from '../../../logic/race/countdown.ts';
 import { raceLap } from '../../../logic/race/lapDisplay.ts';
 
@@ -10,6 +10,8 @@ export interface LapClock {
   laps: number | null;
   /** Time left. */
   clock: string | null;
+  /** What has ended by the clock, which stands at 0:00 then. */
+  over?: 'SESSION' | 'RACE' | undefined;
 }
 
 /**
@@ -31,5 +33,11 @@ export function lapClock(
   });
   const { lap, total } =
     by === 'laps' ? raceLap({ ...session, countdownBinding: by }, leadersLap) : { lap: null, total: null };
-  return { lap, laps: total, clock: sec === null ? null : clockText(sec) || null };
+  const clock = sec === null ? null : clockText(sec) || null;
+  return { lap, laps: total, clock, over: lap === null ? overOf(session) : undefined };
+}
+
+function overOf({ sessionKind: kind, racePhase: phase }: SessionPayload): LapClock['over'] {
+  if (isNonRace(kind)) return isFlagOut(phase) ? 'SESSION' : undefined;
+  return isRaceFinished(kind, phase) ? 'RACE' : undefined;
 }

@@ -48,6 +48,7 @@ test('laps count up to the distance; a timed race has a clock alone', () => {
   expect(lapClock(session(both), 12, 'laps').lap).toBe(40);
   const qualifying = { ...both, countdownBinding: 'laps', sessionKind: 'qualifying' } as const;
   expect(lapClock(session(qualifying), 12)).toEqual({ lap: null, laps: null, clock: '1:05' });
+  expect(lapClock(session({ ...qualifying, racePhase: 'checkered' }), 12).over).toBe('SESSION');
 });
 
 test('contour rings are closed curves with a point for each step', () => {

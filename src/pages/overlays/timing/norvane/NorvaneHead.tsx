@@ -41,13 +41,13 @@ export function NorvaneHead({ session, leader, isFinal, isOn }: Props) {
 
 function Lap({ session, leader, isFinal }: Omit<Props, 'isOn'>) {
   const mode = useSceneValue((config) => config.sessionCountdownMode);
-  const { lap, laps, clock } = lapClock(session, leader?.lap ?? null, mode);
-  if (lap === null && clock === null) return null;
+  const { lap, laps, clock, over } = lapClock(session, leader?.lap ?? null, mode);
+  if (lap === null && clock === null && !over) return null;
   return (
     <div className="twA-lap" data-slot="progress">
-      <small>{lap === null ? 'TIME' : 'LAP'}</small>
+      <small>{lap === null ? (over ?? 'TIME') : 'LAP'}</small>
       {lap === null ? (
-        <b>{clock}</b>
+        <b>{over ? 'OVER' : clock}</b>
       ) : (
         <>
           <b data-slot="lapValue">{isFinal && laps !== null ? laps : lap}</b>
