@@ -1,7 +1,7 @@
 import { isPlaced } from '../../domain/enums.ts';
 import { normaliseTeamName } from '../../domain/league/text.ts';
 import type { SimCar } from '../../domain/live/simState.ts';
-import { classGap } from '../../race/carTables.ts';
+import { carByNumber, classGap } from '../../race/carTables.ts';
 import { intervalInList } from '../../race/rowGaps.ts';
 import type { GapTarget } from '../calc/types.ts';
 
@@ -37,8 +37,7 @@ function findTarget(
   if (target === 'leader') return field.find(({ position }) => position === 1);
   if (target === 'classLeader')
     return field.find(({ classId, classPosition }) => classId === car.classId && classPosition === 1);
-  if (target !== 'teammate')
-    return field.find((other) => other.carNumber === target.carNumber && !isSame(other, car));
+  if (target !== 'teammate') return carByNumber(field, target.carNumber) ?? undefined;
 
   const team = normaliseTeamName(car.team);
   if (!team || !isPlaced(car.position)) return undefined;

@@ -1,5 +1,6 @@
 import { hasKeys, onlyIf } from './onlyIf.ts';
 import {
+  counter,
   type Field,
   field,
   filledText,
@@ -27,7 +28,8 @@ const carNumber = filledText(MAX_CAR_NUMBER);
 const followKinds = variant('mode', {
   focused: {},
   none: {},
-  car: { carNumber: required(carNumber) },
+  /** The index tells which one, where several have the number. */
+  car: { carNumber: required(carNumber), carIdx: optional(counter()) },
   rotation: {
     carNumbers: required(list(carNumber, { max: MAX_ROTATION_CARS, by: same, filled: true })),
     /** The car of the moment. */

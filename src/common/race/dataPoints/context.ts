@@ -67,6 +67,8 @@ export interface BindingContext {
   readonly triggers?: TriggerFires | null;
   /** Absent: the focused car is followed; null: none is. */
   readonly followCarNumber?: string | null;
+  /** Which one it is, where several have the number. */
+  readonly followCarIdx?: number | undefined;
   readonly placeChanges?: PlaceChanges | null;
   /** The car that has just ended its talk on the radio. */
   readonly talkerIdx?: number | null;

@@ -85,6 +85,11 @@ test.each<[CarSelector | undefined, Partial<BindingContext>, number | null]>([
   [{ type: 'followed' }, {}, 3],
   [{ type: 'followed' }, { followCarNumber: null }, null],
   [{ type: 'followed' }, { followCarNumber: '4' }, 4],
+  [
+    { type: 'followed' },
+    { followCarNumber: '4', followCarIdx: 6, standings: { cars: [...cars, car(6, { carNumber: '4' })] } },
+    6,
+  ],
   [{ type: 'byPosition', position: 2 }, {}, 2],
   [{ type: 'byPosition', position: 999 }, {}, null],
   [{ type: 'byClassPosition', classId: 1, position: 2 }, {}, 3],

@@ -52,7 +52,9 @@ export function selectCar(
       return freePassCar(context) ?? byIdx(session?.projectedFreePassCarIdx);
     case 'followed':
       if (context.followCarNumber === undefined) return byIdx(director?.focusedCarIdx);
-      return context.followCarNumber === null ? null : carByNumber(cars, context.followCarNumber);
+      return context.followCarNumber === null
+        ? null
+        : carByNumber(cars, context.followCarNumber, context.followCarIdx);
     default:
       return null;
   }

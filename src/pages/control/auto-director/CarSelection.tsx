@@ -105,8 +105,13 @@ function optionsOf({ cars }: StandingsPayload): ComboOption[] {
     if (className) groups.set(`class ${classId}`, { value: optionOf('classIds', classId), label: className });
     if (team) groups.set(`team ${team}`, { value: optionOf('teams', team), label: team });
   }
+  const numbered = Map.groupBy(cars, ({ carNumber }) => carNumber);
   const single = cars.map(({ carNumber, driverName }) => ({
-    value: optionOf('carNumbers', carNumber),
+    // A number that cars of two classes have would choose both.
+    value:
+      numbered.get(carNumber)?.length === 1
+        ? optionOf('carNumbers', carNumber)
+        : optionOf('driverNames', driverName),
     label: `#${carNumber} ${driverName}`,
   }));
   return [

@@ -36,6 +36,9 @@ export function leadOf({ events }: IncidentCluster): IncidentRow | undefined {
 }
 
 export function otherCarsOf({ events }: IncidentCluster, lead: IncidentRow): string[] {
-  const numbers = events.flatMap(({ carNumber, otherCarNumber }) => [carNumber, otherCarNumber ?? '']);
-  return [...new Set(numbers)].filter((number) => number !== '' && number !== lead.carNumber);
+  const cars = events.flatMap(({ carIdx, carNumber, otherCarIdx, otherCarNumber = '' }) => [
+    [carIdx, carNumber] as const,
+    [otherCarIdx, otherCarNumber] as const,
+  ]);
+  return [...new Map(cars)].flatMap(([carIdx, number]) => (carIdx === lead.carIdx || !number ? [] : number));
 }

@@ -80,7 +80,10 @@ function ClassPart({ group, report }: { group: ReportClass; report: RaceReport }
         </thead>
         <tbody>
           {group.rows.map((row, index) => (
-            <tr key={row.carNumber} className={index === 0 && !row.isDisqualified ? 'winner' : ''}>
+            <tr
+              key={`${row.carNumber} ${row.driverName}`}
+              className={index === 0 && !row.isDisqualified ? 'winner' : ''}
+            >
               {columns.map(({ head, isName, text }) => (
                 <td key={head} className={isName && 'name'}>
                   {head === '#' && '#'}

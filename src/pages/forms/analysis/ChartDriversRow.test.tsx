@@ -7,13 +7,13 @@ import { LiveDataOverrideContext } from '../../core/live/LiveDataOverrideContext
 import { SceneConfigOverrideContext } from '../../core/scene/SceneConfigOverrideContext.ts';
 import { ChartDriversRow } from './ChartDriversRow.tsx';
 
-const config = {
+const configWith = (drivers: readonly string[]) => ({
   ...defaultSceneConfig,
-  positionChart: { ...defaultSceneConfig.positionChart, mode: 'compare' as const },
-};
+  positionChart: { ...defaultSceneConfig.positionChart, mode: 'compare' as const, drivers },
+});
 
 /** Each car as its number, place and driver. */
-function picker(cars: readonly (readonly [string, number, string])[]) {
+function picker(cars: readonly (readonly [string, number, string])[], drivers: readonly string[] = []) {
   const standings = {
     cars: cars.map(([carNumber, position, driverName], idx) => ({
       ...simCar(idx),
@@ -23,7 +23,7 @@ function picker(cars: readonly (readonly [string, number, string])[]) {
     })),
   };
   return (
-    <SceneConfigOverrideContext value={config}>
+    <SceneConfigOverrideContext value={configWith(drivers)}>
       <LiveDataOverrideContext value={{ ...demoTopicPayload, standings }}>
         <ChartDriversRow />
       </LiveDataOverrideContext>
@@ -47,4 +47,18 @@ test('the keys stay where they are while places and drivers change', () => {
     ]),
   );
   expect(keys()).toEqual(['#31 Ivo', '#7 Bea']);
+});
+
+test('of two cars with one number a single key says whose line it draws', () => {
+  const { host } = show(
+    picker(
+      [
+        ['7', 2, 'Ana'],
+        ['7', 1, 'Ivo'],
+      ],
+      ['7'],
+    ),
+  );
+  expect([...host.querySelectorAll('.ui-chip')].map((key) => key.textContent)).toEqual(['#7 Ana']);
+  expect(host.querySelector('[role="status"]')?.textContent).toContain('Ana');
 });

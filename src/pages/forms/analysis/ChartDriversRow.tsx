@@ -2,6 +2,7 @@ import equal from 'fast-deep-equal';
 import type { StandingsPayload } from '#common/domain/live/payloads.ts';
 import { MAX_CHART_DRIVERS } from '#common/domain/scene/positionChart.ts';
 import { normaliseCarNumber } from '#common/race/carNumber.ts';
+import { carByNumber } from '#common/race/carTables.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -10,6 +11,7 @@ import { Chip } from '../../core/ui/Chip.tsx';
 import { Line } from '../../core/ui/Line.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { CHART_COLOURS } from '../../logic/chart/positionSeries.ts';
+import { SharedNumbers } from '../kit/SharedNumbers.tsx';
 import './analysisFormTexts.ts';
 import './analysisForm.css';
 
@@ -60,15 +62,15 @@ export function ChartDriversRow() {
           })}
         </div>
       )}
+      <SharedNumbers numbers={picks} />
       <p className="form-note">{t(`control.ovf.pch.drivers.${note}`, { n: cap })}</p>
     </div>
   );
 }
 
 function numbersOf({ cars }: StandingsPayload): readonly string[] {
-  return [...cars]
-    .sort((a, b) => (a.position || 999) - (b.position || 999))
-    .map(({ carNumber }) => normaliseCarNumber(carNumber));
+  const inOrder = [...cars].sort((a, b) => (a.position || 999) - (b.position || 999));
+  return [...new Set(inOrder.map(({ carNumber }) => normaliseCarNumber(carNumber)))];
 }
 
 /** Places change all the time; the keys stay where they are while somebody aims at one. */
@@ -79,6 +81,9 @@ function isSameField(a: readonly string[], b: readonly string[]): boolean {
 /** Drivers take turns in a car. */
 function namesOf({ cars }: StandingsPayload): Readonly<Record<string, string>> {
   return Object.fromEntries(
-    cars.map(({ carNumber, driverName }) => [normaliseCarNumber(carNumber), driverName]),
+    cars.map(({ carNumber }) => {
+      const number = normaliseCarNumber(carNumber);
+      return [number, carByNumber(cars, number)?.driverName ?? ''];
+    }),
   );
 }

@@ -2,7 +2,9 @@ import { columnOn } from '#common/domain/columns/registry.ts';
 import { watchKeys } from '#common/domain/columns/surfaces.ts';
 import { type OnesToWatch, onesToWatch } from '#common/domain/scene/onesToWatch.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import type { FormRow } from '../kit/rows.ts';
+import { SharedNumbers } from '../kit/SharedNumbers.tsx';
 import { sectionRows } from '../kit/sectionRows.ts';
 import { showWhen } from '../kit/showWhen.ts';
 import { spotlightRows, subjectRow } from './spotlightRows.ts';
@@ -21,6 +23,10 @@ const isBoard = (config: SceneConfig) => !isSingle(config);
 const isPicked = (config: SceneConfig) => isBoard(config) || config.onesToWatch.feature.subject === 'manual';
 const movesCount = ({ onesToWatch: { source } }: SceneConfig) =>
   source === 'gainers' || source === 'losers' || source === 'swing';
+
+function WatchedNumbers() {
+  return SharedNumbers({ numbers: useSceneValue(({ onesToWatch }) => onesToWatch.manualCars) });
+}
 
 const manualCars: FormRow = {
   kind: 'text',
@@ -42,6 +48,7 @@ const manualCars: FormRow = {
 const pickRows: readonly FormRow[] = [
   watch.select('source', word('source'), word('source.')),
   manualCars,
+  { kind: 'own', Content: WatchedNumbers, show: ({ onesToWatch }) => onesToWatch.source === 'manual' },
   watch.check('sameClassOnly', word('sameClassOnly')),
   watch.stepper('minMove', word('minMove'), { show: movesCount }),
   watch.stepper('holdSec', word('hold'), { unit: 's', tipKey: word('holdTip') }),

@@ -5,13 +5,22 @@ import {
   MAX_ROTATION_CARS,
   type RaceDayFollow,
 } from '#common/domain/scene/customGraphicLive.ts';
+import { carByNumber } from '#common/race/carTables.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Chip } from '../../core/ui/Chip.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { followedCar, stepRotation, toggleRotationCar } from '../../overlays/custom/live/follow.ts';
-import { type CarChoice, carChoices, type FollowMode, followBy, followModes } from './carChoices.ts';
+import { SharedNumbers } from '../kit/SharedNumbers.tsx';
+import {
+  type CarChoice,
+  carChoices,
+  type FollowMode,
+  followBy,
+  followModes,
+  singleCars,
+} from './carChoices.ts';
 import { Part } from './Part.tsx';
 
 interface Props {
@@ -53,17 +62,34 @@ export function FollowPicker({ live, design, onFollow }: Props) {
           {t('control.raceDay.follow.noCars')}
         </p>
       )}
-      {follow.mode === 'car' && (
-        <Select
-          className="rd-wide"
-          label={t('control.raceDay.follow.driver')}
-          value={follow.carNumber}
-          options={withNumbers([follow.carNumber], choices)}
-          onChange={(carNumber) => onFollow({ mode: 'car', carNumber })}
-        />
-      )}
+      {follow.mode === 'car' && <OneCar follow={follow} onFollow={onFollow} />}
       {follow.mode === 'rotation' && <Rotation follow={follow} choices={choices} onFollow={onFollow} />}
     </Part>
+  );
+}
+
+interface OneCarProps {
+  follow: Extract<RaceDayFollow, { mode: 'car' }>;
+  onFollow: (follow: RaceDayFollow) => void;
+}
+
+function OneCar({ follow: { carNumber, carIdx }, onFollow }: OneCarProps) {
+  const t = useTranslate();
+  const cars = useTopic('standings', singleCars, equal) ?? [];
+  const now = useTopic('standings', (field) => carByNumber(field.cars, carNumber, carIdx)?.carIdx) ?? null;
+  // A car that has left the race keeps its number.
+  const gone = now === null ? [{ value: '', label: `#${carNumber}` }] : [];
+  return (
+    <Select
+      className="rd-wide"
+      label={t('control.raceDay.follow.driver')}
+      value={now === null ? '' : String(now)}
+      options={[...gone, ...cars.map((car) => ({ value: String(car.carIdx), label: car.label }))]}
+      onChange={(value) => {
+        const car = cars.find((one) => String(one.carIdx) === value);
+        if (car) onFollow({ mode: 'car', carNumber: car.carNumber, carIdx: car.carIdx });
+      }}
+    />
   );
 }
 
@@ -95,6 +121,7 @@ function Rotation({ follow, choices, onFollow }: RotationProps) {
         />
       </div>
       <p className="form-note">{t('control.raceDay.follow.inRotation')}</p>
+      <SharedNumbers numbers={carNumbers} />
       <fieldset className="rd-cars" aria-label={t('control.raceDay.follow.inRotation')}>
         {[...inRotation, ...others].map(({ value, label }) => {
           const isIn = carNumbers.includes(value);
@@ -117,8 +144,3 @@ function Rotation({ follow, choices, onFollow }: RotationProps) {
 /** A car that has left the race keeps its number. */
 const choiceOf = (number: string, choices: readonly CarChoice[]): CarChoice =>
   choices.find(({ value }) => value === number) ?? { value: number, label: `#${number}` };
-
-function withNumbers(numbers: readonly string[], choices: readonly CarChoice[]): readonly CarChoice[] {
-  const gone = numbers.filter((number) => !choices.some(({ value }) => value === number));
-  return [...gone.map((number) => choiceOf(number, choices)), ...choices];
-}

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { StandingsPayload } from '#common/domain/live/payloads.ts';
 import type { RaceDayFollow } from '#common/domain/scene/customGraphicLive.ts';
-import { carChoices, type FollowMode, followBy } from './carChoices.ts';
+import { carChoices, type FollowMode, followBy, singleCars } from './carChoices.ts';
 
 const field = (...cars: readonly [position: number, carNumber: string, driverName: string][]) =>
   ({
@@ -17,10 +17,17 @@ const race = field(
   [10, '42', 'Ten'],
 );
 
-test('each number can be followed once, the leader first', () => {
+test('a rotation has each number once and a single car may be any, the leader first', () => {
   expect(carChoices(race).map(({ label }) => label)).toEqual([
     '#22 One',
     '#7 Two',
+    '#42 Ten',
+    '#99 Not Placed',
+  ]);
+  expect(singleCars(race).map(({ label }) => label)).toEqual([
+    '#22 One',
+    '#7 Two',
+    '#7 Same Number',
     '#42 Ten',
     '#99 Not Placed',
   ]);

@@ -1,6 +1,7 @@
 // Which cars a graphic can follow, and what following them means.
 import type { StandingsPayload } from '#common/domain/live/payloads.ts';
 import { MAX_CAR_NUMBER, type RaceDayFollow } from '#common/domain/scene/customGraphicLive.ts';
+import { carByNumber } from '#common/race/carTables.ts';
 import { followedCar } from '../../overlays/custom/live/follow.ts';
 
 export interface CarChoice {
@@ -9,15 +10,34 @@ export interface CarChoice {
   readonly label: string;
 }
 
-/** The leader first; each number once, since a graphic follows a number. */
-export function carChoices({ cars }: StandingsPayload): readonly CarChoice[] {
-  const choices = new Map<string, CarChoice>();
-  for (const { carNumber, driverName } of cars.toSorted((a, b) => placeOf(a) - placeOf(b))) {
-    if (!carNumber || carNumber.length > MAX_CAR_NUMBER || choices.has(carNumber)) continue;
-    choices.set(carNumber, { value: carNumber, label: `#${carNumber} ${driverName}`.trim() });
-  }
-  return [...choices.values()];
+export interface SingleCar {
+  readonly carNumber: string;
+  readonly carIdx: number;
+  readonly label: string;
 }
+
+/** The leader first; each number once, since a rotation goes by numbers. */
+export function carChoices({ cars }: StandingsPayload): readonly CarChoice[] {
+  const numbers = new Set(byPlace(cars).map(({ carNumber }) => carNumber));
+  return [...numbers].map((value) => ({ value, label: labelOf(value, carByNumber(cars, value)) }));
+}
+
+/** Every car, also where several have a number. The leader first. */
+export function singleCars({ cars }: StandingsPayload): readonly SingleCar[] {
+  return byPlace(cars).map((car) => {
+    const { carNumber, carIdx } = car;
+    return { carNumber, carIdx, label: labelOf(carNumber, car) };
+  });
+}
+
+function byPlace(cars: StandingsPayload['cars']) {
+  return cars
+    .filter(({ carNumber }) => carNumber !== '' && carNumber.length <= MAX_CAR_NUMBER)
+    .sort((a, b) => placeOf(a) - placeOf(b));
+}
+
+const labelOf = (carNumber: string, car: StandingsPayload['cars'][number] | null) =>
+  `#${carNumber} ${car?.driverName ?? ''}`.trim();
 
 const placeOf = ({ position }: StandingsPayload['cars'][number]) => position || Number.POSITIVE_INFINITY;
 

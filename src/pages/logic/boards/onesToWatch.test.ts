@@ -13,7 +13,7 @@ const cars = [
   simCar(3),
   simCar(4, { classId: 2 }),
   simCar(5, { trackLoc: 'not-in-world' }),
-  simCar(6, { carFlag: 'dsq' }),
+  simCar(6, { carFlag: 'dsq', carNumber: '77' }),
 ];
 const options: WatchOptions = {
   source: 'top',

@@ -1,7 +1,7 @@
 // Who is worth watching: the drivers of the ones-to-watch board and of the camera wall.
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { OnesToWatch } from '#common/domain/scene/onesToWatch.ts';
-import { normaliseCarNumber } from '#common/race/carNumber.ts';
+import { carByNumber } from '#common/race/carTables.ts';
 import { isClassified, isNotRunning } from '#common/race/raceStates.ts';
 import { SWAPPED_PLACES } from './smoothNets.ts';
 
@@ -83,9 +83,12 @@ export function isStillPicked(pick: WatchPick, best: readonly WatchPick[], optio
 
 /** In the operator's order, each car once. */
 function manualPicks(picks: readonly WatchPick[], numbers: readonly string[]): WatchPick[] {
-  const found = numbers
-    .map(normaliseCarNumber)
-    .flatMap((number) => picks.find(({ car }) => normaliseCarNumber(car.carNumber) === number) ?? []);
+  const byCar = new Map(picks.map((pick) => [pick.car, pick]));
+  const cars = [...byCar.keys()];
+  const found = numbers.flatMap((number) => {
+    const car = carByNumber(cars, number);
+    return (car && byCar.get(car)) ?? [];
+  });
   return [...new Set(found)];
 }
 

@@ -2,7 +2,7 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { PitLogEntry, PositionTrack } from '#common/domain/live/raceRecords.ts';
 import { MAX_CHART_DRIVERS, type PositionChart } from '#common/domain/scene/positionChart.ts';
-import { normaliseCarNumber } from '#common/race/carNumber.ts';
+import { carByNumber } from '#common/race/carTables.ts';
 import type { ChartPoint } from './plot.ts';
 
 type Axis = PositionChart['axis'];
@@ -18,10 +18,7 @@ export interface ChartSeries {
 
 /** The cars with these numbers, in this order. */
 export function chartCars(numbers: readonly string[], cars: readonly StandingsCar[]): StandingsCar[] {
-  const wanted = numbers.map(normaliseCarNumber).filter(Boolean);
-  const found = wanted.flatMap(
-    (number) => cars.find((car) => normaliseCarNumber(car.carNumber) === number) ?? [],
-  );
+  const found = numbers.filter(Boolean).flatMap((number) => carByNumber(cars, number) ?? []);
   return [...new Set(found)].slice(0, MAX_CHART_DRIVERS);
 }
 

@@ -31,7 +31,7 @@ export function matchesSelection(
     (includeClassLeaders && car.classPosition === 1) ||
     classIds.includes(car.classId) ||
     (car.iracingClassId !== undefined && classIds.includes(car.iracingClassId)) ||
-    carNumbers.includes(car.carNumber) ||
+    carNumbers.includes(car.simCarNumber ?? car.carNumber) ||
     (car.team !== null && teams.includes(car.team)) ||
     driverNames.includes(car.driverName)
   );

@@ -23,8 +23,10 @@ export const EventBurstsContext = createContext<Readonly<
   Record<string, readonly { readonly id: number; readonly values: Readonly<Record<string, BoundValue>> }[]>
 > | null>(null);
 export const TriggerStateContext = createContext<FiredTriggers | null>(null);
-/** The number of the car that is followed; null: none is; undefined: the focused car. */
-export const FollowTargetContext = createContext<string | null | undefined>(undefined);
+/** The car that is followed; null: none is; undefined: the focused car. */
+export const FollowTargetContext = createContext<
+  { readonly carNumber: string; readonly carIdx?: number | undefined } | null | undefined
+>(undefined);
 export const PlaceChangesContext = createContext<{
   get(): PlaceChanges | null;
   subscribe(onChange: () => void): () => void;

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { type LivePicture, notOnAirReason } from '#common/domain/scene/visibility.ts';
-import { carByIdx } from '#common/race/carTables.ts';
+import { carByIdx, carByNumber } from '#common/race/carTables.ts';
 import { impressionSessionKey } from '#common/race/sessionKeys.ts';
 import { driverSponsor } from '../../../core/drivers/driverSponsor.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
@@ -59,7 +59,7 @@ export function featuredDrivers(
   const isUp = (key: string) => notOnAirReason(config, key, picture) === null;
   const focused = carByIdx(cars, focusedCarIdx)?.custId ?? 0;
   const [manual] = onesToWatch.manualCars;
-  const picked = cars.find(({ carNumber }) => carNumber === manual)?.custId ?? focused;
+  const picked = carByNumber(cars, manual ?? '')?.custId ?? focused;
   const { subject, blocks } = onesToWatch.feature;
   const hasSpotlight =
     onesToWatch.style === 'feature' && blocks.includes('sponsors') && isUp('ones-to-watch');

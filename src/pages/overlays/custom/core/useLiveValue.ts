@@ -57,7 +57,7 @@ type Around = Omit<BindingContext, 'rowCar'> & { readonly rowCar?: ContextType<t
 
 /** What comes from above the element instead of from the service. */
 function surroundings(): Around {
-  const followCarNumber = use(FollowTargetContext);
+  const follow = use(FollowTargetContext);
   return {
     row: use(RowItemContext),
     rowCar: use(RowCarContext),
@@ -65,7 +65,10 @@ function surroundings(): Around {
     inMixedField: use(MixedFieldContext),
     derived: use(DerivedValuesContext),
     triggers: use(TriggerStateContext),
-    ...(followCarNumber !== undefined && { followCarNumber }),
+    ...(follow !== undefined && {
+      followCarNumber: follow ? follow.carNumber : null,
+      followCarIdx: follow?.carIdx,
+    }),
   };
 }
 
@@ -77,7 +80,8 @@ function isSame(a: Around, b: Around): boolean {
     a.inMixedField === b.inMixedField &&
     a.derived === b.derived &&
     a.triggers === b.triggers &&
-    a.followCarNumber === b.followCarNumber
+    a.followCarNumber === b.followCarNumber &&
+    a.followCarIdx === b.followCarIdx
   );
 }
 

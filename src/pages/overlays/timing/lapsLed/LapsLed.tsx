@@ -4,6 +4,7 @@ import { AnimatePresence, motion } from 'motion/react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { LeaderEntry } from '#common/domain/live/raceRecords.ts';
 import { isPylonFamilyTheme } from '#common/domain/themes/lookup.ts';
+import { carByNumber } from '#common/race/carTables.ts';
 import { lapsLedByCar } from '#common/race/lapsLedByCar.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
@@ -66,16 +67,12 @@ function useLeader(): Leader | null {
   return leader && leader.lapsLed > 0 ? leader : null;
 }
 
-function LeaderCard({ leader: { name, carNumber, custId, lapsLed, isTied } }: { leader: Leader }) {
+function LeaderCard({ leader: { name, carNumber, carIdx, custId, lapsLed, isTied } }: { leader: Leader }) {
   const t = useTranslate();
   const classStyle = useClassStyle();
   const isPylon = isPylonFamilyTheme(useOverlayThemeId('laps-led'));
   const art = useNumberArt({ withBuiltIn: true, enabled: isPylon })({ custId: custId || -1, carNumber });
-  const classColour = useTopic('standings', ({ cars }) => {
-    // Cars of two classes may have the same number.
-    const numbered = cars.filter((car) => car.carNumber === carNumber);
-    return (numbered.find((car) => car.custId === custId) ?? numbered[0])?.classColor;
-  });
+  const classColour = useTopic('standings', ({ cars }) => carByNumber(cars, carNumber, carIdx)?.classColor);
   const { lead, surname } = splitSpotlightName(name);
   const [place, room] = useRoom(240);
   return (

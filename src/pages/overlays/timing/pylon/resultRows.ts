@@ -1,5 +1,6 @@
 import type { ChampionshipPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { exactPoints } from '#common/league/points/roundScore.ts';
+import { carByCustId, carByNumber } from '#common/race/carTables.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
 import type { ResultsShow } from './usePylonResultsPane.ts';
 
@@ -44,7 +45,7 @@ export function pylonResultRows(
     custId,
     carNumber,
     name,
-    car: cars.find((car) => (custId > 0 ? car.custId === custId : car.carNumber === carNumber)),
+    car: (custId > 0 ? carByCustId(cars, custId) : carByNumber(cars, carNumber)) ?? undefined,
   }));
 }
 

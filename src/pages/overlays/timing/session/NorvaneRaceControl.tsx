@@ -3,6 +3,7 @@ import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, type ReactNode, useEffect, useState } from 'react';
 import type { PenaltyRecord, RaceControlBlock } from '#common/domain/live/raceRecords.ts';
+import { carByCustId, carByNumber } from '#common/race/carTables.ts';
 import type { RaceControlNews } from '#common/race/raceControlFeed.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
@@ -132,16 +133,15 @@ function useCard({ isOn, announces, cue, sample }: PenaltyLookProps): Card | nul
 }
 
 function Driver({
+  carIdx,
   custId,
   carNumber,
   driverName,
   about,
-}: Pick<PenaltyRecord, 'custId' | 'carNumber' | 'driverName'> & { about?: string }) {
+}: Pick<PenaltyRecord, 'custId' | 'carNumber' | 'driverName'> & { carIdx?: number; about?: string }) {
   const teams = useTopic('session', ({ theme }) => theme?.teamTable);
   const colour = useTopic('standings', (field) => {
-    // Cars of two classes may have the same number.
-    const cars = field.cars.filter((one) => one.carNumber === carNumber);
-    const car = cars.find((one) => one.custId === custId) ?? cars[0];
+    const car = carByCustId(field.cars, custId) ?? carByNumber(field.cars, carNumber, carIdx);
     return teamColour(teams, car, !fieldFacts(field).isSingleClass);
   });
   const wide = useNameRuler('norvane');

@@ -2,7 +2,7 @@
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
 import { formatDelta, formatLapTime } from '#common/lib/timeText.ts';
-import { carByIdx, carByNumber } from '#common/race/carTables.ts';
+import { carByNumber } from '#common/race/carTables.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { gapToLeader } from '#common/race/relativeGap.ts';
 import type { TakeoverStingProps } from '../contracts.ts';
@@ -82,8 +82,7 @@ export function subjectOf(
   cars: readonly StandingsCar[],
   { subjectCarNumber = '', subjectCarIdx }: Subject,
 ): StandingsCar | null {
-  const car = carByIdx(cars, subjectCarIdx);
-  return car?.carNumber === subjectCarNumber ? car : carByNumber(cars, subjectCarNumber);
+  return carByNumber(cars, subjectCarNumber, subjectCarIdx);
 }
 
 /** The cars, that of a replayed incident with who drove it then. */
