@@ -121,7 +121,9 @@ export function currentPenalty(
   return { id: -1 - carIdx, flag, custId, carNumber, driverName, team };
 }
 
+/** "none" for a car that has to start behind the others: no flag calls it in. */
 export function penaltyCarFlag(type: PenaltyType): CarFlag {
+  if (type === 'endOfLine') return 'none';
   if (type === 'warning') return 'warning';
   return type === 'disqualified' ? 'dsq' : 'black';
 }

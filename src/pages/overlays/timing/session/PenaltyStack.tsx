@@ -14,8 +14,8 @@ import type { PenaltyLookProps } from './penaltyLooks.ts';
 import { StackPlace } from './StackPlace.tsx';
 import { MOST_PENALTIES } from './usePenaltyEvents.ts';
 
-const flagKeys: Readonly<Record<CarFlag, string | null>> = {
-  none: null,
+const flagKeys: Readonly<Record<CarFlag, string>> = {
+  none: 'overlay.penalty.endOfLine',
   black: 'overlay.penalty.blackFlag',
   meatball: 'overlay.penalty.meatball',
   warning: 'overlay.penalty.warning',
@@ -37,48 +37,45 @@ export function PenaltyStack({ events, cue, sample }: PenaltyLookProps) {
   return (
     <div className="penalties">
       <AnimatePresence>
-        {cards.map((card, index) => {
-          const flagKey = flagKeys[card.flag];
-          return (
-            <StackPlace key={card.key} y={index * STEP_PX} className="penalty-place">
-              <FrameCover overlay="penalty" />
-              <motion.div {...entrance} exit={{ opacity: 0, scale: 0.98, y: -10 }}>
-                <div className="air-card penalty" data-flag={card.flag} data-slot="card">
-                  <div className="air-solid penalty-body">
-                    <NumberPlate carNumber={card.carNumber} className="ses-no" />
-                    <AlikeDriverName
-                      of="penalties"
-                      car={card}
-                      chosen={chosenName(card)}
-                      room={NAME_PX}
-                      size={NAME_SIZE}
-                    />
-                    <div className="air-head penalty-why" data-slot="header">
+        {cards.map((card, index) => (
+          <StackPlace key={card.key} y={index * STEP_PX} className="penalty-place">
+            <FrameCover overlay="penalty" />
+            <motion.div {...entrance} exit={{ opacity: 0, scale: 0.98, y: -10 }}>
+              <div className="air-card penalty" data-flag={card.flag} data-slot="card">
+                <div className="air-solid penalty-body">
+                  <NumberPlate carNumber={card.carNumber} className="ses-no" />
+                  <AlikeDriverName
+                    of="penalties"
+                    car={card}
+                    chosen={chosenName(card)}
+                    room={NAME_PX}
+                    size={NAME_SIZE}
+                  />
+                  <div className="air-head penalty-why" data-slot="header">
+                    {card.flag !== 'none' && (
                       <i className="air-flag" data-flag={card.flag} data-slot="flagImage" />
-                      <div>
-                        <FittedText
-                          text={t('overlay.penalty.tag')}
-                          room={130}
-                          className="air-say"
-                          slot="headerTitle"
-                        />
-                        {flagKey && (
-                          <FittedText
-                            text={t(flagKey)}
-                            room={118}
-                            size={20}
-                            className="air-say"
-                            slot="reason"
-                          />
-                        )}
-                      </div>
+                    )}
+                    <div>
+                      <FittedText
+                        text={t('overlay.penalty.tag')}
+                        room={130}
+                        className="air-say"
+                        slot="headerTitle"
+                      />
+                      <FittedText
+                        text={t(flagKeys[card.flag])}
+                        room={card.flag === 'none' ? 178 : 118}
+                        size={20}
+                        className="air-say"
+                        slot="reason"
+                      />
                     </div>
                   </div>
                 </div>
-              </motion.div>
-            </StackPlace>
-          );
-        })}
+              </div>
+            </motion.div>
+          </StackPlace>
+        ))}
       </AnimatePresence>
     </div>
   );

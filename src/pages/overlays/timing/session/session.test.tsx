@@ -193,6 +193,10 @@ test('with the news off the operator still calls up a penalty', async () => {
   expect(card()).toBe('');
   await set({ overlayCues: { penalty: { mode: 'hold', nonce: 1 } } });
   expect(card()).toBe('2 Black flag');
+  const given = { seq: 3, type: 'endOfLine', carIdx: 0, carNumber: '1', driverName: 'A', cleared: false };
+  await set({}, { raceControl: { penalties: [given] } as unknown as RaceControlBlock });
+  expect(card()).toContain('1 End of the line');
+  await set({}, { raceControl: null });
 });
 
 test('a penalty that is on air has one card, also when the operator calls it up', async () => {
