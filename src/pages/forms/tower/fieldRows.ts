@@ -30,6 +30,12 @@ const hasHeadings = isDrawnAs('standard', 'road', 'imsa');
 const turnsPages = isDrawnAs('standard', 'road', 'imsa', 'supercars');
 const unused = isReplaced;
 
+const followed = rows.select(
+  'followHighlight',
+  'control.ovf.lb.followHighlight',
+  'control.ovf.lb.followHighlight.',
+);
+
 /** Which cars the tower has, and what its rows say of them. */
 export const fieldRows = (read: () => SceneConfig): readonly FormRow[] => [
   { kind: 'head', textKey: 'control.ovf.lb.classes.head', show: showsClasses },
@@ -71,9 +77,15 @@ export const fieldRows = (read: () => SceneConfig): readonly FormRow[] => [
   }),
   rows.check('showClassPos', 'control.ovf.lb.showClassPos', { show: canCountInClass, unused }),
   rows.check('showClass', 'control.pylonRows.classRail', { show: isPylon, unused }),
-  rows.select('followHighlight', 'control.ovf.lb.followHighlight', 'control.ovf.lb.followHighlight.', {
+  { ...followed, show: not(isOpenWheel), unused },
+  {
+    ...followed,
+    // Its rows shine, or don't.
+    options: followed.options.filter(({ value }) => value === 'off' || value === 'row'),
+    get: (config) => (config.leaderboard.followHighlight === 'off' ? 'off' : 'row'),
+    show: isOpenWheel,
     unused,
-  }),
+  },
   rows.stepper('flashMs', 'control.ovf.lb.flash', {
     as: 'seconds',
     tipKey: 'control.ovf.lb.flash.title',

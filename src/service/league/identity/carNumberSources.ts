@@ -5,7 +5,10 @@ import { normaliseCarNumber } from '#common/race/carNumber.ts';
 import type { Crews, LeagueStubs, NumberSources } from '../contracts.ts';
 
 interface Wish {
+  /** As it is compared. */
   number: string;
+  /** "07" isn't "7" to viewers. */
+  shown: string;
   from: 'hub' | 'override';
 }
 interface Entrant {
@@ -27,8 +30,8 @@ export function carNumberSources(
 ): NumberSources {
   const wishes = new Map<number, Wish>();
   const wish = (custId: number, asked: string | undefined, from: Wish['from']) => {
-    const number = normaliseCarNumber(asked ?? '');
-    if (custId > 0 && number) wishes.set(custId, { number, from });
+    const shown = (asked ?? '').trim().toUpperCase();
+    if (custId > 0 && shown) wishes.set(custId, { number: normaliseCarNumber(shown), shown, from });
   };
   for (const [custId, { stubCarNumber }] of stubs) wish(custId, stubCarNumber, 'hub');
   for (const [custId, { number }] of Object.entries(overrides)) wish(Number(custId), number, 'override');
@@ -51,16 +54,16 @@ export function carNumberSources(
 
   const byCust: Record<number, string> = {};
   const bySim: Record<string, string> = {};
-  for (const [custId, { number }] of wishes) {
+  for (const [custId, { shown }] of wishes) {
     // Tables that name the others of his car must not give it another number than it shows.
     if ([custId, ...(crews.get(custId) ?? [])].some((id) => held.has(id))) continue;
-    byCust[custId] = number;
+    byCust[custId] = shown;
     const simNumber = field.get(custId)?.simNumber;
-    if (simNumber) bySim[simNumber] = number;
+    if (simNumber) bySim[simNumber] = shown;
   }
   const clashes = [...field.values()].flatMap(({ custId, driver, simNumber, wish }): NumberClash[] =>
     wish && held.has(custId)
-      ? [{ custId, driver, wanted: wish.number, shown: simNumber, from: wish.from }]
+      ? [{ custId, driver, wanted: wish.shown, shown: simNumber, from: wish.from }]
       : [],
   );
   clashes.sort((a, b) => a.driver.localeCompare(b.driver) || a.custId - b.custId);

@@ -63,6 +63,7 @@ test.each<[string, Record<number, string>, Record<number, string>, string[], obj
   // The second keeps its own 2, so the first can't have it either.
   ['one that gets its own back', { 1: '2', 2: '3' }, {}, ['1', '2', '3'], {}, ['1 2 1 hub', '2 3 2 hub']],
   ['the number it has already', { 1: '007' }, {}, ['7'], {}, []],
+  ['zeros in front are part of it', { 1: '007' }, { 2: '05' }, ['12', '34'], { 1: '007', 2: '05' }, []],
 ])('no two cars show one number: %s', (_, league, operator, numbers, byCust, clashes) => {
   const cars = numbers.map((carNumber, index) => car(index + 1, { carNumber }));
   const wished = stubs(

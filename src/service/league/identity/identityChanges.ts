@@ -40,9 +40,9 @@ export function identityChanges(
     if (hasServiceClasses) compare('carClass', [service?.carClass, 'yazrek'], [own?.carClass, 'csv']);
 
     const simNumber = numbers.sim.get(custId);
-    const number = normaliseCarNumber(stub?.stubCarNumber ?? '');
-    if (simNumber && number !== normaliseCarNumber(simNumber) && !numbers.held.has(custId))
-      compare('number', [simNumber, 'sim'], [number, 'hub']);
+    const number = (stub?.stubCarNumber ?? '').trim().toUpperCase();
+    const differs = simNumber && normaliseCarNumber(number) !== normaliseCarNumber(simNumber);
+    if (differs && !numbers.held.has(custId)) compare('number', [simNumber, 'sim'], [number, 'hub']);
     return rows;
   });
   return differences.sort((a, b) => a.driver.localeCompare(b.driver) || a.custId - b.custId);
