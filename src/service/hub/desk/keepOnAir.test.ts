@@ -55,11 +55,16 @@ test('a restart goes on with what is on air by hand; whoever starts later begins
   expect(second.hub.meta.activeBumper?.nonce).toBe(2);
   await second.end();
   // It holds for a second restart, too.
-  expect((await open(2 * 60_000)).onAir()).toMatchObject({ announcement: 'Drive safely' });
-  expect((await open(5 * 60_000)).onAir()).toMatchObject({
+  const third = await open(2 * 60_000);
+  expect(third.onAir()).toMatchObject({ announcement: 'Drive safely' });
+  await third.end();
+  // What a sequence has switched stays in the scene: it can still be ended.
+  expect((await open(6 * 60_000)).onAir()).toEqual({
     announcement: null,
     activeBumper: null,
-    activeSequences: [],
+    cautionCause: null,
+    pitLane: null,
+    activeSequences: [{ id: 'opener', frame }],
   });
 });
 

@@ -45,7 +45,7 @@ export interface OnAirByHand extends Pick<HubMeta, 'activeBumper' | 'activeSeque
 }
 
 export interface OnAirMemory {
-  /** What an earlier run had on air until a moment ago. */
+  /** What an earlier run had on air until a moment ago; of another show, only its sequences. */
   recall(): OnAirByHand | null;
   keep(onAir: OnAirByHand): void;
   /** Deletes what is there, with the names in it. `forGood`: the service ends, and nothing more is kept. */
@@ -96,8 +96,14 @@ export async function openOnAirMemory(
   };
 
   return {
-    recall: () =>
-      found && now() - found.aliveAt < EXPIRE_MS ? { ...nothingOnAir, ...(found.onAir as object) } : null,
+    recall() {
+      if (!found) return null;
+      const onAir: OnAirByHand = { ...nothingOnAir, ...(found.onAir as object) };
+      if (now() - found.aliveAt < EXPIRE_MS) return onAir;
+      // The scene is still as they have left it, and only who ends them gets the one before back. None goes on by itself.
+      const activeSequences = onAir.activeSequences.map(({ id, frame }) => ({ id, frame }));
+      return { ...nothingOnAir, activeSequences };
+    },
     keep({ announcement: words, cautionCause: cause, ...unnamed }) {
       // What names somebody and was on air when names had to be forgotten isn't written down again.
       const announcement = words && words.at > namesForgottenAt ? words : null;
