@@ -5,7 +5,11 @@ import type { LeaderEntry } from '../domain/live/raceRecords.ts';
  * classes may have the same number.
  */
 export function lapsLedByCar(leaders: readonly LeaderEntry[]): readonly LeaderEntry[] {
-  const cars = Map.groupBy(leaders, ({ carIdx, carNumber, custId }) => `${carIdx} ${carNumber || custId}`);
+  const cars = Map.groupBy(
+    leaders,
+    // A league may give each of them a number of his own.
+    ({ carIdx, carNumber, simCarNumber = carNumber, custId }) => `${carIdx} ${simCarNumber || custId}`,
+  );
   if (cars.size === leaders.length) return leaders;
   return [...cars.values()]
     .flatMap(([first, ...others]) =>

@@ -28,6 +28,8 @@ export interface LeaderEntry {
   carIdx?: number;
   custId: number;
   carNumber: string;
+  /** The number as the simulator shows it, when a league number replaced it. */
+  simCarNumber?: string;
   name: string;
   lapsLed: number;
 }

@@ -76,6 +76,22 @@ test('all topics of a state share its places, until the race is counted otherwis
   expect(withCountedResults(race, asEnded)).toBe(race);
 });
 
+test('cars without ids and with one number are told apart by their classes', () => {
+  const classes = ['GT3', 'GT4'];
+  const { championship, ...others } = counted('-1 -2');
+  const [round] = championship.rounds;
+  const rows = round?.rows.map((row, index) => ({ ...row, carNumber: '7', carClass: classes[1 - index] }));
+  const field = classes.map((className, index) =>
+    simCar(index, { ...{ custId: 0, carNumber: '7', classId: index, className }, position: index + 1 }),
+  );
+  const races = { championship: { rounds: [{ ...round, rows }] } as unknown as ChampionshipStore, ...others };
+  const shown = withCountedResults({ ...race, cars: field }, races).cars;
+  expect(shown.map(({ className, position }) => [className, position])).toEqual([
+    ['GT3', 2],
+    ['GT4', 1],
+  ]);
+});
+
 test('so have the results of the event once another session runs', () => {
   const rows = cars.map(({ finish, country: _, ...car }) => ({
     ...{ ...car, lapsComplete: 20, dsq: false, disconnected: false },

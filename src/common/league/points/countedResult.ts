@@ -29,7 +29,10 @@ interface CountedRaces {
   readonly subsessionFinishes: Finishes;
 }
 
-type Entrant = Pick<ResultRow, 'custId' | 'carNumber' | 'classId' | 'position' | 'classPosition'> &
+type Entrant = Pick<
+  ResultRow,
+  'custId' | 'carNumber' | 'classId' | 'className' | 'position' | 'classPosition'
+> &
   Partial<Pick<ResultRow, 'dsq'> & Pick<SimCar, 'carFlag'>>;
 type Behind = Pick<ResultRow, 'lapsDown'> & { readonly gapToWinnerSec?: number | null };
 
@@ -155,8 +158,14 @@ function countedOrder<Row extends Entrant>(
   behindOf: (row: Row) => Behind | { lapsDown: number | null; gapToWinnerSec: number | null } | undefined,
 ) {
   const byDriver = new Map(round.rows.map((row) => [row.custId, row]));
-  const byCar = new Map(round.rows.map((row) => [row.carNumber, row]));
-  const resultOf = ({ custId = 0, carNumber }: Row) => byDriver.get(custId) ?? byCar.get(carNumber);
+  const byNumber = Map.groupBy(round.rows, ({ carNumber }) => carNumber);
+  const resultOf = ({ custId = 0, carNumber, className }: Row) => {
+    const numbered = byNumber.get(carNumber) ?? [];
+    // Cars of two classes may have the same number.
+    return (
+      byDriver.get(custId) ?? numbered.findLast(({ carClass }) => carClass === className) ?? numbered.at(-1)
+    );
+  };
   const before = rows
     .filter((row) => isPlaced(row.position) && resultOf(row))
     .sort((a, b) => a.position - b.position);

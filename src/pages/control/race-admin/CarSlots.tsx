@@ -22,9 +22,10 @@ const MAX_CARS = 4;
 /** The cars that a message is about. */
 export function CarSlots({ cars, roster, onChange }: Props) {
   const t = useTranslate();
-  const known = roster.map(({ carNumber, driverName }) => ({
-    value: carNumber,
-    label: `#${carNumber} ${driverName}`,
+  // The message has but the number, whichever of two cars with it is meant.
+  const known = [...Map.groupBy(roster, ({ carNumber }) => carNumber)].map(([value, cars]) => ({
+    value,
+    label: `#${value} ${cars.map(({ driverName }) => driverName).join(', ')}`,
   }));
   return (
     <div className="ra-slots">

@@ -28,8 +28,10 @@ interface PlateContext {
 /** Null when the counting began during the race, or nobody has led. */
 export function lapsLedBy(car: StandingsCar, stats: RaceStats | null | undefined): number | null {
   if (!stats || stats.countedFromLap > 1) return null;
-  const entry = stats.leaders.find(({ custId, carNumber }) =>
-    custId > 0 && car.custId > 0 ? custId === car.custId : carNumber === car.carNumber,
+  const entry = stats.leaders.find(({ custId, carIdx = car.carIdx, carNumber }) =>
+    custId > 0 && car.custId > 0
+      ? custId === car.custId
+      : carIdx === car.carIdx && carNumber === car.carNumber,
   );
   return entry?.lapsLed ?? null;
 }

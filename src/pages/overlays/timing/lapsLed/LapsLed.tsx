@@ -67,12 +67,19 @@ function useLeader(): Leader | null {
   return leader && leader.lapsLed > 0 ? leader : null;
 }
 
-function LeaderCard({ leader: { name, carNumber, carIdx, custId, lapsLed, isTied } }: { leader: Leader }) {
+function LeaderCard({
+  leader: { name, carNumber, simCarNumber = carNumber, carIdx, custId, lapsLed, isTied },
+}: {
+  leader: Leader;
+}) {
   const t = useTranslate();
   const classStyle = useClassStyle();
   const isPylon = isPylonFamilyTheme(useOverlayThemeId('laps-led'));
   const art = useNumberArt({ withBuiltIn: true, enabled: isPylon })({ custId: custId || -1, carNumber });
-  const classColour = useTopic('standings', ({ cars }) => carByNumber(cars, carNumber, carIdx)?.classColor);
+  const classColour = useTopic(
+    'standings',
+    ({ cars }) => carByNumber(cars, simCarNumber, carIdx)?.classColor,
+  );
   const { lead, surname } = splitSpotlightName(name);
   const [place, room] = useRoom(240);
   return (
