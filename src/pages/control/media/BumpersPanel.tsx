@@ -6,7 +6,7 @@ import { MAX_AD_BREAK } from '#common/domain/scene/media/section.ts';
 import { read } from '#common/domain/scene/section.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { serviceNow } from '../../core/live/serviceClock.ts';
-import { useShowNotes } from '../../core/live/showNotes.ts';
+import { useShowNotes, wasInThisShow } from '../../core/live/showNotes.ts';
 import { useTopic, useTopicKnown } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -324,16 +324,13 @@ function AdBreak() {
   );
 }
 
-/** Longer ago it was another show. */
-const SHOW_MIN = 12 * 60;
-
 function LastBreak() {
   const t = useTranslate();
   const { adBreakAt } = useShowNotes();
   const [, draw] = useReducer((count: number) => count + 1, 0);
   const ageMs = adBreakAt === null ? Infinity : Math.max(0, serviceNow() - adBreakAt);
   const minutes = Math.floor(ageMs / 60_000);
-  const isThisShow = minutes < SHOW_MIN;
+  const isThisShow = adBreakAt !== null && wasInThisShow(adBreakAt);
   useEffect(() => {
     if (!isThisShow) return;
     const turn = setTimeout(draw, 60_000 - (ageMs % 60_000));

@@ -4,7 +4,7 @@ import { stewardWords } from '#common/domain/league/stewardTemplates.ts';
 import { messageTargets, type SentMessage } from '#common/domain/live/showNotes.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { serviceNow } from '../../core/live/serviceClock.ts';
-import { putNote, useShowNotes } from '../../core/live/showNotes.ts';
+import { putNote, useShowNotes, wasInThisShow } from '../../core/live/showNotes.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { randomUuid } from '../../core/page/randomUuid.ts';
 import { useFormatLocale, useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
@@ -177,7 +177,7 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
 function Recent() {
   const t = useTranslate();
   const locale = useFormatLocale();
-  const { messages } = useShowNotes();
+  const messages = useShowNotes().messages.filter(({ at }) => wasInThisShow(at));
   if (messages.length === 0) return null;
   const clock = new Intl.DateTimeFormat(locale, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' });
   return (
