@@ -145,6 +145,7 @@ export const fastestCarsOfClasses = oncePer(
 );
 
 function fastestOf(cars: Cars): StandingsCar | null {
+  if (cars.some((car) => car.lapTimesUntold)) return null;
   let fastest: StandingsCar | null = null;
   let best: TimedLap | null = null;
   const inOrder = lapTimeOrder(cars);

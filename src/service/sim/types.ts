@@ -144,6 +144,8 @@ export interface RawCar {
   /** Its estimate of the time into the lap. */
   intoLapSec: number | null;
   lastSec: number | null;
+  /** The simulator tells none of its lap times. */
+  areLapTimesUntold?: true;
   /** The last lap was deleted: it is nobody's best. */
   isLastDeleted?: boolean;
   bestSec: number | null;

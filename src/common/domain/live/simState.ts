@@ -152,6 +152,8 @@ export interface SimCar {
   bestLapTimeSec: number | null;
   bestLapNum: number | null;
   bestQualLapTimeSec: number | null;
+  /** The simulator keeps them to itself, so nobody knows who has the fastest lap. */
+  lapTimesUntold?: true;
   /** The best lap comes from qualifying, not from this race. */
   bestLapFromQual?: boolean;
   /** Who drives now has taken over since. */

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { SimState } from '#common/domain/live/simState.ts';
+import { fastestCar } from '#common/race/carTables.ts';
 import { EvoStandIn } from '../../../../tests/lib/evoStandIn.ts';
 import { EvoPages, type Reading } from './pages.ts';
 import { EvoRace } from './race.ts';
@@ -39,6 +40,9 @@ test('the order of the field is worked out once the shown car has driven a lap',
   const order = last?.cars.toSorted((a, b) => a.position - b.position).map(({ carIdx }) => carIdx);
   expect(order).toEqual(weekend.run.times.order.map(({ carIdx }) => carIdx));
   expect(last?.cars.map(({ driverName }) => driverName)).toContain('Jörg Größer');
+  // Only those of the shown car are told.
+  expect(last?.cars.filter(({ bestLapTimeSec }) => bestLapTimeSec !== null)).toHaveLength(1);
+  expect(fastestCar(last?.cars ?? [])).toBeNull();
 });
 
 test('a car that has left stays in the order, out of the world; one that was shown goes on with its laps', () => {

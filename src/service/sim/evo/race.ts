@@ -225,6 +225,7 @@ export class EvoRace {
       place,
       intoLapSec: isGone ? null : this.#pace.intoLapSec(CLASS_ID, pct, who.classLapSec),
       lastSec: null,
+      areLapTimesUntold: true,
       bestSec: null,
       bestLapNum: null,
       speedKph: null,

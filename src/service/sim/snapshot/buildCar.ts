@@ -112,6 +112,7 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   // The flag can go with the driver; the results go on telling.
   if (!inWorld && row?.dsq) car.carFlag = 'dsq';
   car.lastLapTimeSec = times.lastLapTimeSec;
+  if (raw.areLapTimesUntold) car.lapTimesUntold = true;
   const takeover = tick.endurance.driverChanges.find((change) => change.carIdx === carIdx);
   if (takeover && (newLap < takeover.atLap || memory.leftOn?.lap === newLap)) car.lastLapByTeamMate = true;
   if (raw.isLastDeleted && times.lastLapTimeSec !== null) car.lastLapDeleted = true;
