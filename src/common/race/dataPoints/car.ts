@@ -27,7 +27,7 @@ const readers = new Map<string, Reader<StandingsCar>>(
 export function carValue(point: DataPoint, binding: DataBinding, context: BindingContext): BoundValue {
   const { key: field } = point;
   const car = selectCar(binding.selector, context);
-  const ofDriver = driverContextValue(field, boundCustId(binding, car, context), context.session);
+  const ofDriver = driverContextValue(field, boundCustId(binding, car, context), context.session, car);
   if (ofDriver !== undefined) return ofDriver;
   if (!car) return colourOfAbsent(field, binding, context);
   const read = readers.get(field);

@@ -1,7 +1,13 @@
 // What is known of a driver beyond this race: laps led, career, recent form and profile. Works for drivers who aren't
 // in the session too.
 import type { BoundValue } from '../../domain/data/binding.ts';
-import type { DriverProfile, DriverSocials, SessionPayload } from '../../domain/live/payloads.ts';
+import type {
+  DriverProfile,
+  DriverSocials,
+  SessionPayload,
+  StandingsCar,
+} from '../../domain/live/payloads.ts';
+import type { LeaderEntry } from '../../domain/live/raceRecords.ts';
 import { finiteOrNull } from '../../lib/finiteOrNull.ts';
 import { sum } from '../../lib/sum.ts';
 import { textOrNull } from './context.ts';
@@ -31,7 +37,7 @@ const socialFields = {
 } satisfies Record<string, keyof DriverSocials>;
 
 const readers = new Map<string, Reader>([
-  ['lapsLed', lapsLed],
+  ['lapsLed', (session, custId) => lapsLedBy(session, (leader) => leader.custId === custId)],
   ['careerStarts', (session, custId) => finiteOrNull(career(session, custId)?.starts)],
   ['careerWins', (session, custId) => finiteOrNull(career(session, custId)?.wins)],
   ['careerPoles', (session, custId) => finiteOrNull(career(session, custId)?.poles)],
@@ -57,16 +63,22 @@ export function driverContextValue(
   field: string,
   custId: number | null | undefined,
   session: SessionPayload | null | undefined,
+  car?: StandingsCar | null,
 ): BoundValue | undefined {
   const read = readers.get(field);
   if (!read) return undefined;
-  return session && custId && custId > 0 ? read(session, custId) : null;
+  if (!session) return null;
+  if (custId && custId > 0) return read(session, custId);
+  // Some simulators have no member ids, but laps are led all the same.
+  return field === 'lapsLed' && car
+    ? lapsLedBy(session, ({ carIdx, name }) => carIdx === car.carIdx && name === car.driverName)
+    : null;
 }
 
 /** Known only when counted from the start of the race; then a driver who isn't in the list has led none. */
-function lapsLed({ raceStats }: SessionPayload, custId: number): number | null {
+function lapsLedBy({ raceStats }: SessionPayload, isMeant: (leader: LeaderEntry) => boolean): number | null {
   if (!raceStats || raceStats.countedFromLap > 1) return null;
-  return raceStats.leaders.find((leader) => leader.custId === custId)?.lapsLed ?? 0;
+  return raceStats.leaders.find(isMeant)?.lapsLed ?? 0;
 }
 
 /** The record of the category that the track belongs to. */

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { LeaderEntry } from '#common/domain/live/raceRecords.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import type { CarSelector } from '../../domain/data/selectors.ts';
 import type { DataScope } from '../../domain/data/types.ts';
@@ -35,13 +36,14 @@ const raceControl = (fields: object) =>
       ...fields,
     },
   });
-const leaders = (countedFromLap: number) =>
+const ana = { custId: 501, carNumber: '1', name: 'A', lapsLed: 4 };
+const leaders = (countedFromLap: number, leader: LeaderEntry = ana) =>
   race({
     raceStats: {
       countedFromLap,
       leadChanges: 1,
       lapsUnderCaution: 3,
-      leaders: [{ custId: 501, carNumber: '1', name: 'A', lapsLed: 4 }],
+      leaders: [leader],
     },
   });
 
@@ -194,6 +196,14 @@ test.each<Case>([
   ['pitStopCount', { standings: { cars: [car(3, { pitStopsMissed: true })] } }, null],
   ['lapsLed', { session: leaders(1) }, 0],
   ['lapsLed', { session: leaders(2) }, null],
+  [
+    'lapsLed',
+    {
+      session: leaders(1, { ...ana, carIdx: 3, custId: 0 }),
+      standings: { cars: [car(3, { custId: 0, driverName: 'A' })] },
+    },
+    4,
+  ],
   ['isFastestLapHolder', {}, true],
   ['sector1IsFieldBest', {}, true],
   ['sector2TimeSec', {}, null],

@@ -38,11 +38,12 @@ const newestFirst: readonly ListKind[] = [
 /** Rows keep them wherever they move: each is the first, the second … of its driver, counted from the oldest. */
 export function listRowKeys(list: ListSource, rows: readonly ListItemRow[]): readonly string[] {
   const turns = list.type === 'carLaps' ? list.newestFirst === true : newestFirst.includes(list.type);
-  const counts = new Map<number | null, number>();
-  const keys = (turns ? rows.toReversed() : rows).map(({ custId }) => {
-    const count = counts.get(custId) ?? 0;
-    counts.set(custId, count + 1);
-    return `${custId ?? 'x'}:${count}`;
+  const counts = new Map<number | string, number>();
+  const keys = (turns ? rows.toReversed() : rows).map(({ custId, car }) => {
+    const who = custId ?? (car ? `car ${car.carIdx}` : 'x');
+    const count = counts.get(who) ?? 0;
+    counts.set(who, count + 1);
+    return `${who}:${count}`;
   });
   return turns ? keys.reverse() : keys;
 }
