@@ -23,6 +23,10 @@ test('the order of the field is worked out once the shown car has driven a lap',
     if (!state) throw new Error('nothing was read');
     fieldSizes.add(state.cars.length);
     last = state;
+    if (state.racePhase === 'pre') {
+      const grid = state.cars.toSorted((a, b) => (a.startPosition ?? 0) - (b.startPosition ?? 0));
+      expect(grid.map(({ carIdx }) => carIdx)).toEqual(weekend.racers.map(({ carIdx }) => carIdx));
+    }
     if (!weekend.race || state.racePhase === 'pre') continue;
     const places = state.cars.map((car) => car.position).sort((a, b) => a - b);
     if (places.some((place, i) => place !== i + 1)) wrong.push(`${weekend.time}: places ${places}`);

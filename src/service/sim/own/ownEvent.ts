@@ -83,6 +83,8 @@ export class OwnEvent {
     const running = this.#blocks.at(-1);
     if (!running || !this.#state) return;
     const { cars, racePhase } = this.#state;
+    // Lap times decide it: without them nobody knows who was in front, nor who starts there.
+    if (running.kind !== 'race' && cars.some((car) => car.lapTimesUntold)) return;
     const isRaceOver = running.kind === 'race' && racePhase === 'cooldown';
     const rows = cars.map((car) => resultRow(car, isRaceOver)).sort((a, b) => a.position - b.position);
     this.#blocks = [...this.#blocks.slice(0, -1), { ...running, rows }];
