@@ -50,5 +50,5 @@ export function rowSizes(
   const pitch = Math.floor(Math.min(tallest * Math.max(1, textScale), room.height / Math.max(1, longest)));
   // Narrow columns need small type, or no name has room.
   const wanted = Math.min(Math.min(pitch * 0.5 + 3, 29) * textScale, room.width / 26);
-  return { pitch, type: Math.round(Math.min(pitch * 0.72, Math.max(15, wanted)) * 10) / 10 };
+  return { pitch, type: Math.round(Math.min(pitch * 0.72, Math.max(18, wanted)) * 10) / 10 };
 }
