@@ -66,6 +66,22 @@ test('before the season’s first points nobody is above the cut, and its first 
   expect(firstOf(raceRound([2, 1]))).toMatchObject({ aboveCut: true, cutStatus: 'onCut', moverDelta: 0 });
 });
 
+test('a card tells a driver’s place once somebody has points; the table has its order before', () => {
+  const rank = { scope: 'championship', field: 'rank', selector: { type: 'row' } } as const;
+  const toldOf = (points: number) => {
+    const championship = { championshipId: '', standings: table([[1, 1, points]]) };
+    const [row] = resolveRepeaterRows({ type: 'championshipStandings' }, { championship });
+    return [
+      resolveDataPoint(rank, { championship, row }),
+      resolveDataPoint(rank, { championship, rowCar: simCar(0, { custId: 1 }) }),
+    ];
+  };
+  expect([0, 25].map(toldOf)).toEqual([
+    [1, null],
+    [1, 1],
+  ]);
+});
+
 test('a driver whose class nobody knows is compared with all others', () => {
   const standings = table([
     [1, 1, 47, 'GT3'],

@@ -59,9 +59,7 @@ export function championshipOrderCustIds(
 }
 
 const driverTable = oncePer((standings: Standings): ReadonlyMap<number, Values> => {
-  // Before the first race the order is that of the entry list.
-  const hasPoints = standings.drivers.some((row) => row.confirmedPoints || row.projectedPoints);
-  const cut = { ...standings, cutLine: hasPoints ? standings.cutLine : null };
+  const cut = { ...standings, cutLine: hasPoints(standings, 'projectedPoints') ? standings.cutLine : null };
   const cutPoints = pointsAtCut(cut);
   const classRanks = confirmedClassRanks(standings);
   return new Map(
@@ -106,6 +104,14 @@ const driverTable = oncePer((standings: Standings): ReadonlyMap<number, Values> 
     }),
   );
 });
+
+/** Before the first race the order is that of the entry list. */
+export function hasPoints(
+  { drivers }: Pick<Standings, 'drivers'>,
+  key: 'confirmedPoints' | 'projectedPoints',
+): boolean {
+  return drivers.some((row) => row[key] !== 0);
+}
 
 /** They stand beside confirmed points, too. */
 function confirmedClassRanks({ projected, drivers }: Standings): ReadonlyMap<number, number | undefined> {

@@ -7,7 +7,7 @@ import type { DirectorPayload, SessionPayload } from '../../domain/live/payloads
 import { SIM_UI_HIDDEN } from '../../domain/live/simState.ts';
 import { recommendedTheme, themeBrandLeague } from '../../domain/themes/lookup.ts';
 import { boundCustId, carValue } from './car.ts';
-import { championshipDriverValues, championshipSessionValues } from './championshipValues.ts';
+import { championshipDriverValues, championshipSessionValues, hasPoints } from './championshipValues.ts';
 import { type BindingContext, memberValue } from './context.ts';
 import { selectCar } from './selectCar.ts';
 import { sessionValue } from './session.ts';
@@ -64,8 +64,10 @@ function championshipValue(point: DataPoint, binding: DataBinding, context: Bind
   const custId = boundCustId(binding, selectCar(binding.selector, context), context);
   // Drivers entered by hand have ids below 0; only the table itself names them, never a car.
   const isOfTable = binding.selector?.type === 'row' && context.row && !context.row.item;
-  if (!custId || (custId < 0 && !isOfTable)) return null;
-  return championshipDriverValues(championship?.standings, custId)?.[point.key] ?? null;
+  if (!championship?.standings || !custId || (custId < 0 && !isOfTable)) return null;
+  const isPlace = point.key === 'rank' || point.key === 'classRank';
+  if (isPlace && !isOfTable && !hasPoints(championship.standings, 'confirmedPoints')) return null;
+  return championshipDriverValues(championship.standings, custId)?.[point.key] ?? null;
 }
 
 function listRowValue(field: string, row: number | null | undefined): BoundValue {
