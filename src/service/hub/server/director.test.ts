@@ -56,6 +56,8 @@ test('the camera goes where it is sent, and keeps the group that is named as emp
     expect([focused?.carNumber, state.camGroupNumber]).toEqual([other, CHASE]);
   }
   expect((await ask(`cam-number?n=${other}`)).state.camGroupNumber).toBe(ONBOARD);
+  expect((await ask('cam-leader')).focused?.carNumber).not.toBe(other);
+  expect((await ask(`cam-number?n=00${other}`)).focused?.carNumber).toBe(other);
   const leader = (await ask('cam-leader')).focused;
   expect(leader?.position).toBe(1);
   expect((await ask('cam-next-on-track')).focused?.carNumber).not.toBe(leader?.carNumber);
