@@ -85,6 +85,15 @@ describe('excluded entrants', () => {
       { drivers: [], classes: [1] },
     );
     expect(hidden.raceStats.leaders.map(({ custId }) => custId)).toEqual([102]);
+    const nameless = both.map(({ carIdx, carNumber }) => ({
+      ...{ carIdx, carNumber, custId: 0 },
+      ...{ name: '', lapsLed: 9 },
+    }));
+    const shown = applyExcludedEntities(
+      { ...state, cars: both, raceStats: { ...state.raceStats, leaders: nameless } },
+      { drivers: [], classes: [1] },
+    );
+    expect(shown.raceStats.leaders).toEqual([nameless[1]]);
   });
 
   it('are named by no board of pit stops and no card of race control', () => {

@@ -93,6 +93,13 @@ function shownRaceControl(block: RaceControlBlock, isShown: ShownCarTest): RaceC
   };
 }
 
+interface Recorded {
+  /** Absent where only the number was kept. */
+  carIdx?: number;
+  carNumber: string;
+  custId: number;
+}
+
 /** Who has led, and the best of each stage: by driver, so that their classes are those of their cars. */
 function shownRecords(
   { cars, raceStats, stageResults }: SimState,
@@ -104,8 +111,12 @@ function shownRecords(
   // Another class may have the same number.
   for (const car of cars) if (!isHidden(car)) hiddenNumbers.delete(car.carNumber);
   const hiddenDrivers = new Set(hidden.map(({ custId }) => custId).filter((custId) => custId > 0));
-  const isShown = (entry: { carNumber: string; custId: number }) =>
-    !isHidden(entry) && !hiddenDrivers.has(entry.custId) && !hiddenNumbers.has(entry.carNumber);
+  const isOfHiddenCar = ({ carIdx, carNumber }: Recorded) =>
+    carIdx === undefined
+      ? hiddenNumbers.has(carNumber)
+      : hidden.some((car) => car.carIdx === carIdx && car.carNumber === carNumber);
+  const isShown = (entry: Recorded) =>
+    !isHidden(entry) && !hiddenDrivers.has(entry.custId) && !isOfHiddenCar(entry);
   return {
     raceStats: { ...raceStats, leaders: raceStats.leaders.filter(isShown) },
     stageResults: stageResults.map((stage) => {
