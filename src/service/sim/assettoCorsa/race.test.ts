@@ -56,8 +56,10 @@ test.for([
     const isRunning = state.sessionKind === 'race' && state.racePhase !== 'pre';
     if (isRunning && places.some((place, i) => place !== i + 1))
       wrong.push(`${weekend.time}: places ${places}`);
-    for (const { carNumber, lapsCompleted, gapToLeaderSec } of state.cars) {
+    for (const { carNumber, lapsCompleted, lapDistPct, gapToLeaderSec } of state.cars) {
       const key = `${state.sessionNum}:${carNumber}`;
+      if (isRunning && lapsCompleted > (laps.get(key) ?? Infinity) && lapDistPct > 0.5)
+        wrong.push(`${weekend.time}: ${carNumber} is a lap too far`);
       if (lapsCompleted < (laps.get(key) ?? 0)) wrong.push(`${weekend.time}: laps of ${carNumber}`);
       if ((gapToLeaderSec ?? 0) < 0) wrong.push(`${weekend.time}: gap of ${carNumber}`);
       laps.set(key, lapsCompleted);

@@ -199,6 +199,7 @@ export class AssettoCorsaRace {
     const first = this.#seats.get(car);
     if (first) {
       first.lastSec = lapSec;
+      first.endLap();
       if (cuts === 0) this.#pace.noteLap(CLASS_ID, lapSec);
     }
     const none = Number.POSITIVE_INFINITY;

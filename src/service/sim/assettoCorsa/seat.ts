@@ -48,6 +48,8 @@ export class Seat {
   #countedAt = Number.NEGATIVE_INFINITY;
   /** A lap that was driven in a race, and that the server has not counted yet. */
   #dueAt: number | null = null;
+  /** The server has counted a lap whose end was not seen yet. */
+  #isAtLine = false;
 
   constructor(slot: number, person: Person) {
     this.slot = slot;
@@ -65,6 +67,11 @@ export class Seat {
     this.#laps = null;
     this.#countedAt = Number.NEGATIVE_INFINITY;
     this.#dueAt = null;
+    this.#isAtLine = false;
+  }
+
+  endLap(): void {
+    this.#isAtLine = (this.#update?.pct ?? 0) > 0.5;
   }
 
   /** By the server's table. */
@@ -85,6 +92,7 @@ export class Seat {
     this.#update = update;
     this.#at = at;
     this.hasLeft = false;
+    if (update.pct < 0.5) this.#isAtLine = false;
     if (!known) return null;
     const [x, y, z] = known.at;
     const stepM = Math.hypot(update.at[0] - x, update.at[1] - y, update.at[2] - z);
@@ -100,13 +108,15 @@ export class Seat {
   read(time: number, pace: ClassPace, trackLengthM: number | null): RawCar | null {
     const update = this.#update;
     if (!update || this.carIdx === null) return null;
-    const pct = driveOn(update.pct, time - this.#at, update.speedKph, trackLengthM);
+    const seenPct = driveOn(update.pct, time - this.#at, update.speedKph, trackLengthM);
+    // Else it would be a whole lap further for a moment.
+    const pct = this.#isAtLine ? 0 : seenPct;
     if (this.#dueAt !== null && time - this.#dueAt > COUNTED_SEC) {
       this.#laps = this.#laps === null ? null : this.#laps + 1;
       this.#dueAt = null;
     }
     const isGone = this.hasLeft || time - this.#at > GONE_SEC;
-    const lap = isGone ? null : this.#tracer.step(pct, time);
+    const lap = isGone ? null : this.#tracer.step(seenPct, time);
     if (lap) pace.noteTrace(CLASS_ID, lap);
     const who = this.#identify(this.carIdx, pace.lapSec(CLASS_ID, trackLengthM));
     return {
