@@ -105,6 +105,8 @@ export const raceInfo = section({
   featured: facts([]),
   /** Texts instead of the measured values. */
   overrides: whole(map(text(60), { keys: raceInfoFacts })),
+  /** The track for which he typed those about the venue and its weather; 0 = every track. */
+  textsTrackId: int(0, 0, 1_000_000),
   /** Cells on a page; 0 = no limit. */
   bandCells: int(0, 0, 24),
   /** Seconds for a page; 0 = shared out of the hold. */
@@ -146,3 +148,32 @@ export const raceInfo = section({
   entriesMode: oneOf(['count', 'classes']),
 });
 export type RaceInfo = ValueOf<typeof raceInfo>;
+
+type RaceInfoTexts = Pick<RaceInfo, 'overrides' | 'venue' | 'textsTrackId'>;
+
+const isOfVenue = (fact: string) =>
+  [...RACE_INFO_FACTS.weather, ...RACE_INFO_FACTS.track].some((key) => key === fact);
+
+/** The operator's texts as they are true here: what he typed for another track or its weather rests. */
+export function raceInfoTextsFor<Texts extends RaceInfoTexts>(texts: Texts, trackId: number): Texts {
+  const { overrides, venue, textsTrackId } = texts;
+  if (textsTrackId === 0 || trackId <= 0 || textsTrackId === trackId) return texts;
+  const others = Object.entries(overrides).filter(([fact]) => !isOfVenue(fact));
+  return { ...texts, overrides: Object.fromEntries(others), venue: { ...venue, locationText: '' } };
+}
+
+/** The change that gives a fact, or the location, a text of the operator's; a blank one takes it away. */
+export function raceInfoTextChange(
+  texts: RaceInfoTexts,
+  trackId: number,
+  key: RaceInfoFact | 'location',
+  typed: string,
+): Partial<RaceInfoTexts> {
+  const ofTrack = key === 'location' || isOfVenue(key);
+  const { overrides, venue } = ofTrack ? raceInfoTextsFor(texts, trackId) : texts;
+  const bound = { textsTrackId: Math.max(0, trackId) };
+  if (key === 'location') return { overrides, venue: { ...venue, locationText: typed }, ...bound };
+  const { [key]: _, ...others } = overrides;
+  const changed = { overrides: typed.trim() ? { ...others, [key]: typed } : others };
+  return ofTrack ? { ...changed, venue, ...bound } : changed;
+}

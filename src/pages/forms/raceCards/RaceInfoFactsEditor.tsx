@@ -3,7 +3,10 @@ import {
   type RaceInfoFact,
   type RaceInfoSection,
   raceInfoFacts,
+  raceInfoTextChange,
+  raceInfoTextsFor,
 } from '#common/domain/scene/raceInfo.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -26,15 +29,14 @@ export function RaceInfoFactsEditor() {
   const settings = useSceneValue((config) => config.raceInfo);
   const { setters } = useSceneControls();
   const content = useRaceInfoContent(settings, true);
-  const { rows, featured, overrides, presetId } = settings;
+  const trackId = useTopic('session', (session) => session.trackId) ?? 0;
+  const { rows, featured, overrides, presetId } = raceInfoTextsFor(settings, trackId);
   const { featuredCap } = raceInfoPreset(presetId);
   const known = content ? [...content.featured, ...Object.values(content.sections).flat()] : [];
   const shownValue = (key: string) =>
     known.find((row) => row.key === key)?.value ?? t('control.raceInfo.unknown');
-  const override = (key: RaceInfoFact, text: string) => {
-    const { [key]: _, ...others } = overrides;
-    return setters.setRaceInfo({ overrides: text.trim() ? { ...others, [key]: text } : others });
-  };
+  const override = (key: RaceInfoFact, text: string) =>
+    setters.setRaceInfo(raceInfoTextChange(settings, trackId, key, text));
   return (
     <>
       <RaceInfoRowsEditor

@@ -1,3 +1,4 @@
+import { raceInfoTextChange, raceInfoTextsFor } from '#common/domain/scene/raceInfo.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -16,17 +17,18 @@ import './raceCards.css';
 export function VenueLocationRow() {
   const t = useTranslate();
   const locale = useFormatLocale();
-  const venue = useSceneValue((config) => config.raceInfo.venue);
+  const settings = useSceneValue((config) => config.raceInfo);
+  const trackId = useTopic('session', (session) => session.trackId) ?? 0;
   const { setters } = useSceneControls();
   const derived = useTopic('session', (session) => venueLocation(session, { locationText: '' }, locale));
   const label = t('control.raceInfo.venue.location');
   return (
     <Line label={label} tip={t('control.raceInfo.venue.locationNote')}>
       <TextField
-        value={venue.locationText}
+        value={raceInfoTextsFor(settings, trackId).venue.locationText}
         placeholder={derived || t('control.raceInfo.venue.locationPh')}
         maxLength={120}
-        onCommit={(locationText) => setters.setRaceInfo({ venue: { ...venue, locationText } })}
+        onCommit={(text) => setters.setRaceInfo(raceInfoTextChange(settings, trackId, 'location', text))}
       />
     </Line>
   );

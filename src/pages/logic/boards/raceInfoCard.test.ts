@@ -1,4 +1,10 @@
 import { expect, test } from 'vitest';
+import {
+  type RaceInfo,
+  type RaceInfoFact,
+  raceInfoTextChange,
+  raceInfoTextsFor,
+} from '#common/domain/scene/raceInfo.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import {
   billboardMark,
@@ -66,4 +72,29 @@ test('the place of the race is written by hand or taken from the track', () => {
   expect(venueLocation(session, { locationText: '' }, 'de')).toBe('Marle, Italien');
   expect(venueLocation({ ...session, trackCity: '' }, { locationText: '' }, 'en-GB')).toBe('Italy');
   expect(venueLocation(session, { locationText: ' At the lake ' }, 'de')).toBe('At the lake');
+});
+
+test('what was typed of a track and its weather is not told of the next one', () => {
+  const { raceInfo } = defaultSceneConfig;
+  const type = (
+    texts: RaceInfo,
+    trackId: number,
+    ...typed: [RaceInfoFact | 'location', string]
+  ): RaceInfo => ({
+    ...texts,
+    ...raceInfoTextChange(texts, trackId, ...typed),
+  });
+  const told = (texts: RaceInfo, trackId: number) => {
+    const { overrides, venue } = raceInfoTextsFor(texts, trackId);
+    return { ...overrides, ...(venue.locationText && { location: venue.locationText }) };
+  };
+  const older = { ...raceInfo, overrides: { altitude: '90 m' } };
+  expect(told(older, 8)).toEqual({ altitude: '90 m' });
+  let texts = type(type(raceInfo, 7, 'altitude', '1,200 m'), 7, 'location', 'In the hills');
+  texts = type(texts, 8, 'distance', '45 min + 1 lap');
+  expect(told(texts, 7)).toEqual({
+    ...{ altitude: '1,200 m', distance: '45 min + 1 lap', location: 'In the hills' },
+  });
+  expect(told(texts, 8)).toEqual({ distance: '45 min + 1 lap' });
+  expect(told(type(texts, 8, 'skies', 'RAIN'), 8)).toEqual({ distance: '45 min + 1 lap', skies: 'RAIN' });
 });

@@ -1,5 +1,5 @@
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
-import type { RaceInfo, RaceInfoSection } from '#common/domain/scene/raceInfo.ts';
+import { type RaceInfo, type RaceInfoSection, raceInfoTextsFor } from '#common/domain/scene/raceInfo.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -35,7 +35,7 @@ export function useRaceInfoContent(settings: RaceInfo, isRead: boolean): RaceInf
   const cars = useTopic('standings', (payload) => payload.cars, isSameField, isRead) ?? [];
   const trackInfo = useTrackInfo();
   if (!session) return null;
-  const { rows, featured, overrides, presetId, venue, crew } = settings;
+  const { rows, featured, overrides, presetId, venue, crew } = raceInfoTextsFor(settings, session.trackId);
   const configuration = trackInfo?.[session.trackId]?.configName;
   const values = raceInfoValues({ session, cars, config, ...(configuration && { configuration }) }, t);
   const { featuredCap } = raceInfoPreset(presetId);
