@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { cutAfter, longestLine } from './lettersWide.ts';
+import { cutAfter, lettersWide, longestLine } from './lettersWide.ts';
 
 test.each([
   ['Hohenberg', 10, 'Hohenberg'],
@@ -13,4 +13,8 @@ test.each([
 
 test('the longest of several names is the widest as it is written', () => {
   expect(longestLine(['Christian Berger', 'SANDRA LINDNER', 'Li Wu'])).toBe('SANDRA LINDNER');
+});
+
+test('signs between Japanese letters are as wide as these', () => {
+  expect(lettersWide('ロー・')).toBe(lettersWide('ロロロ'));
 });

@@ -32,7 +32,9 @@ const SQUARE = 1;
 /** A capital of another script beside its small letter. */
 const OTHER_CAPITAL = 1.2;
 const otherScripts = /[^\P{L}\p{Script=Latin}]/u;
-const squareScripts = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}]/u;
+/** With the signs between them, the wide blank and Latin letters that are as wide. */
+const squareScripts =
+  /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}ー・\u3000-\u3003\uFF01-\uFF60]/u;
 
 /** Of those that most fonts are like. */
 export const usualLetters: Letters = { letter: 0.5, capital: 1.17, other: 0.5, isMono: false };

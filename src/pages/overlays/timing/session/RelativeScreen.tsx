@@ -43,10 +43,11 @@ export function RelativeScreen() {
   const isCaution = useTopic('liveData', (live) => live.flag === 'caution') ?? false;
   const { cars, focus, isMultiClass, onRoad } = useRelativeCars(settings.range, settings.onTrackRelative);
   if (!focus || (settings.hideUnderCaution && isCaution)) return null;
-  const rowPx = Math.round(rowHeight(cars.length) * settings.fontScale);
+  const rowPx = rowHeight(cars.length);
+  const zoom = Math.min(settings.fontScale, MOST_BELOW_PX / (HEAD_PX + rowPx * cars.length));
   const style = { '--row': `${rowPx}px`, '--rows': cars.length } as CSSProperties;
   return (
-    <div className="relative-home">
+    <div className="relative-home" style={{ '--zoom': zoom } as CSSProperties}>
       <FrameCover overlay="relative" />
       <div
         className="air-card relative"
@@ -102,6 +103,9 @@ const ROW_PX = 36;
 const MOST_TALL = 10;
 /** What the rows of a long list share. */
 const MOST_PX = 346;
+const HEAD_PX = 34;
+/** From its usual place to the end of the picture, before it is enlarged. */
+const MOST_BELOW_PX = 530;
 
 function rowHeight(rows: number): number {
   return rows <= MOST_TALL ? ROW_PX : Math.floor(MOST_PX / rows);
