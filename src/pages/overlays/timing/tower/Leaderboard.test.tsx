@@ -9,6 +9,7 @@ import { themeList } from '#common/domain/themes/registry.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
+import { demoFocusedIdx } from '../../../core/live/demoField.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
@@ -437,6 +438,11 @@ test('one class of several that the director has chosen has its own places', asy
   await drawn(() => expect(rowsOf(host)).toHaveLength(3));
   const places = rowsOf(host).map((row) => row.querySelector('.air-pos')?.textContent);
   expect(places).toEqual(['1', '2', '3']);
+
+  // The camera may follow a car of another class meanwhile: it comes beside them, not in their place.
+  const others = cars.map((car) => ({ ...car, classId: car.carIdx === demoFocusedIdx ? 3 : car.classId }));
+  const { host: beside } = show(<Tower cars={others} autoDirector={ofClass} />);
+  await drawn(() => expect(rowsOf(beside)).toHaveLength(3));
 });
 
 test('the line of the race goes on when the leader has begun a lap that nobody has counted yet', async () => {

@@ -50,9 +50,11 @@ export function useTowerField(rowRules = (tower: Leaderboard) => tower): TowerFi
   const [turning, setTurning] = useState({ pageCount: 1, homed: false });
   const page = useTowerPageRotation(turning.pageCount, tower.cyclePageMs, turning.homed);
   const cars = filterOverlayCars(field, autoDirector, focusedIdx);
+  // In another class than the director's choice the followed car would stand alone.
+  const hasMates = cars.some((car) => car.classId === followedClass && car.carIdx !== focusedIdx);
   const selected = selectRows(cars, tower, {
     focusedIdx,
-    followedClass,
+    followedClass: cars === field || hasMates ? followedClass : null,
     page,
     isNonRace: isNonRace(kind),
     hidesClass: useHideClass(),
