@@ -1,7 +1,7 @@
 // The broadcast look: timing boards.
 import type { ElementState } from '../../document/format/elements.ts';
 import { accent, entrance, nameStyle, panelColour, show } from '../kit/controls.ts';
-import { car, session, when } from '../kit/data.ts';
+import { allOf, car, session, when } from '../kit/data.ts';
 import {
   dash,
   element,
@@ -87,6 +87,16 @@ const leaderboard = template('qorV2Leaderboard', {
 const wipingIn = { enter: move('wipe top', 420, 'ease-out'), exit: fadingOut };
 const fadingIn = { enter: move('fade', 420, 'ease-out'), exit: fadingOut };
 
+const capLabel: Look = {
+  ink: 'textDim',
+  font: [14, 800],
+  uppercase: true,
+  align: 'center',
+  letterSpacing: 0.6,
+};
+/** Outside races everybody counts his own laps. */
+const isRace = when(session('sessionKind'), 'eq', 'race');
+const isNoRace = when(session('sessionKind'), 'neq', 'race');
 const lapFigure: Look = { ink: 'accent', font: [30, 900], align: 'center', numerals: 'tabular' };
 
 // biome-ignore format: one element a line
@@ -100,10 +110,12 @@ const horizontalLeaderboard = template('qorV2HorizontalLeaderboard', {
     panel('v2hlb-body', [210, 940, 1500, 76], { fill: mixed('panel', 0.99, '#ffffff'), radius: 6, shadows: [[0, 14, 38, 'rgba(0,0,0,0.55)'], [0, 0, 0, 'rgba(0,0,0,0.5)', 1]] }, wipingIn),
     panel('v2hlb-cap', [210, 940, 96, 76], { fill: mixed('panel', 0.96, '#000000'), radiusCorners: { tl: 6, bl: 6 } }, wipingIn),
     panel('v2hlb-caprule', [304, 940, 2, 76], { background: 'accent' }, wipingIn),
-    text('v2hlb-caplabel', [210, 950, 96, 18], words('LAP', 'RUNDE', 'VUELTA', 'VOLTA'), { ink: 'textDim', font: [14, 800], uppercase: true, align: 'center', letterSpacing: 0.6 }, { ...shrink(12), ...fadingIn }),
-    value('v2hlb-capvalue', [218, 968, 80, 36], car(1, 'lap'), lapFigure, { format: 'integer', ...dash, ...shrink(15), ...fadingIn, visible: when(session('raceDistanceCompleted'), 'isEmpty') }),
+    text('v2hlb-caplabel', [210, 950, 96, 18], words('LAP', 'RUNDE', 'VUELTA', 'VOLTA'), capLabel, { ...shrink(12), ...fadingIn, visible: isRace }),
+    value('v2hlb-capvalue', [218, 968, 80, 36], car(1, 'lap'), lapFigure, { format: 'integer', ...dash, ...shrink(15), ...fadingIn, visible: allOf(isRace, when(session('raceDistanceCompleted'), 'isEmpty')) }),
     // After the flag the leader's lap counts on.
     value('v2hlb-capdone', [218, 968, 80, 36], session('raceDistanceCompleted'), lapFigure, { format: 'integer', ...hide, ...shrink(15), ...fadingIn }),
+    value('v2hlb-leftlabel', [210, 950, 96, 18], session('statusCountdownLabel'), capLabel, { ...hide, ...shrink(12), ...fadingIn, visible: isNoRace }),
+    value('v2hlb-left', [214, 968, 88, 36], session('statusCountdown'), { ...lapFigure, uppercase: true }, { ...hide, ...shrink(12), maxLines: 2, ...fadingIn, visible: isNoRace }),
     standings('v2hlb-rows', [306, 940, 1404, 76], [8, 38], [
       panel('v2hlb-rule', [0, 37, 351, 1], rowRule),
       panel('v2hlb-cls', [0, 0, 3, 38], { fill: bound(car('row', 'classColor')) }),
@@ -114,12 +126,12 @@ const horizontalLeaderboard = template('qorV2HorizontalLeaderboard', {
     ], { columns: 4, columnGap: 0, ...fadingIn, rowEnter: fadingIn.enter, rowExit: fadingOut, rowStagger: { stepMs: 50, from: 'top' } }),
   ],
   controls: [
-    accent({ 'v2hlb-caprule': 'fill', 'v2hlb-capvalue': 'colorStyle', 'v2hlb-capdone': 'colorStyle', 'v2hlb-pos': 'colorStyle' }),
+    accent({ 'v2hlb-caprule': 'fill', 'v2hlb-capvalue': 'colorStyle', 'v2hlb-capdone': 'colorStyle', 'v2hlb-left': 'colorStyle', 'v2hlb-pos': 'colorStyle' }),
     nameStyle('surname', 'v2hlb-name'),
     show('number', 'v2hlb-num'),
     show('gap', 'v2hlb-gap'),
     panelColour({ 'v2hlb-body': 'fill' }),
-    entrance(['v2hlb-body', 'v2hlb-cap', 'v2hlb-caprule', 'v2hlb-caplabel', 'v2hlb-capvalue', 'v2hlb-capdone', 'v2hlb-rows']),
+    entrance(['v2hlb-body', 'v2hlb-cap', 'v2hlb-caprule', 'v2hlb-caplabel', 'v2hlb-capvalue', 'v2hlb-capdone', 'v2hlb-leftlabel', 'v2hlb-left', 'v2hlb-rows']),
   ],
 });
 
