@@ -24,7 +24,7 @@ interface ColumnRow {
   format: ColumnFormat;
   label: string;
   labelKey: string;
-  /** Empty with simulators that lack it. */
+  /** With simulators that lack it the tower leaves the column out. */
   needs?: SimCapability;
 }
 

@@ -10,6 +10,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { columnsOfSession } from '../../../logic/tower/columnsOfSession.ts';
 import { nameColumnWidth } from '../../../logic/tower/nameColumnWidth.ts';
+import { useColumnIsTold } from '../../../logic/tower/useColumnIsTold.ts';
 import { useListNames, useWidestName } from '../../kit/listNames.ts';
 import { useListLettering, useNameRuler, useReadableName } from '../../kit/useNameInRoom.ts';
 import { towerColumnsCustomised } from './columns.tsx';
@@ -58,12 +59,13 @@ export function useTowerLayout(
   const chosen = towerColumnsCustomised(tower.columns)
     ? tower.columns
     : columnsOfSession(ownColumns ?? towerColumns(themeId) ?? towerDefaultColumns, view.isNonRace);
+  const isTold = useColumnIsTold();
   const addsSectors = useQualifyingSectors(view.kind) && !chosen.includes('sectors');
   // The same list while nothing changes, so that rows aren't drawn for nothing.
   const columns = useMemo(() => {
     const shown = chosen.filter((key) => key !== 'class' || !hidesClass);
-    return addsSectors ? [...shown, 'sectors' as const] : shown;
-  }, [chosen, hidesClass, addsSectors]);
+    return (addsSectors ? [...shown, 'sectors' as const] : shown).filter(isTold);
+  }, [chosen, hidesClass, addsSectors, isTold]);
   const longestName = useLongestOverlayName('leaderboard');
   const fittedPx = tower.fitNames ? nameColumnWidth(view.field, longestName, tower.fitTeamNames) : null;
   const tracks = towerGridTemplate(columns, {
