@@ -134,6 +134,7 @@ export function stepRace(steps: RaceSteps, { state, live, flag, config, log }: S
   steps.stages = stepStages(steps.stages, {
     ...onLap,
     racePhase,
+    isOff: config.ovalPylon.stageMode === 'off',
     boundaries,
     planHash: boundaries.join('|'),
   });
@@ -199,7 +200,8 @@ export function enrichState(
     projectedFreePassCarIdx: freePass.published,
     ...(steps.longestTimeLeftSec && { longestTimeLeftSec: steps.longestTimeLeftSec }),
     stageResults: stages?.results ?? [],
-    stageBoundariesFrozen: stages?.planHash == null ? undefined : stages.boundaries,
+    stageBoundariesFrozen:
+      !stages || stages.planHash === null || stages.isOff ? undefined : stages.boundaries,
     raceStats: { ...raceStatsView(stats, simStats), ...(classLeaders && { classLeaders }) },
     pitCycle: pitCycleView(pitCycle) ?? undefined,
     pitLog: pitCycle?.pitLog,

@@ -36,7 +36,14 @@ test('the plan of the start stands, and every stage that a step passes ends with
   let state: StageState | undefined;
   const step = (leaderLap: number, boundaries: number[], patch: Partial<StageInput> = {}) => {
     const planHash = boundaries.join('|');
-    const input = { ...session, racePhase: 'racing', discontinuity: false, cars, ...patch } as const;
+    const input = {
+      ...session,
+      racePhase: 'racing',
+      discontinuity: false,
+      isOff: false,
+      cars,
+      ...patch,
+    } as const;
     state = stepStages(state, { ...input, leaderLap, boundaries, planHash });
     return state.results.map(({ stage, endLap, top }) => [stage, endLap, top.map((car) => car.carNumber)]);
   };
@@ -44,6 +51,7 @@ test('the plan of the start stands, and every stage that a step passes ends with
   step(0, [5, 20, 25], { racePhase: 'pre' });
   step(1, [30]);
   expect(state?.boundaries).toEqual([5, 20, 25]);
+  expect(step(6, [], { isOff: true }), 'switched off').toEqual([]);
   expect(step(18, [], { discontinuity: true })).toEqual([]);
   const expected = [
     [2, 20, ['2', '1']],

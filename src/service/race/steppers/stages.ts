@@ -11,29 +11,33 @@ export interface StageState {
   planHash: string | null;
   boundaries: number[];
   results: StageResult[];
+  /** The operator has switched stages off; the plan waits for him to want them back. */
+  isOff: boolean;
 }
 
 export interface StageInput
   extends Pick<SimState, 'subSessionId' | 'sessionNum' | 'sessionKind' | 'racePhase' | 'cars'> {
   leaderLap: number | null;
   discontinuity: boolean;
+  isOff: boolean;
   boundaries: number[];
   /** The boundaries joined by "|". */
   planHash: string;
 }
 
 export function stepStages(previous: StageState | undefined, input: StageInput): StageState {
-  const { leaderLap } = input;
+  const { leaderLap, isOff } = input;
   const sessionKey = historySessionKey(input);
-  const state: StageState =
+  const kept: StageState =
     previous?.sessionKey === sessionKey
       ? previous
-      : { sessionKey, prevLeaderLap: leaderLap, planHash: null, boundaries: [], results: [] };
+      : { sessionKey, prevLeaderLap: leaderLap, planHash: null, boundaries: [], results: [], isOff };
+  const state = kept.isOff === isOff ? kept : { ...kept, isOff };
   if (leaderLap === null) return state;
   const planned = input.sessionKind === 'race' ? withPlan(state, input) : state;
   const { prevLeaderLap, boundaries } = planned;
   if (prevLeaderLap === leaderLap) return planned;
-  if (input.sessionKind !== 'race' || prevLeaderLap === null || input.discontinuity)
+  if (input.sessionKind !== 'race' || prevLeaderLap === null || input.discontinuity || isOff)
     return { ...planned, prevLeaderLap: leaderLap };
 
   const ended = boundaries.flatMap((endLap, i) =>
