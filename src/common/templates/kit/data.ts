@@ -89,12 +89,13 @@ export function allOf(...conditions: readonly VisibilityCondition[]): Visibility
 }
 
 /**
- * The car on screen makes a stop. From the winner's flag on cars roll home through the pit lane: nobody
- * times that.
+ * The car on screen makes a stop. Outside races cars wait in their stalls, and from the winner's flag on they roll home
+ * through the pit lane: nobody times that.
  */
 export function inPitsToRace(holdMs?: number): VisibilityCondition {
   return allOf(
     when(car('focused', 'onPitRoad'), 'eq', true, holdMs),
+    when(session('sessionKind'), 'eq', 'race'),
     when(car('focused', 'finishStatus'), 'isEmpty'),
   );
 }

@@ -157,15 +157,18 @@ function aroundRow(id: string, who: CarRef, barY: number, [y, h]: [number, numbe
   ];
 }
 
+/** Who has no place yet has nobody around him. */
+const hasPlace = when(car('focused', 'position'), 'isSet');
+
 // biome-ignore format: one element a line
-const aroundElements = onCard([
+const aroundElements = shownWhile(hasPlace, onCard([
   panel('rs-panel', [1412, 360, 460, 210], { ...graphite, fill: linear(180, mixed('panel', 0.97, '#ffffff'), mixed('panel', 0.985, '#ffffff'), mixed('panel', 1, '#ffffff')) }, wiped),
   text('rs-title', [1430, 372, 300, 22], words('AROUND YOU', 'UMFELD', 'A SU ALREDEDOR', 'AO REDOR'), { ink: 'textDim', font: [16, 800], letterSpacing: 3, uppercase: true }, fadedIn),
   ...shownWhile(when(car('focusedAhead', 'driverName'), 'isSet'), aroundRow('rs-a', 'focusedAhead', 404, [412, 28], neighbour)),
   panel('rs-fcard', [1412, 452, 460, 46], { fill: 'rgba(255,255,255,0.08)', radius: 4 }, wiped),
   ...aroundRow('rs-f', 'focused', 454, [460, 30], focused),
   ...shownWhile(when(car('focusedBehind', 'driverName'), 'isSet'), aroundRow('rs-b', 'focusedBehind', 504, [512, 28], neighbour)),
-]);
+]));
 
 // biome-ignore format: one text a line
 const aroundStrip = template('relativeStrip', {
