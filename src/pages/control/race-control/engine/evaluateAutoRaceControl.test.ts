@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { paceFlag } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { type AutoRaceControlConfig, autoRaceControl } from '#common/domain/scene/autoRaceControl.ts';
 import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
@@ -127,15 +128,16 @@ test.each<[string, Patch, Look[], string[]]>([
     ['!pitclose', '!pitopen', '!pitclose', '!pitopen'],
   ],
   [
-    'lapped cars are waved by once the field is bunched',
+    'lapped cars are waved by once the field is bunched, but none that is penalised or has its lap back',
     { waveby: { enabled: true, maxPerCaution: 1 } },
     // At the line the place in the lap begins anew before the lap is counted.
     [0, 1, 1.5, 2].map((laps) => ({
       flag: 'caution',
       leaderLap: 10 + Math.floor(laps),
       row: (i) => {
-        const dist = 9.5 + laps - i / 100 - (i > 3 ? 1 : 0);
-        return { lapsCompleted: Math.floor(dist - 0.02), lapDistPct: dist % 1 };
+        const dist = 9.5 + laps - i / 100 - (i > 1 ? 1 : 0);
+        const marks = i === 2 ? { paceFlags: paceFlag.freePass } : i === 3 && { carFlag: 'black' as const };
+        return { lapsCompleted: Math.floor(dist - 0.02), lapDistPct: dist % 1, ...marks };
       },
     })),
     ['!waveby #5'],
