@@ -14,6 +14,7 @@ import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { gridRefusal } from '#common/domain/scene/gridRefusal.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { SimCapabilities } from '#common/domain/simulators.ts';
+import { rowAtCut } from '#common/league/points/rowAtCut.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { normaliseCarNumber } from '#common/race/carNumber.ts';
 import { carByIdx } from '#common/race/carTables.ts';
@@ -88,6 +89,8 @@ interface ChampionshipFacts {
   readonly drivers: number | null;
   readonly phase: string | null;
   readonly hasCut: boolean;
+  /** There are no more drivers than places that go through. */
+  readonly isAllThrough: boolean;
   /** Somebody has some, with the race that is being run or without. */
   readonly hasPoints: { readonly projected: boolean; readonly confirmed: boolean };
   /** There is a table for the board that shows the endurance cup. */
@@ -260,6 +263,7 @@ function championshipFacts({ standings, endurance, yazrek }: ChampionshipPayload
     // Nothing is decided before the race is over that decides it.
     phase: standings?.phase === 'complete' && standings.projected ? 'playoff' : (standings?.phase ?? null),
     hasCut: standings?.cutLine != null,
+    isAllThrough: standings?.cutLine != null && rowAtCut(standings.drivers, standings.cutLine) === null,
     hasPoints: {
       projected: standings?.drivers.some(({ projectedPoints }) => projectedPoints > 0) ?? false,
       confirmed: standings?.drivers.some(({ confirmedPoints }) => confirmedPoints > 0) ?? false,

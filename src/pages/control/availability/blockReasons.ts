@@ -346,7 +346,8 @@ function raceStateBlockCode(
     }
     case 'championship-bubble':
       if (context.championship?.hasCut === false) return 'noCut';
-      return context.championship?.phase === 'complete' ? 'playoffOver' : pointsBlock(context, config);
+      if (context.championship?.phase === 'complete') return 'playoffOver';
+      return context.championship?.isAllThrough ? 'allThrough' : pointsBlock(context, config);
     case 'championship-hero':
     case 'championship-titlefight':
       return pointsBlock(context, config);

@@ -27,6 +27,7 @@ const kinds = {
   noAccounts: 'setup',
   noStages: 'setup',
   noCut: 'setup',
+  allThrough: 'setup',
   noCup: 'setup',
   noWatchList: 'setup',
   noChartCars: 'setup',

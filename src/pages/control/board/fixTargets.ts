@@ -37,6 +37,8 @@ export const fixTargets: { readonly [C in BlockCode]?: FixTarget } = {
   noCup: cog,
   noSchedule: settings('league-schedule'),
   noChampionship: settings('league-championship'),
+  noCut: settings('league-championship'),
+  allThrough: settings('league-championship'),
   noYazrek: settings('league-yazrek'),
   noNextRound: settings('league-yazrek'),
   yazrekBehind: settings('league-yazrek'),
