@@ -60,7 +60,7 @@ function FlagWipe({ flag, zeb }: { flag: SimFlag; zeb: boolean }) {
       className={`lbf-takeover ${wipe.phase}`}
       style={{ '--flagAnim': String(Math.max(0.1, speed || 1)) } as CSSProperties}
       ref={coversBoard.rows}
-      data-kind={wipe.kind}
+      data-kind={wipe.red ? 'red' : wipe.kind}
       aria-hidden="true"
     >
       <i className="lbf-body" />
@@ -70,7 +70,8 @@ function FlagWipe({ flag, zeb }: { flag: SimFlag; zeb: boolean }) {
   );
 }
 
-function wordKey({ kind, manual }: WipeState): string {
+function wordKey({ kind, manual, red }: WipeState): string {
+  if (red) return 'overlay.flags.red';
   if (kind === 'yellow') return manual ? 'overlay.flags.safetyCar' : 'overlay.flags.caution';
   return kind === 'green' ? 'overlay.banner.greenFlag' : 'overlay.flags.sub.finish';
 }

@@ -229,6 +229,7 @@ test('the sponsor of a moment follows its wipe, unless that was cut or the race 
   const race = { section, flag: 'caution', cue: null, quiet: false, hidden: false } as const;
   expect(presetAfter(wipe, race)).toBe('a');
   expect(presetAfter({ ...wipe, cut: true }, race)).toBeNull();
+  expect(presetAfter({ ...wipe, red: true }, { ...race, flag: 'red' })).toBeNull();
   expect(presetAfter(wipe, { ...race, flag: 'green' })).toBeNull();
   expect(presetAfter({ ...wipe, rehearsal: true }, { ...race, flag: 'green', quiet: true })).toBe('a');
   expect(presetAfter({ kind: 'stage', phase: 'exit' }, { ...race, cue: { kind: 'stage' } })).toBeNull();

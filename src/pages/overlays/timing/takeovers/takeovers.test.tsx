@@ -99,6 +99,8 @@ test('a new flag runs over the tower; one from before the page was opened doesnâ
   const wipe = host.querySelector<HTMLElement>('.lbf-takeover');
   expect([wipe?.dataset.kind, wipe?.textContent]).toEqual(['yellow', 'Caution']);
   expect(wipe?.style.getPropertyValue('--flagAnim')).toBe('0.1');
+  await see({ flag: 'red' });
+  expect([wipe?.dataset.kind, wipe?.textContent]).toEqual(['red', 'Red flag']);
 });
 
 test('the league that calls its flags by hand sees those calls, not the simulatorâ€™s green', async () => {

@@ -30,7 +30,8 @@ export function useTakeoverStateCue(wipe: WipeState | null, race: Race): Takeove
 }
 
 export function presetAfter(wipe: WipeState | null, { section, ...race }: Race): string | null {
-  if (wipe?.phase !== 'exit' || wipe.cut) return null;
+  // Nobody presents a red flag.
+  if (wipe?.phase !== 'exit' || wipe.cut || wipe.red) return null;
   const state = takeoverStateKeys[wipe.kind];
   const mayPlay =
     wipe.rehearsal || (!race.quiet && !race.hidden && takeoverStateMatches(state, race.flag, race.cue));

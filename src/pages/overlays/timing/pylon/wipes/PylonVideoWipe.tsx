@@ -14,7 +14,8 @@ interface Props {
 
 /** The operator's own video of a moment of the race, in place of the rows. */
 export function PylonVideoWipe({ state, videos, onFail, children }: Props) {
-  const url = state && videos?.[takeoverStateKeys[state.kind]]?.url;
+  // The video of a caution tells nothing of a red flag.
+  const url = state && !state.red && videos?.[takeoverStateKeys[state.kind]]?.url;
   if (!state || !url) return children;
   return (
     <div className={`pylon-video-wipe ${state.phase}`} data-kind={state.kind}>

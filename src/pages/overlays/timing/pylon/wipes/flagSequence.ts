@@ -101,7 +101,7 @@ export function createFlagSequence(publish: (wipe: WipeState | null) => void): F
   function start(kind: WipeKind, now: WipeInputs, mark: Mark & Pick<WipeState, 'n'> = {}) {
     clear();
     const enter = wipeTimes(now, kind).enter;
-    const hold = now.dwellMs?.[kind] || holdOf(kind, now);
+    const hold = (!mark.red && now.dwellMs?.[kind]) || holdOf(kind, now);
     show({ kind, phase: 'enter', ...mark });
     later(() => wipe && show({ ...wipe, phase: 'hold' }), enter);
     later(() => exit(now), Math.max(enter + SHORTEST_HOLD, hold));
