@@ -96,6 +96,7 @@ export async function applyLook(
     client.setTheme({ ...(before.theme.numberFontId && { numberFontId: '' }), ...theme }) &&
     client.setSceneConfig(patchToSetup(themed, profile, includeArming));
   if (!isSent) return null;
+  if (includeArming) forgetSequences();
   for (const [key, text] of Object.entries(profile.localStorage)) {
     if (!isLayoutStorageKey(key) || localStorage.getItem(key) === text) continue;
     localStorage.setItem(key, text);
@@ -106,6 +107,13 @@ export async function applyLook(
     isEqual({ ...look.theme, ...theme }, look.theme) &&
     Object.keys(patchToSetup(look.sceneConfig, profile, includeArming)).length === 0;
   return waitForLook(isShown);
+}
+
+/** The picture is another one now: the end of a sequence that was on would bring back the one before it. */
+function forgetSequences(): void {
+  const client = getOverlayHubClient();
+  for (const { id } of client.lastPayload('session')?.activeSequences ?? [])
+    client.setSequenceState(id, null);
 }
 
 /** The change that turns the configuration into the set-up's. What only the running show or the operator's windows have stays as it is. */

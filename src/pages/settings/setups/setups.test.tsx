@@ -512,6 +512,19 @@ test('who loads a set-up reads first which graphics that switches on air', async
   await expect.poll(() => service.scene.features).toMatchObject({ 'custom:gone': true });
 });
 
+test('a sequence that was on ends with the graphics of the set-up, and not where they stay as they are', async () => {
+  await saveSetupAs('Cup');
+  const frame = { features: { leaderboard: true }, layout: {}, moves: [], commands: [], resting: [] };
+  tellAlso = { activeSequences: [{ id: 'goodnight', frame }] };
+  const end = vi.spyOn(getOverlayHubClient(), 'setSequenceState').mockReturnValue(true);
+  change({});
+  await settled();
+  await loadSetup('Cup');
+  expect(end).not.toHaveBeenCalled();
+  await loadSetup('Cup', { includeArming: true });
+  expect(end.mock.calls).toEqual([['goodnight', null]]);
+});
+
 test('a series brings its set-up up by itself, but not over changes and not twice', async () => {
   localStorage.setItem('qor.series.autoApply', '1');
   await saveSetupAs('Sprint');
