@@ -38,6 +38,7 @@ function watchRace({ event, seed = 1, from = 0, until, change = () => ({}) }: Wa
       cars: state.cars,
       sessionTime: state.sessionTime,
       flag: state.flag,
+      stages: state.stageResults.length,
       wallTime: tick.sessionTime * 1000,
       settings: { mode: 'auto', profile: event, trackType: event, tuning: incidentPresets[event].cfg },
     });
@@ -61,6 +62,18 @@ test.each([
   expect(first?.sec).toBeLessThan(2);
   // Its own line tells of the caution: there is no second one.
   expect(watch.rows.filter(({ kind, causedCaution }) => causedCaution || kind === 'caution')).toHaveLength(1);
+});
+
+test('nobody has brought out the caution at the end of a stage', { timeout }, () => {
+  const stageResults = [{ stage: 1, endLap: 8, top: [] }];
+  const { watch, said } = watchRace({
+    event: 'oval',
+    until: 365,
+    // It ends just before the yellow.
+    change: ({ sessionTime }) => (sessionTime > 320 ? { stageResults } : {}),
+  });
+  expect(said.filter(({ cause }) => cause)).toEqual([]);
+  expect(watch.rows.find(({ kind }) => kind === 'caution')).toMatchObject({ carIdx: -1 });
 });
 
 test('a service that starts during the caution leaves the cause on air alone', { timeout }, () => {

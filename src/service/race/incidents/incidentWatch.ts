@@ -2,6 +2,7 @@
 // One step a look; the clock stands outside.
 import { isCautionFlag, type SessionKind, type SimFlag } from '#common/domain/enums.ts';
 import type { CautionCause, SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { STAGE_YELLOW_SEC } from '#common/race/incidents/caution/cautionTuning.ts';
 import { followPaces, type PaceTracks } from '#common/race/incidents/caution/paceTracks.ts';
 import type { DetectorSettings } from '#common/race/incidents/detectorSettings.ts';
 import type { IncidentRecord, IncidentStep } from '#common/race/incidents/incidentRecords.ts';
@@ -48,6 +49,10 @@ export interface IncidentWatch {
   /** Null until the first frame: what is out already isn't news. */
   flag: SimFlag | null;
   caution: WatchedCaution | null;
+  /** Those that have ended; null until the first frame. */
+  stages: number | null;
+  /** Session seconds. */
+  stageEndedAt: number;
   tracks: PaceTracks;
   /** The wall clock, ms; 0 = not yet. */
   raceStartedAt: number;
@@ -65,6 +70,8 @@ export interface WatchFrame {
   /** The wall clock, ms. */
   readonly wallTime: number;
   readonly flag: SimFlag;
+  /** How many stages of the race have ended. */
+  readonly stages: number;
   readonly settings: DetectorSettings;
 }
 
@@ -107,6 +114,8 @@ function emptySession(seq: number): Omit<IncidentWatch, 'rows' | 'session'> {
     detector: { ...createIncidentState(), seq },
     flag: null,
     caution: null,
+    stages: null,
+    stageEndedAt: Number.NEGATIVE_INFINITY,
     tracks: new Map(),
     raceStartedAt: 0,
     fieldRunsSince: 0,
@@ -153,7 +162,7 @@ export function watchSession(watch: IncidentWatch, payload: WatchedSession): Ses
 
 /** A few times a second. */
 export function watchStandings(watch: IncidentWatch, frame: WatchFrame): WatchNews {
-  const { cars, sessionTime, wallTime, flag, settings } = frame;
+  const { cars, sessionTime, wallTime, flag, stages, settings } = frame;
   const mode = modeOf(watch, frame);
   const { session } = watch;
   if (!session) return { notes: [], seen: null, step: null, mode };
@@ -173,6 +182,8 @@ export function watchStandings(watch: IncidentWatch, frame: WatchFrame): WatchNe
 
   const before = watch.flag;
   watch.flag = flag;
+  if (watch.stages !== null && stages > watch.stages) watch.stageEndedAt = sessionTime;
+  watch.stages = stages;
   const isFullCaution = isCautionFlag(flag);
   const isYellow = isFullCaution || flag === 'yellow';
   // A cause that is left from an earlier caution must not come back with the next one.
@@ -210,7 +221,8 @@ export function watchStandings(watch: IncidentWatch, frame: WatchFrame): WatchNe
     closeCaution();
     // That of an earlier one may still be on air: not every caution ends with a green flag that is seen.
     cause = null;
-    take(beginCaution(moment, caution));
+    if (sessionTime - watch.stageEndedAt <= STAGE_YELLOW_SEC) watch.rows = [caution, ...watch.rows];
+    else take(beginCaution(moment, caution));
   } else if (watch.caution) take(followCaution(watch.caution, moment));
   if (watch.rows.length > MAX_ROWS) watch.rows = watch.rows.slice(0, MAX_ROWS);
   return { ...(cause !== undefined && { cause }), ...(caution && { caution }), notes, seen, step, mode };

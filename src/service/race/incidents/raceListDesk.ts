@@ -93,9 +93,10 @@ export class RaceListDesk {
     if (this.#isMirror || !state.trackName || state.replay.state !== 'live') return;
     const session = this.#followSession(state);
     const { cars, sessionTime, flag } = state;
+    const stages = state.stageResults.length;
     const wallTime = this.#options.now();
     const settings = detectorSettings(config.incidentDetection, state);
-    const frame: WatchFrame = { cars, sessionTime, wallTime, flag, settings };
+    const frame: WatchFrame = { cars, sessionTime, wallTime, flag, stages, settings };
     const { cause, caution, notes, seen, step, mode } = watchStandings(this.#watch, frame);
     const penalties = state.raceControl?.penalties ?? [];
     this.#watch.rows = ruledRows(this.#watch.rows, penalties, { cars, sessionKey: session.row.sessionKey });

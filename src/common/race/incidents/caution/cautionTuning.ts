@@ -10,6 +10,8 @@ export const STOP_KPH = 10;
 export const SLOW_HOLD_SEC = 1.5;
 /** Race control needs a while to see it: most yellows come within this time. */
 export const CAUSE_WINDOW_SEC = 20;
+/** So soon after a stage the yellow is for its end: nobody has brought it out. */
+export const STAGE_YELLOW_SEC = 15;
 /** A car that must be repaired may be told so just after the yellow. */
 export const MEATBALL_LEAD_SEC = 5;
 /** A car may be gone that long before its incident is found. */
