@@ -71,6 +71,9 @@ describe('saved looks', () => {
       sequences: [{ id: 's' }],
       driverCams: { 7: { streamId: 'abc' } },
       hotkeyBindings: { jump: { code: 'KeyJ' } },
+      excludedEntities: { drivers: ['99'] },
+      onesToWatch: { manualCars: ['7'] },
+      norvaneTrackIntro: { title: 'Tonight' },
     };
     const later = mergeSceneConfig(onAir, {
       ...builtUp,

@@ -68,6 +68,21 @@ export function presetPatch(config: SceneConfig, name: string): ScenePatch | und
   };
 }
 
+/** What belongs to tonight's field and race. An older look would hide another driver, or tell of another track. */
+const OF_EVENT = [
+  'autoDirector.selection',
+  'excludedEntities',
+  'leaderboard.classOnly',
+  'norvanePitStrategy',
+  'norvaneTrackIntro',
+  'onesToWatch.manualCars',
+  'ovalPylon.stageLaps',
+  'positionChart.drivers',
+  'raceInfo.overrides',
+  'raceInfo.textsTrackId',
+  'raceInfo.venue.locationText',
+];
+
 /** What the operator builds up over time. Looks only choose among it, so an older one must not take it back. */
 const SHARED = [
   'boardTakeover.presets',
@@ -95,7 +110,7 @@ const SHARED = [
 
 /** What a preset holds. */
 function lookOf(config: SceneConfig | ScenePatch): ScenePatch {
-  return withoutPaths(withoutLive(config), SHARED);
+  return withoutPaths(withoutLive(config), [...OF_EVENT, ...SHARED]);
 }
 
 /**
