@@ -138,6 +138,8 @@ export function createFlagSequence(publish: (wipe: WipeState | null) => void): F
 
   function onCue(now: WipeInputs) {
     const { cue, ready = true } = now;
+    // It hides what the race has come to, and doesn't end it.
+    if (now.flag === 'red') return;
     const known = cueKey;
     cueKey = ready ? (cue ? `${cue.kind}:${cue.n ?? ''}` : '') : undefined;
     if (!cue || !ready || cueKey === known) return;

@@ -94,6 +94,14 @@ test('states of the race play when they come, not when the page opens; overtime 
   expect(step({ cue: { kind: 'overtime' } })).toBe('overtime enter');
 });
 
+test('a stage that ended before a red flag doesn’t end again after it', () => {
+  const { step } = tower({ kinds: { stage: true }, flag: 'caution' });
+  const cue = { kind: 'stage', n: 1 } as const;
+  expect(step({ cue }, 5000)).toBe('');
+  step({ cue: null, flag: 'red' }, 5000);
+  expect(step({ cue, flag: 'caution' })).toBe('');
+});
+
 test('the operator’s speed shortens a wipe, and a video makes it as long as itself', () => {
   const half = tower({ speed: 0.5, flag: 'white' }).step;
   expect([half({ flag: 'green' }, 224), half({}, 1), half({}, 624), half({}, 1)]).toEqual([
