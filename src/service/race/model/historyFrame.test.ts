@@ -26,7 +26,7 @@ it('keeps usable laps and the incidents of this session, newest first', () => {
       incident(1),
       incident(2, { sessionNum: 2, causedCaution: true }),
       incident(3, { sessionNum: 1 }),
-      incident(4, { source: 'replay' }),
+      incident(4, { source: 'predicted' }),
       incident(5, { sessionTime: 300, source: 'event', causedCaution: false, otherCarNumber: '9' }),
     ],
   });

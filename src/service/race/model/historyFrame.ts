@@ -6,7 +6,7 @@ import { HISTORY_CARS, HISTORY_INCIDENTS, HISTORY_LAPS, HISTORY_STINTS } from '.
 
 export interface LoggedIncident extends Omit<HistoryIncident, 'causedCaution'> {
   sessionNum?: number;
-  source: 'live' | 'event' | 'replay';
+  source: 'live' | 'event' | 'predicted';
   causedCaution?: boolean;
 }
 

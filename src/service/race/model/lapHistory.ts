@@ -2,9 +2,10 @@
 import isEqual from 'fast-deep-equal';
 import type { HistoryLap, HistoryPayload } from '#common/domain/live/payloads.ts';
 import type { SimState, StintRecord } from '#common/domain/live/simState.ts';
+import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { epochSessionKey } from '#common/race/sessionKeys.ts';
 import { type CompletedLap, type LapsByCar, recordLaps } from '../steppers/recordLaps.ts';
-import { HISTORY_INCIDENTS, HISTORY_LAPS, HISTORY_REBUILD_MS } from './constants.ts';
+import { HISTORY_LAPS, HISTORY_REBUILD_MS } from './constants.ts';
 import { buildHistoryFrame, type LoggedIncident } from './historyFrame.ts';
 
 export interface LapHistory {
@@ -15,7 +16,7 @@ export interface LapHistory {
   recorder: LapsByCar;
   /** By car index, oldest first. A new lap makes a new list, so that what didn't change is known by identity. */
   laps: Map<number, HistoryLap[]>;
-  incidents: readonly LoggedIncident[];
+  incidents: readonly IncidentRow[];
   stints: readonly StintRecord[];
   /** The last published one. */
   frame: HistoryPayload | null;
@@ -44,14 +45,14 @@ export function resumeLapHistory(history: LapHistory, kept: LapHistory): void {
   Object.assign(history, kept, { frame: null, isStale: true, builtAt: 0 });
 }
 
-/** Takes the newest first. */
-export function setIncidents(history: LapHistory, incidents: readonly LoggedIncident[] | null): void {
-  history.incidents = Array.isArray(incidents) ? incidents.slice(0, 2 * HISTORY_INCIDENTS) : [];
-  history.isStale = true;
-}
-
 /** Changes the history; true when there is a new frame to publish. */
-export function stepLapHistory(history: LapHistory, state: SimState, live: boolean, now: number): boolean {
+export function stepLapHistory(
+  history: LapHistory,
+  state: SimState,
+  incidents: readonly IncidentRow[],
+  live: boolean,
+  now: number,
+): boolean {
   const sessionKey = epochSessionKey(state);
   const isNewSession = (live || history.sessionKey === '') && sessionKey !== history.sessionKey;
   if (isNewSession) {
@@ -68,6 +69,10 @@ export function stepLapHistory(history: LapHistory, state: SimState, live: boole
     history.stints = state.stintHistory;
     history.isStale = true;
   }
+  if (incidents !== history.incidents) {
+    history.incidents = incidents;
+    history.isStale = true;
+  }
 
   const isDue = now - history.builtAt >= HISTORY_REBUILD_MS || now < history.builtAt;
   if (!isNewSession && history.frame && !(history.isStale && isDue)) return false;
@@ -77,11 +82,20 @@ export function stepLapHistory(history: LapHistory, state: SimState, live: boole
     ...history.ids,
     laps: lapsByCar(history.laps, state),
     stints: history.stints,
-    incidents: history.incidents,
+    incidents: history.incidents.filter(namesCar).map(logged),
   });
   if (isEqual(frame, history.frame)) return false;
   history.frame = frame;
   return true;
+}
+
+/** What race control has taken back never happened, and a caution stands in the list without a car. */
+function namesCar({ carIdx, isWithdrawn }: IncidentRow): boolean {
+  return carIdx >= 0 && !isWithdrawn;
+}
+
+function logged(row: IncidentRow): LoggedIncident {
+  return { ...row, sessionNum: row.simSessionNum };
 }
 
 function noteLaps({ recorder, laps }: LapHistory, { cars }: SimState): boolean {

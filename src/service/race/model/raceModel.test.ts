@@ -4,6 +4,7 @@ import { emptyChampionshipStore } from '#common/domain/league/points.ts';
 import { emptyLeagueHistory, type Topic, topics } from '#common/domain/live/payloads.ts';
 import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
+import { emptyRaceLists, type IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { rawRace } from '../../../../tests/lib/rawRace.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { SnapshotBuilder } from '../../sim/snapshot/snapshotBuilder.ts';
@@ -366,6 +367,36 @@ it('keeps tests on air out of the lists of what happened', () => {
   for (const sessionTime of [101, 102, 103]) second(sessionTime);
   const { incidents, events } = model.raceLists.lists;
   expect([...incidents.rows, ...events.events]).toEqual([]);
+});
+
+it('gives graphics the incidents that are certain, and name a car', () => {
+  const { model } = setUp();
+  const row = (id: number, change: Partial<IncidentRow> = {}) =>
+    ({
+      id,
+      kind: 'spin',
+      source: 'live',
+      carIdx: 1,
+      carNumber: '1',
+      simSessionNum: 2,
+      ...change,
+    }) as IncidentRow;
+  model.raceLists.setMirror(true);
+  model.raceLists.mirror({
+    ...emptyRaceLists,
+    incidents: {
+      ...emptyRaceLists.incidents,
+      rows: [
+        row(5, { source: 'event', isWithdrawn: true }),
+        row(4, { source: 'event', carIdx: -1 }),
+        row(3, { source: 'predicted' }),
+        row(2, { simSessionNum: 1 }),
+        row(1),
+      ],
+    },
+  });
+  model.setState(race({ sessionNum: 2 }));
+  expect(model.snapshot('history')?.payload.incidents.map(({ id }) => id)).toEqual([1]);
 });
 
 it('shows the race control of the sender while it mirrors', () => {

@@ -44,8 +44,7 @@ import { type ChampionshipBuilder, championshipBuilder } from './championship.ts
 import { applyClassColors, applyClassNames } from './classLooks.ts';
 import { completeRaceState } from './completeRaceState.ts';
 import { REMEMBER_MS, topicRatesHz, type UpdateMode } from './constants.ts';
-import type { LoggedIncident } from './historyFrame.ts';
-import { createLapHistory, resumeLapHistory, setIncidents, stepLapHistory } from './lapHistory.ts';
+import { createLapHistory, resumeLapHistory, stepLapHistory } from './lapHistory.ts';
 import { buildTopicPayload } from './payloads.ts';
 import {
   createPositionHistoryWatch,
@@ -167,7 +166,8 @@ export class RaceModel {
     this.#latest = latest;
     if (live) this.#latestLive = enriched;
     this.#runApart('the lap history', () => {
-      if (stepLapHistory(this.#lapHistory, latest, live, this.#now())) this.#publish('history');
+      const { rows } = this.#raceLists.lists.incidents;
+      if (stepLapHistory(this.#lapHistory, latest, rows, live, this.#now())) this.#publish('history');
       const positions = positionHistoryNews(this.#positionsWatch, this.#steps.positions, this.#now());
       if (positions) this.#publish('positionHistory');
     });
@@ -274,11 +274,6 @@ export class RaceModel {
   noteTableDraft(league: string, revision: number): void {
     this.#tableDrafts = { revisions: { ...this.#tableDrafts.revisions, [league]: revision } };
     this.#publish('tableDrafts');
-  }
-
-  /** For the lap chart, newest first. */
-  setIncidents(incidents: readonly LoggedIncident[] | null): void {
-    setIncidents(this.#lapHistory, incidents);
   }
 
   positionHistoryPayload(): PositionHistoryPayload {
