@@ -144,8 +144,8 @@ export const settingsKeys: { readonly [K in keyof Settings]-?: Field<Settings[K]
 };
 
 /**
- * What a start goes on with: automations disarmed, nothing that covers the whole picture on air, and an identity of its
- * own for a new installation.
+ * What a start goes on with: automations disarmed, nothing on air that covers the whole picture or the tower, and an
+ * identity of its own for a new installation.
  */
 export function readSettings(stored: RawSettings): Settings {
   const raw = withSharedClasses(stored);
@@ -159,6 +159,9 @@ export function readSettings(stored: RawSettings): Settings {
       grid: { active: false },
       gridIntro: { active: false },
       raceInfo: { active: false },
+      boardTakeover: { held: false },
+      morvat: { held: false },
+      qorPromo: { held: false },
     }),
     activeChampionshipId: existingChampionship(settings.championships, raw.activeChampionshipId),
     machineId: settings.machineId || randomUUID(),

@@ -112,6 +112,7 @@ test('a bad value costs its own key, and keys of a newer version survive', async
       autoDirector: { armed: true },
       autoRaceControl: { armed: true },
       grid: { active: true, style: 'lanes' },
+      boardTakeover: { held: true, intervalSec: 90 },
     },
     backend: { url: 'http://example.org' },
     addedLater: { on: true },
@@ -132,6 +133,7 @@ test('a bad value costs its own key, and keys of a newer version survive', async
     autoDirector: { armed: false },
     autoRaceControl: { armed: false },
     grid: { active: false, style: 'lanes' },
+    boardTakeover: { held: false, intervalSec: 90 },
   });
   store.setLeagueId(7);
   await store.flushSave();
