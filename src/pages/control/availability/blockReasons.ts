@@ -31,7 +31,6 @@ const toldBySimulator: Readonly<Record<string, SimCapability | undefined>> = {
   'stayed-out': 'pitStatus',
   'free-pass': 'cautions',
   'restart-grid': 'cautions',
-  'sector-info': 'sectors',
   'fastest-sector': 'sectors',
   radio: 'radio',
   'career-card': 'iracingData',

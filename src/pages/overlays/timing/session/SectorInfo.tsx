@@ -17,6 +17,7 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { sectorCount } from '../../../logic/tower/towerSectors.ts';
+import { useColumnIsTold } from '../../../logic/tower/useColumnIsTold.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
 import { LastLap } from '../../kit/LastLap.tsx';
@@ -41,6 +42,7 @@ export function SectorInfo() {
   const entrance = useEntrance('fromLeft');
   const withOwnLaps = useOwnLaps();
   const headName = useHeadName();
+  const hasSectors = useColumnIsTold()('sectors');
   const shared = carByIdx(cars, focusedIdx);
   const car = shared && withOwnLaps(shared);
   return (
@@ -67,17 +69,19 @@ export function SectorInfo() {
               </b>
               <LapDelta car={car} />
             </div>
-            <div className="sector-info-bars">
-              {sectorBars(car, cars).map((state, sector) => (
-                // Another state is another bar: one that turns best flashes.
-                <i
-                  key={`${sector} ${state}`}
-                  className="ses-sector"
-                  data-state={state}
-                  data-slot="sectorCell"
-                />
-              ))}
-            </div>
+            {hasSectors && (
+              <div className="sector-info-bars">
+                {sectorBars(car, cars).map((state, sector) => (
+                  // Another state is another bar: one that turns best flashes.
+                  <i
+                    key={`${sector} ${state}`}
+                    className="ses-sector"
+                    data-state={state}
+                    data-slot="sectorCell"
+                  />
+                ))}
+              </div>
+            )}
           </div>
         </motion.div>
       )}
