@@ -257,6 +257,9 @@ test('no class changes places with another because the race has turned their lea
     driver(3, { carClass: 'GT4', confirmedRank: 0 }),
   ];
   expect(splitClasses(rows).map(({ name }) => name)).toEqual(['GT3', 'GT4']);
+  // Nobody was in the table before its first race.
+  const first = rows.map((row) => ({ ...row, confirmedRank: 0 }));
+  expect(splitClasses(first).map(({ name }) => name)).toEqual(['GT3', 'GT4']);
 });
 
 test('places won and lost count within the class', () => {

@@ -181,8 +181,9 @@ export function splitClasses(
   );
   const leaderOf = (members: readonly DriverStandingsRow[]) =>
     Math.min(...members.map(({ confirmedRank }) => confirmedRank || Number.MAX_SAFE_INTEGER));
+  const isNew = rows.every(({ confirmedRank }) => !confirmedRank);
   return [...classes]
-    .sort(([, a], [, b]) => leaderOf(a) - leaderOf(b))
+    .sort(([nameA, a], [nameB, b]) => (isNew ? nameA.localeCompare(nameB) : leaderOf(a) - leaderOf(b)))
     .map(([name, members]) => ({ name, rows: amongThemselves(members) }));
 }
 
