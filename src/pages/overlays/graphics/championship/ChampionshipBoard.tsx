@@ -16,6 +16,7 @@ import { boardLines, longestColumn } from './boardLines.ts';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
 import { BandHeader, bandLabeller, cutWords } from './pieces.tsx';
 import { useClassColours } from './useClassColours.ts';
+import { useCrewNames } from './useCrewNames.ts';
 import { TEAM_LETTERS, TEAM_SHARE, useNameFitting } from './useNameFitting.ts';
 import { useSecondPages } from './useSecondPages.ts';
 
@@ -33,8 +34,8 @@ interface Props {
   settings: ChampionshipOverlay;
   pointsOf: (row: DriverStandingsRow) => number;
   isProjected: boolean;
-  /** Each row is one person, whose first name may be left out. */
-  isDrivers: boolean;
+  /** Whom a row names: people's first names may be left out. */
+  names: 'driver' | 'crew' | 'team';
   /** The last rank that goes through; null = none. */
   cutLine: number | null;
   isTakeover: boolean;
@@ -51,11 +52,12 @@ const LEAST_TEAM_COLUMN = 600;
 /** A page number below the columns. */
 const PAGER_H = 34;
 
+const noCrews: Rows = [];
 const driverNameOf = ({ driverName }: { driverName: string }) => driverName;
 
 /** One table in its columns, page by page. */
 export function ChampionshipBoard(props: Props) {
-  const { rows, beside, settings, pointsOf, isProjected, isDrivers, cutLine, isTakeover, mostColumns, room } =
+  const { rows, beside, settings, pointsOf, isProjected, names, cutLine, isTakeover, mostColumns, room } =
     props;
   const t = useTranslate();
   const classColour = useClassColours();
@@ -106,12 +108,18 @@ export function ChampionshipBoard(props: Props) {
   };
   const [freeW, setFreeW] = useState(columnW);
   const drivers = rows.map(({ displayName }) => ({ driverName: displayName, team: '' }));
-  const nameOf = useListNames('board', isDrivers ? drivers : [], driverNameOf, {
+  const nameRoom = Math.floor(freeW * (cells.team ? 1 - TEAM_SHARE : 1));
+  const crewName = useCrewNames(names === 'crew' ? rows : noCrews, { themeId, room: nameRoom, size: type });
+  const nameOf = useListNames('board', names === 'driver' ? drivers : [], driverNameOf, {
     themeId,
-    room: Math.floor(freeW * (cells.team ? 1 - TEAM_SHARE : 1)),
+    room: nameRoom,
     size: type,
     hasNamesake: namesakesAmong(rows.map(({ displayName }) => displayName)),
   });
+  const shownName = ({ displayName }: DriverStandingsRow) => {
+    if (names === 'team') return displayName;
+    return names === 'crew' ? crewName(displayName) : nameOf({ driverName: displayName, team: '' });
+  };
   // A font that is there already brings no news of itself.
   const { theme } = useTheme();
   const layoutKey = JSON.stringify([
@@ -162,11 +170,7 @@ export function ChampionshipBoard(props: Props) {
                 <ChampionshipRow
                   key={row.custId}
                   {...state}
-                  row={
-                    isDrivers
-                      ? { ...row, displayName: nameOf({ driverName: row.displayName, team: '' }) }
-                      : row
-                  }
+                  row={{ ...row, displayName: shownName(row) }}
                   points={pointsOf(row)}
                   cells={cells}
                   art={artOf(row)}

@@ -107,7 +107,7 @@ export function ChampionshipStandings() {
               settings={settings}
               pointsOf={pointsOf}
               isProjected={standings.projected}
-              isDrivers={table.table === 'drivers'}
+              names={kind === 'teams' ? 'team' : table.table === 'drivers' ? 'driver' : 'crew'}
               cutLine={cutLine}
               isTakeover={isTakeover}
               mostColumns={mostColumns}

@@ -12,6 +12,7 @@ import { overlayTable } from '../../overlayTable.ts';
 import { ChampionshipHero } from './ChampionshipHero.tsx';
 import { ChampionshipStandings } from './ChampionshipStandings.tsx';
 import { ChampionshipTicker } from './ChampionshipTicker.tsx';
+import { useCrewNames } from './useCrewNames.ts';
 
 afterEach(() => vi.useRealTimers());
 
@@ -202,4 +203,18 @@ test('the leader’s number has the colour of the class only where there are sev
   number.before(point);
   expect(ground()).toBe(getComputedStyle(point).backgroundColor);
   expect(ground()).not.toBe(ofClass);
+});
+
+test('crews are called by their whole names only where all have room for them', () => {
+  const rows = [{ displayName: 'Adelaide Mossgrove / Oliver Berghamn' }, { displayName: 'Kim Ek / Bo Li' }];
+  function Crews({ room }: { room: number }) {
+    const nameOf = useCrewNames(rows, { themeId: 'qor-broadcast', room, size: 20 });
+    return rows.map(({ displayName }) => nameOf(displayName)).join('; ');
+  }
+  const shown = [900, 200, 50].map((room) => show(<Crews room={room} />).host.textContent);
+  expect(shown).toEqual([
+    'Adelaide Mossgrove / Oliver Berghamn; Kim Ek / Bo Li',
+    'A. Mossgrove / O. Berghamn; K. Ek / B. Li',
+    'Mossgrove / Berghamn; Ek / Li',
+  ]);
 });

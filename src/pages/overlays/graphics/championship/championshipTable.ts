@@ -12,6 +12,9 @@ import type {
 } from '#common/league/points/types.ts';
 import { compareCarNumbers } from '#common/race/carNumber.ts';
 
+/** Between those who share a car. */
+export const CREW_SIGN = ' / ';
+
 export type Standings = StandingsTable & { external?: true };
 
 export interface ChampionshipTable {
@@ -133,7 +136,7 @@ function carAsRow({ primary, coDrivers, rounds: _, ...row }: CupCarRow, index: n
     ...noDriver,
     ...row,
     custId: primary.custId > 0 ? primary.custId : -(index + 1),
-    displayName: [primary, ...coDrivers].map(({ name }) => name).join(' / '),
+    displayName: [primary, ...coDrivers].map(({ name }) => name).join(CREW_SIGN),
     moverDelta: confirmedRank && projectedRank ? confirmedRank - projectedRank : 0,
   };
 }
