@@ -30,7 +30,7 @@ export interface EnrichOptions {
   league: LeagueServices;
   /** The drivers of the simulated race have made-up profiles. */
   mockProfiles: ((custIds: readonly number[]) => DriverProfiles) | null;
-  /** The sending machine has done all that this one could do. */
+  /** The sending machine has named the drivers, by its own lists and settings. */
   isReceiver: boolean;
 }
 
@@ -173,11 +173,8 @@ export function createEnrichment(options: EnrichOptions): Enrichment {
     driverOnAir,
     displayNumbers,
     run(raw, entries) {
+      if (isReceiver) return { cleaned: raw, state: raw };
       const cleaned = settings.get().cleanNames ? (league.cleanNames?.(raw, entries) ?? raw) : raw;
-      if (isReceiver) {
-        const cars = league.resolveTeamDrivers?.(cleaned.cars, cleaned) ?? cleaned.cars;
-        return { cleaned, state: withCars(cleaned, cars) };
-      }
       followLeague();
       const sources = currentSources(cleaned, entries);
       driverBests = cleaned.driverBests;

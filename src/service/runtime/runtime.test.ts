@@ -240,10 +240,16 @@ test('on a receiver the other machine’s race is shown as it comes, and what is
     listeners.get(event)?.(message as never);
   const captureFinish = vi.fn();
   const onSceneConfigChange = vi.fn();
+  const nobody = () => [];
   const { runtime, mock } = await openRuntime({
     onSceneConfigChange,
     race: { start: 'finish', cars: 3 },
-    league: { captureFinish, applyRosters: () => [] },
+    league: {
+      captureFinish,
+      cleanNames: (state) => ({ ...state, cars: [] }),
+      applyRosters: nobody,
+      resolveTeamDrivers: nobody,
+    },
     linkReceiver: {
       target: { host: '10.0.0.2', port: 1, code: 'x', name: 'Sim room' },
       receiver,
