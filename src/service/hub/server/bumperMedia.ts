@@ -27,6 +27,7 @@ export interface BumperOptions {
   /** Stings and sounds, which pages must be able to play from the first frame. */
   probes?: Partial<Record<'sting' | 'sound', MediaProbe>>;
   freeBytes?: (folder: string) => Promise<number | null>;
+  /** The machine whose show is on air here. */
   elsewhere?: SendFromElsewhere | undefined;
 }
 
@@ -46,6 +47,7 @@ const HEAD_BYTES = 12;
 /** So much of a picture tells its size, whatever a camera has written before it. */
 const PICTURE_HEAD_BYTES = 16 * 1024 * 1024;
 const ADDRESS = '/assets/bumper/';
+const namedByContent = /^[\da-f]{16}\.\w+$/;
 /** File systems take 255 bytes; temporary and numbered names add to it. */
 const MAX_NAME = 160;
 
@@ -109,16 +111,19 @@ function receive(
 /** Under its own name, made safe for every file system. */
 async function storeNamedMedia(
   request: IncomingMessage,
-  { folder, freeBytes = freeBytesOf }: BumperOptions,
+  { folder, freeBytes = freeBytesOf, elsewhere }: BumperOptions,
   asked: string,
 ): Promise<Reply> {
-  const name = safeFileName(asked);
-  const ending = extname(name).toLowerCase();
+  const safe = safeFileName(asked);
+  const ending = extname(safe).toLowerCase();
   if (ending === '.svg') return refuse(415, 'svg_not_allowed');
   if (!Object.hasOwn(uploadable, ending)) return refuse(400, 'unsupported media type');
-  if (!pathInside(folder, name)) return refuse(403, 'forbidden');
+  if (!pathInside(folder, safe)) return refuse(403, 'forbidden');
 
   const upload = await streamUploadToFile(request, folder, { ...mediaRules, freeBytes });
+  // The other machine may have another film of that name, which would be shown instead.
+  const mark = elsewhere ? `-${upload.sha256.slice(0, 8)}` : '';
+  const name = safe.slice(0, safe.length - ending.length) + mark + safe.slice(safe.length - ending.length);
   if (uploadable[ending]?.startsWith('image/')) await refuseHuge(upload);
   const placed = await moveUploadIntoPlace(upload, folder, name).catch(async (error) => {
     await deleteFile(upload.tmp);
@@ -243,7 +248,9 @@ export async function serveBumperMedia(
     }),
   };
   const size = await fileSize(path);
+  // Each machine may have a film of its own called "sponsor.mp4".
+  const isSame = size !== null && namedByContent.test(name);
+  if (!isSame && (await elsewhere?.(request, response, { kind: 'bumper', name }, headers))) return;
   if (size !== null) sendMedia(request, response, path, size, headers);
-  else if (!(await elsewhere?.(request, response, { kind: 'bumper', name }, headers)))
-    sendText(response, 404, 'No bumper media', open);
+  else sendText(response, 404, 'No bumper media', open);
 }

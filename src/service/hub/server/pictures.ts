@@ -53,8 +53,9 @@ export function artFinder({
 export function pictureRoutes(options: PictureOptions): Route[] {
   const { images } = options;
   const findOwnArt = artFinder(options);
+  // Each machine may follow another season, whose rounds have the same numbers.
   const findArt: FindArt = async (kind, name) =>
-    (await findOwnArt(kind, name)) ?? (await options.linkArt?.(kind, name)) ?? null;
+    (await options.linkArt?.(kind, name)) ?? (await findOwnArt(kind, name));
 
   async function carPicture(carIdx: number, custId: number): Promise<Found> {
     const car = options.carPaints?.resolve(options.cars(), carIdx, custId);

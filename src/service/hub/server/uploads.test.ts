@@ -217,6 +217,23 @@ test('media are served whole or in part', async () => {
   expect(await ask('/assets/bumper/none.mp4')).toMatchObject({ status: 404 });
 });
 
+test('of two films with one name the one of the machine whose show it is goes on air', async () => {
+  const { folder, ask } = await open({
+    async elsewhere(_request, response, { name }) {
+      const isThere = name === 'sponsor.mp4';
+      if (isThere) response.end('this season');
+      return isThere;
+    },
+  });
+  mkdirSync(folder);
+  for (const name of ['sponsor.mp4', 'only-here.mp4']) writeFileSync(join(folder, name), 'last season');
+  const film = async (address: string) => (await ask(address)).bytes.toString();
+  expect(await film('/assets/bumper/sponsor.mp4')).toBe('this season');
+  expect(await film('/assets/bumper/only-here.mp4')).toBe('last season');
+  const { json } = await ask('/api/bumper/upload/sponsor.mp4', { body: 'new here' });
+  expect(await film((json as { url: string }).url)).toBe('new here');
+});
+
 test('number art is a picture of a fair size, stored once and whole', async () => {
   const { root, ask, files } = await open();
   const send = async (body: string | Buffer) => {
