@@ -81,18 +81,15 @@ export function asCounted<
   return { ...session, sessionLapsTotal: null, sessionLapsScheduled: null, sessionLapsRemaining: null };
 }
 
-/** For practice and qualifying. */
+/** For practice and qualifying: by the clock, as the laps of a limit are everybody's own, unless the operator wants them. */
 export function sessionCountdown(
   mode: CountdownMode,
-  session: Pick<
-    SessionPayload,
-    'countdownBinding' | 'isTimedSession' | 'sessionTimeRemainingSec' | 'sessionLapsRemaining'
-  >,
+  session: Pick<SessionPayload, 'isTimedSession' | 'sessionTimeRemainingSec' | 'sessionLapsRemaining'>,
 ): SessionCountdown | null {
   const { sessionTimeRemainingSec: sec, sessionLapsRemaining: laps } = session;
   const kind = countdownKind({
     mode,
-    binding: session.countdownBinding,
+    binding: 'time',
     hasTime: sec !== null,
     hasLaps: laps !== null,
     isTimed: session.isTimedSession,

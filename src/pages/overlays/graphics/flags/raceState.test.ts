@@ -53,6 +53,7 @@ test('the dial follows the laps of a race by laps, else the time, also for a pag
   };
   expect(dialShare(timed)).toBe(0.5);
   expect(dialShare({ ...timed, countdownBinding: 'laps' })).toBe(0.25);
+  expect(dialShare({ ...timed, countdownBinding: 'laps', sessionKind: 'qualifying' })).toBe(0.5);
   expect(dialShare({ ...timed, sessionTimeRemainingSec: null })).toBe(1);
 });
 
