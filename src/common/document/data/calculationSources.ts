@@ -12,7 +12,7 @@ import { exactPoints } from '../../league/points/roundScore.ts';
 import type { DriverStandingsRow, StandingsTable } from '../../league/points/types.ts';
 import { finiteOrNull } from '../../lib/finiteOrNull.ts';
 import { oncePer } from '../../lib/oncePer.ts';
-import { wasIn } from '../../race/dataPoints/championshipValues.ts';
+import { hasPoints, wasIn } from '../../race/dataPoints/championshipValues.ts';
 import { shortDriverName } from '../../race/driverNames.ts';
 import type { CalcValueType } from '../calc/types.ts';
 import type { CustomCellValue } from './types.ts';
@@ -233,7 +233,9 @@ function social(name: string): CalculationSource {
 }
 
 function aboveCut(subject: SourceSubject): boolean | null | undefined {
-  return subject.championship?.cutLine == null ? null : entryOf(subject)?.aboveCut;
+  const { championship } = subject;
+  const hasCut = championship?.cutLine != null && hasPoints(championship, 'projectedPoints');
+  return hasCut ? entryOf(subject)?.aboveCut : null;
 }
 
 function memberId(subject: SourceSubject): number | null {

@@ -62,7 +62,7 @@ test('before the season’s first points nobody is above the cut, and its first 
   config.entries = [1, 2].map((custId) => ({ custId, displayName: '', carNumber: '', team: '' }));
   const firstOf = (live: ChampionshipRound | null) =>
     championshipDriverValues(championshipStandings(config, [], live, new Map()), live ? 2 : 1);
-  expect(firstOf(null)).toMatchObject({ aboveCut: false, cutStatus: 'none', pointsToCut: null });
+  expect(firstOf(null)).toMatchObject({ aboveCut: null, cutStatus: 'none', pointsToCut: null });
   expect(firstOf(raceRound([2, 1]))).toMatchObject({ aboveCut: true, cutStatus: 'onCut', moverDelta: 0 });
 });
 

@@ -88,7 +88,7 @@ const driverTable = oncePer((standings: Standings): ReadonlyMap<number, Values> 
             : null,
           projectedGapToLeader: isIn(row) ? gap(projectedTop, row.projectedPoints) : null,
           // Without a line nobody is below it.
-          aboveCut: standings.cutLine ? flagOrNull(row.aboveCut) : null,
+          aboveCut: cut.cutLine ? flagOrNull(row.aboveCut) : null,
           advancing: flagOrNull(row.advancing),
           eliminated: flagOrNull(row.eliminated),
           ...cutValues(cut, row, cutPoints),
