@@ -82,20 +82,24 @@ export function stepLapHistory(
     ...history.ids,
     laps: lapsByCar(history.laps, state),
     stints: history.stints,
-    incidents: history.incidents.filter(namesCar).map(logged),
+    incidents: history.incidents.filter(isTold).map(logged),
   });
   if (isEqual(frame, history.frame)) return false;
   history.frame = frame;
   return true;
 }
 
-/** What race control has taken back never happened, and a caution stands in the list without a car. */
-function namesCar({ carIdx, isWithdrawn }: IncidentRow): boolean {
-  return carIdx >= 0 && !isWithdrawn;
+/**
+ * What race control has taken back never happened, and a caution stands in the list without a car, or with one that may not
+ * have caused it. Stops have a list of their own: those of one caution would fill this one.
+ */
+function isTold({ carIdx, isWithdrawn, likelyCause, kind }: IncidentRow): boolean {
+  return carIdx >= 0 && !isWithdrawn && !likelyCause && kind !== 'pit';
 }
 
+/** Who has brought a caution out is certain enough to be on air. */
 function logged(row: IncidentRow): LoggedIncident {
-  return { ...row, sessionNum: row.simSessionNum };
+  return { ...row, sessionNum: row.simSessionNum, ...(row.causedCaution && { source: 'event' }) };
 }
 
 function noteLaps({ recorder, laps }: LapHistory, { cars }: SimState): boolean {

@@ -387,6 +387,9 @@ it('gives graphics the incidents that are certain, and name a car', () => {
     incidents: {
       ...emptyRaceLists.incidents,
       rows: [
+        row(8, { source: 'predicted', causedCaution: true }),
+        row(7, { kind: 'caution', source: 'event', likelyCause: true }),
+        row(6, { kind: 'pit', source: 'event' }),
         row(5, { source: 'event', isWithdrawn: true }),
         row(4, { source: 'event', carIdx: -1 }),
         row(3, { source: 'predicted' }),
@@ -396,7 +399,7 @@ it('gives graphics the incidents that are certain, and name a car', () => {
     },
   });
   model.setState(race({ sessionNum: 2 }));
-  expect(model.snapshot('history')?.payload.incidents.map(({ id }) => id)).toEqual([1]);
+  expect(model.snapshot('history')?.payload.incidents.map(({ id }) => id)).toEqual([8, 1]);
 });
 
 it('shows the race control of the sender while it mirrors', () => {
