@@ -78,3 +78,12 @@ test.for([
   expect(told).toMatchObject({ trackName: 'Veldmoor - Short Course', airTempC: 17, sessionLapsTotal: 4 });
   expect(told?.trackLengthM).toBeGreaterThan(3500);
 });
+
+test('who joins a race late knows its laps once the server has counted one', () => {
+  const { server, step } = watch();
+  while (!server.weekend.race?.isUnderGreen) server.step();
+  for (let i = 0; i < 400; i++) server.step();
+  const seen = new Set<number | null | undefined>();
+  for (let i = 0; i < 600; i++) seen.add(step()?.sessionLapsRemaining);
+  expect([...seen]).toEqual([undefined, null, 3]);
+});

@@ -55,6 +55,8 @@ export class AssettoCorsaRace {
   #wasGreen = false;
   /** The server has told the order. */
   #isCounted = false;
+  /** Nobody knows then on which lap the cars are until it has told. */
+  #isJoinedLate = false;
   #greenUntil = 0;
 
   constructor(options: RaceOptions) {
@@ -137,6 +139,7 @@ export class AssettoCorsaRace {
     this.#isWon = false;
     this.#isCounted = false;
     this.#wasGreen = (this.#session?.sessionMs ?? 0) >= 0;
+    this.#isJoinedLate = (this.#session?.sessionMs ?? 0) > START_SEC * 1000;
     this.#greenUntil = 0;
     this.#left = [];
     for (const seat of this.#seats.values()) seat.beginSession();
@@ -241,7 +244,8 @@ export class AssettoCorsaRace {
     const leaderLaps = Math.max(0, ...cars.map(({ laps }) => laps ?? 0));
     const isTimed = session.laps === 0;
     const secLeft = isTimed ? Math.max(0, session.minutes * 60 - Math.max(0, clockSec)) : null;
-    const lapsLeft = isTimed ? null : Math.max(0, session.laps - leaderLaps);
+    const areLapsKnown = this.#isCounted || !this.#isJoinedLate;
+    const lapsLeft = isTimed || !areLapsKnown ? null : Math.max(0, session.laps - leaderLaps);
     return event.build(
       {
         racePhase,
