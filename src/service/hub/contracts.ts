@@ -85,6 +85,8 @@ export interface OverlayHub {
   ): void;
   setCustomData(data: LiveCustomData): void;
   setLeagueHistory(history: LeagueHistory): void;
+  /** On a data-link receiver: that of the sending machine, which goes before its own. */
+  mirrorLeagueHistory(history: LeagueHistory | null): void;
   setTheme(patch: Record<string, unknown>): void;
   setSceneConfig(patch: Record<string, unknown>, options?: { source?: string; forceGrid?: boolean }): void;
   /** The new value of the starting grid's switch. */

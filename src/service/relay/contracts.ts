@@ -7,7 +7,12 @@ import type {
   LinkRole,
 } from '#common/domain/bridge/dataLink.ts';
 import type { StateMessage } from '#common/domain/live/hubMessages.ts';
-import type { DriverProfile, ObsSources, RuntimeHealth } from '#common/domain/live/payloads.ts';
+import type {
+  DriverProfile,
+  LeagueHistory,
+  ObsSources,
+  RuntimeHealth,
+} from '#common/domain/live/payloads.ts';
 import type { RaceControlBlock, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import type { RaceLists } from '#common/race/incidents/raceLists.ts';
@@ -58,6 +63,8 @@ export interface LinkEvents {
   /** The tables from which its graphics are filled. */
   customData: { data: LiveCustomData };
   designs: { designs: SharedDesigns };
+  /** Null without one. */
+  leagueHistory: { history: LeagueHistory | null };
   split: { split: HubMeta['split'] };
   health: { health: RuntimeHealth };
   showcaller: { payload: ShowcallerSnapshot };

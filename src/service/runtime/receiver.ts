@@ -124,6 +124,7 @@ export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
         tables += 1;
         hub.setCustomData({ ...data, revision: tables });
       });
+      receiver.on('leagueHistory', ({ history }) => hub.mirrorLeagueHistory(history));
       photos?.onFetched(() => hub.mirrorMeta(adapt({ driverProfiles: profiles })));
       receiver.on('split', ({ split }) => hub.setRuntimeMeta({ split }));
       receiver.on('health', ({ health }) => {

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
+import { emptyLeagueHistory } from '#common/domain/live/payloads.ts';
 import {
   emptySimState,
   type ReplayRecord,
@@ -288,6 +289,14 @@ test('on a receiver the other machine’s race is shown as it comes, and what is
     receive('customData', { data: { revision, collections: [table as never] } });
     expect(tableOnAir()).toBe(name);
   }
+
+  const past = (leagueName: string) => ({ ...emptyLeagueHistory(), leagueName });
+  receive('leagueHistory', { history: past('Theirs') });
+  runtime.hub.setLeagueHistory(past('Own'));
+  const pastOnAir = () => runtime.hub.publisher.snapshot('leagueHistory')?.payload.leagueName;
+  expect(pastOnAir()).toBe('Theirs');
+  receive('leagueHistory', { history: null });
+  expect(pastOnAir()).toBe('Own');
 
   expect(await runtime.forwardDirector?.('cam-number', { n: '7' }, 'operator-angle')).toBe(true);
   isUp = false;

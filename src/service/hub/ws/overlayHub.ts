@@ -4,7 +4,13 @@ import type { Duplex } from 'node:stream';
 import equal from 'fast-deep-equal';
 import { type RawData, type WebSocket, WebSocketServer } from 'ws';
 import type { HubMessage, HubMessageKind, StateMessage } from '#common/domain/live/hubMessages.ts';
-import { isTopic, type ObsSources, type Topic } from '#common/domain/live/payloads.ts';
+import {
+  emptyLeagueHistory,
+  isTopic,
+  type LeagueHistory,
+  type ObsSources,
+  type Topic,
+} from '#common/domain/live/payloads.ts';
 import type { RaceControlBlock, ShowcallerSnapshot } from '#common/domain/live/raceRecords.ts';
 import { graphicIdOfKey } from '#common/domain/overlays/lookup.ts';
 import { regionRule } from '#common/domain/regions.ts';
@@ -108,6 +114,8 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
   /** The adverts that a linked machine could not show. */
   let failedOnLink = 0;
   let ownSources: ObsSources | null = null;
+  let ownHistory = emptyLeagueHistory();
+  let mirroredHistory: LeagueHistory | null = null;
   /** What pages on air have said before there was a race; null once they are answered. */
   let unanswered: (() => void)[] | null = options.awaitRaceMs ? [] : null;
   let answering: NodeJS.Timeout | undefined;
@@ -338,7 +346,14 @@ export function createOverlayHub(options: HubOptions): OverlayHub {
       refreshObsSources();
     },
     setCustomData: (data) => publisher.setCustomData(data),
-    setLeagueHistory: (history) => publisher.setLeagueHistory(history),
+    setLeagueHistory(history) {
+      ownHistory = history;
+      if (!mirroredHistory) publisher.setLeagueHistory(history);
+    },
+    mirrorLeagueHistory(history) {
+      mirroredHistory = history;
+      publisher.setLeagueHistory(history ?? ownHistory);
+    },
     recordIssuedPenalty: (penalty) => publisher.recordIssuedPenalty(penalty),
     onShowcaller: showcallerListeners.subscribe,
     onRaceControl: raceControlListeners.subscribe,

@@ -25,9 +25,10 @@ export function historyPart({ account, hosted, settings, folders, links, log }: 
   const manager = createLeagueHistoryManager({
     leagueId() {
       const isGranted = hosted.mock || account.session().loggedIn;
-      // A linked machine shows what the other one's operator has chosen.
+      // A linked machine shows what the other one's operator has chosen: its own league may be another.
       const { norvaneHistory } = runtime?.hub.meta.sceneConfig ?? settings.get().sceneConfig;
-      return (isGranted && (norvaneHistory?.leagueId || settings.getProfiles().leagueId)) || null;
+      const ownLeague = runtime?.forwardDirector ? '' : settings.getProfiles().leagueId;
+      return (isGranted && (norvaneHistory?.leagueId || ownLeague)) || null;
     },
     pull: hosted.mock ? makeUp : (leagueId, version) => pullLeagueHistory(hosted, leagueId, version),
     publish(latest) {

@@ -227,9 +227,10 @@ export function createDataLinkReceiver(
     const news = changedFields(told, next);
     arrived = next;
     told = next;
-    const { customData, designs, ...meta } = news;
+    const { customData, designs, leagueHistory, ...meta } = news;
     if (customData) emit('customData', { data: customData });
     if (designs) emit('designs', { designs });
+    if ('leagueHistory' in news) emit('leagueHistory', { history: leagueHistory ?? null });
     if (Object.keys(meta).length > 0) emit('meta', { meta: soundMeta(meta) });
   }
 

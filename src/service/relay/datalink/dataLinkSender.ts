@@ -66,7 +66,7 @@ export interface StartedDataLinkSender extends DataLinkSender {
   setRole(role: LinkRole): void;
 }
 
-type Kind = Exclude<keyof LinkEvents, 'hello' | 'race' | 'customData' | 'designs'>;
+type Kind = Exclude<keyof LinkEvents, 'hello' | 'race' | 'customData' | 'designs' | 'leagueHistory'>;
 
 interface Receiver {
   socket: WebSocket;

@@ -43,7 +43,12 @@ test('a share whose port is held at a restart goes on with its code once the por
     hub: {
       meta: {},
       onShowcaller() {},
-      publisher: { latestState: () => null, raceControlBlock: () => null, raceLists: { lists: {} } },
+      publisher: {
+        latestState: () => null,
+        raceControlBlock: () => null,
+        raceLists: { lists: {} },
+        snapshot: () => undefined,
+      },
     },
     telemetry: { status: 'connected', getSnapshot: () => null },
   };

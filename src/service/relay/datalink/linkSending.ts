@@ -72,7 +72,7 @@ export function createLinkSending(deps: RoomDeps, onChange: () => void): LinkSen
   const sender = createDataLinkSender(hooks, log);
 
   /** What comes with the operator state, and both together: the same object while nothing changes, which is sent once. */
-  let show: Pick<LinkMeta, 'customData' | 'designs'> = {};
+  let show: Pick<LinkMeta, 'customData' | 'designs' | 'leagueHistory'> = {};
   let whole: { meta: HubMeta; show: typeof show; both: LinkMeta } | null = null;
   function pushMeta(meta: HubMeta) {
     if (meta !== whole?.meta || show !== whole.show) whole = { meta, show, both: { ...meta, ...show } };
@@ -81,7 +81,10 @@ export function createLinkSending(deps: RoomDeps, onChange: () => void): LinkSen
   function lookAtShow() {
     const customData = links.dataScopes?.customData.live() ?? undefined;
     const designs = sharedDesigns(settings);
-    if (customData !== show.customData || !isEqual(designs, show.designs)) show = { customData, designs };
+    const past = runtime?.hub.publisher.snapshot('leagueHistory', { unicast: true })?.payload;
+    const leagueHistory = past?.races.length ? past : undefined;
+    const isSame = customData === show.customData && leagueHistory === show.leagueHistory;
+    if (!isSame || !isEqual(designs, show.designs)) show = { customData, designs, leagueHistory };
   }
 
   function remember(choice: { name: string; role: LinkRole; code: string } | null) {

@@ -1,13 +1,18 @@
 // The operator state of the sending machine, as changes since what a receiver has: a theme brings megabytes of pictures,
 // and most of the time a single switch has changed.
 import type { LiveCustomData } from '#common/document/data/types.ts';
+import type { LeagueHistory } from '#common/domain/live/payloads.ts';
 import { changesBetween } from '#common/lib/changes.ts';
 import type { HubMeta } from '../../race/hubMeta.ts';
 import type { SharedDesigns } from '../contracts.ts';
 import { textFrames } from './linkCodec.ts';
 
-/** What comes with the operator state: the tables and graphics of the show. */
-export type LinkMeta = HubMeta & { customData?: LiveCustomData; designs?: SharedDesigns };
+/** What comes with the operator state: the tables and graphics of the show, and the past of its league. */
+export type LinkMeta = HubMeta & {
+  customData?: LiveCustomData;
+  designs?: SharedDesigns;
+  leagueHistory?: LeagueHistory;
+};
 export type SharedMeta = Partial<LinkMeta>;
 
 /** What stands on a receiver before the first message. */
