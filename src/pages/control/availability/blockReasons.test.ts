@@ -148,6 +148,8 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['driver-card', { focusInField: false, focusCarFlagged: null, capabilities: simCapabilities['assetto-corsa'] }, {}, 'notTold'],
   ['pit-popup', { capabilities: simCapabilities['ac-evo'] }, {}, 'notTold'],
   ['pit-popup', { capabilities: simCapabilities.acc }, {}, null],
+  ['car-render', { capabilities: simCapabilities.acc }, {}, 'notTold'],
+  ['car-render', { capabilities: simCapabilities.acc }, { carRender: { fallback: 'number' } }, null],
   ['driver-card', { focusInField: false, cars: 0 }, {}, 'noCars'],
   ['driver-card', { focusInField: false, cars: null, sim: 'searching' }, {}, 'noSim'],
   ['status', { cars: null, sim: 'reconnecting' }, {}, 'noSim'],

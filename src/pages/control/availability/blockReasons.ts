@@ -36,6 +36,9 @@ const toldBySimulator: Readonly<Record<string, SimCapability | undefined>> = {
   'career-card': 'iracingData',
 };
 
+/** The pictures of cars come with the drivers' ids. */
+const paints: SimCapability = 'iracingData';
+
 /** Null = the graphic can show, or nothing is known yet. */
 export function notAvailableReason(
   key: string,
@@ -48,7 +51,7 @@ export function notAvailableReason(
   if (ofOverlay) return ofOverlay;
   if (key === 'results' && context.resultsFromSession) return null;
   if (key === 'podium' && context.podiumFromSession) return null;
-  const told = toldBySimulator[key];
+  const told = key === 'car-render' && config.carRender.fallback !== 'number' ? paints : toldBySimulator[key];
   if (told && context.capabilities?.[told] === false) return blockedBy('notTold');
   const needs = findOverlay(key)?.needs ?? [];
   const ofField = needs.includes('session') ? fieldBlockCode(key, context, config) : null;
