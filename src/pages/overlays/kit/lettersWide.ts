@@ -36,6 +36,9 @@ const otherScripts = /[^\P{L}\p{Script=Latin}]/u;
 const squareScripts =
   /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}ー・\u3000-\u3003\uFF01-\uFF60]/u;
 
+/** Twice as wide as others: counting its letters doesn't tell how wide a name is. */
+export const hasSquareLetters = (line: string): boolean => squareScripts.test(line);
+
 /** Of those that most fonts are like. */
 export const usualLetters: Letters = { letter: 0.5, capital: 1.17, other: 0.5, isMono: false };
 

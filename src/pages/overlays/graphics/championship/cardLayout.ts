@@ -17,7 +17,7 @@ export function headRoom(width: number): number {
 interface ListRoom {
   /** Of all rows and headers. */
   height: number;
-  /** What it may grow to before there are several columns. */
+  /** What it may grow to for larger texts, and before there are several columns. */
   most?: number;
   tallest: number;
   least?: number;
@@ -36,13 +36,14 @@ export interface ListSizes {
 }
 
 export function listSizes(lines: number, room: ListRoom): ListSizes {
-  const { tallest, least = 24, width, textScale } = room;
-  const height = lines * least > room.height ? (room.most ?? room.height) : room.height;
+  const { tallest, least = 24, width, textScale, most: highest = room.height } = room;
+  const enlarged = Math.max(1, textScale);
+  const height = lines * least > room.height ? highest : Math.min(highest, room.height * enlarged);
   const most = Math.floor(height / least);
   // A header may move on to the next column, which is then longer by one.
   const columns = lines <= most ? 1 : Math.ceil(lines / (most - 1));
   const perColumn = Math.max(1, Math.ceil(lines / columns) + (columns > 1 ? 1 : 0));
-  const wanted = tallest * Math.max(1, textScale);
+  const wanted = tallest * enlarged;
   const rowH = Math.max(least, Math.min(Math.floor(height / perColumn), Math.round(wanted)));
   const usual = 12 + tallest * 0.3;
   const type = Math.min(

@@ -16,15 +16,18 @@ import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
+import { hasSquareLetters } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import { LETTERS_BY_NAME } from '../../kit/useClassWord.ts';
 import { useHasMakes } from '../../kit/useHasMakes.ts';
+import { useNameRuler } from '../../kit/useNameInRoom.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { GridWaiting } from './GridWaiting.tsx';
@@ -175,13 +178,18 @@ interface CardProps {
 
 interface LaneName extends SurnameFit {
   surname: string;
+  /** Of a name that has a size of its own, in usual letters. */
+  own?: number;
 }
 
 function useLaneNames(headshots: boolean): (car: StandingsCar) => LaneName {
   const hasNamesake = useNamesakes();
   const panelWidth = useSceneValue((config) => config.grid.lanes.panelWidth);
+  const wide = useNameRuler(useOverlayThemeId('grid'));
   return ({ driverName }) => {
     const surname = surnameInField(driverName, hasNamesake).toUpperCase();
+    // The others needn't get smaller for it.
+    if (hasSquareLetters(surname)) return { surname, wraps: false, length: 0, own: wide(surname) };
     return { surname, ...surnameFit(surname, panelWidth / USUAL_WIDTH, headshots) };
   };
 }
@@ -200,7 +208,7 @@ function Card({ car, lane, field, nameOf, parts, longest }: CardProps) {
   if (!car) return <article className="gl-card" data-lane={lane} />;
 
   const position = field.overallPosOf(car);
-  const { surname, wraps } = nameOf(car);
+  const { surname, wraps, own = 0 } = nameOf(car);
   return (
     <article
       className="gl-card"
@@ -227,7 +235,7 @@ function Card({ car, lane, field, nameOf, parts, longest }: CardProps) {
         <span
           className="air-name"
           data-slot="driverName"
-          style={{ '--len': longest, '--room': room, '--size': 38 } as CSSProperties}
+          style={{ '--len': Math.max(longest, own), '--room': room, '--size': 38 } as CSSProperties}
         >
           {surname}
         </span>

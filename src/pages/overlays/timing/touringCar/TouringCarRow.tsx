@@ -27,6 +27,11 @@ export const TouringCarRow = memo(function TouringCarRow(row: TouringCarCells & 
     pit && 'is-pit',
     row.isOut && 'is-out',
   ];
+  // Else the number of the followed car couldn't shine.
+  const ownPlate =
+    row.plate && followStyle !== 'number'
+      ? ({ '--plate': row.plate, '--plate-ink': row.plateInk } as CSSProperties)
+      : undefined;
   return (
     <div
       className={states.filter(Boolean).join(' ')}
@@ -39,13 +44,7 @@ export const TouringCarRow = memo(function TouringCarRow(row: TouringCarCells & 
       <span className="air-pos" data-slot="position">
         <PositionText text={row.position} />
       </span>
-      <span
-        className="air-plate"
-        style={
-          row.plate ? ({ '--plate': row.plate, '--plate-ink': row.plateInk } as CSSProperties) : undefined
-        }
-        data-slot="carNumber"
-      >
+      <span className="air-plate" style={ownPlate} data-slot="carNumber">
         {row.carNumber}
       </span>
       <span className={`air-name ${lettering}`} data-slot="driverName">
