@@ -1,7 +1,7 @@
 // What race control does while a caution is out: pit lane, wave-bys, the line-up for the restart.
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { AutoRaceControlConfig } from '#common/domain/scene/autoRaceControl.ts';
-import { hasFreePassBit, isBarredFromFreePass } from '#common/race/freePass.ts';
+import { hasFreePassBit, hasWaveAroundBit } from '#common/race/freePass.ts';
 import {
   type AutoRaceControlAction,
   type AutoRaceControlSnapshot,
@@ -94,8 +94,9 @@ function lappedCars(
   const isCounted = ({ lapDistPct: pct }: StandingsCar) => pct > AT_LINE && pct < 1 - AT_LINE;
   const distance = ({ lapsCompleted, lapDistPct }: StandingsCar) => lapsCompleted + lapDistPct;
   return running.flatMap((car) => {
-    // The simulator gives laps back, too, and whoever is penalised gets none.
-    if (isBarredFromFreePass(car) || hasFreePassBit(car.paceFlags)) return [];
+    // The simulator gives laps back, too, and whoever is penalised gets none. The end of the line is none: classes go there.
+    const isPenalised = ['black', 'dsq', 'meatball'].includes(car.carFlag);
+    if (isPenalised || hasFreePassBit(car.paceFlags) || hasWaveAroundBit(car.paceFlags)) return [];
     const leader = running.find(({ classId }) => !perClass || classId === car.classId);
     if (!leader || !isCounted(leader) || !isCounted(car)) return [];
     const behind = distance(leader) - distance(car);

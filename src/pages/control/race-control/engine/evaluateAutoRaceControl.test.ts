@@ -136,8 +136,9 @@ test.each<[string, Patch, Look[], string[]]>([
       leaderLap: 10 + Math.floor(laps),
       row: (i) => {
         const dist = 9.5 + laps - i / 100 - (i > 1 ? 1 : 0);
-        const marks = i === 2 ? { paceFlags: paceFlag.freePass } : i === 3 && { carFlag: 'black' as const };
-        return { lapsCompleted: Math.floor(dist - 0.02), lapDistPct: dist % 1, ...marks };
+        const marks = { paceFlags: i === 2 ? paceFlag.freePass : paceFlag.endOfLine };
+        const flag = i === 3 && { carFlag: 'black' as const };
+        return { lapsCompleted: Math.floor(dist - 0.02), lapDistPct: dist % 1, ...marks, ...flag };
       },
     })),
     ['!waveby #5'],
