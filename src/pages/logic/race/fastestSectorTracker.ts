@@ -13,11 +13,13 @@ export interface FastestSectorEvent extends Omit<FastestLapEvent, 'prevSec'> {
 export interface FastestSectorState {
   /** As they stood when the cars were last seen. */
   bests: ReturnType<typeof classSectorBests>;
+  /** Car indexes of then: who comes back brings old times. */
+  there: ReadonlySet<number>;
   seq: number;
 }
 
 export function freshFastestSectorState(): FastestSectorState {
-  return { bests: {}, seq: 0 };
+  return { bests: {}, there: new Set(), seq: 0 };
 }
 
 export function stepFastestSector(
@@ -26,11 +28,12 @@ export function stepFastestSector(
   sessionTime: number,
   wallTime: number,
 ): FastestSectorEvent[] {
-  const before = state.bests;
+  const { bests: before, there } = state;
   const now = classSectorBests(cars);
   state.bests = now;
+  state.there = new Set(cars.map(({ carIdx }) => carIdx));
   const events: FastestSectorEvent[] = [];
-  for (const car of cars.filter(isOnTrack)) {
+  for (const car of cars.filter((one) => there.has(one.carIdx) && isOnTrack(one))) {
     const { classId, carIdx, carNumber, driverName, className, classColor, team, lap } = car;
     for (const [sectorNum, timeSec] of car.sectorTimes.entries()) {
       const best = before[classId]?.[sectorNum];

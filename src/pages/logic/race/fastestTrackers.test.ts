@@ -50,6 +50,10 @@ test('a sector is an event when a car on the track has just beaten the best of i
   expect(step(28.9, 28.9)).toEqual([]);
   expect(step(28, 28, { onPitRoad: true })).toEqual([]);
   expect(step(27, 27, { trackLoc: 'off-track' })).toEqual([]);
+  // Back with the times that it had, while another car was the fastest.
+  const other = simCar(5, { sectorTimes: [30], sectorBests: [30] });
+  const back = simCar(0, { sectorTimes: [27], sectorBests: [27] });
+  expect([[other], [other, back]].map((cars) => stepFastestSector(state, cars, 7, 8))).toEqual([[], []]);
   // A new session has no bests to beat.
   expect([step(0, null), step(33, 33), step(32, 32)]).toEqual([[], [], [[0, 32]]]);
 });
