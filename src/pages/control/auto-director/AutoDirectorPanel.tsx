@@ -11,7 +11,7 @@ import { Toggle } from '../../core/ui/Toggle.tsx';
 import { trackUsage } from '../../core/windows/trackUsage.ts';
 import { SceneRows } from '../../forms/kit/SceneRows.tsx';
 import { activeBands } from '../../logic/director/airTimeBands.ts';
-import { useSimulatorGap } from '../director/useSimulatorGap.ts';
+import { useAutoDirectorGap } from '../director/useAutoDirectorGap.ts';
 import { autoDirectorPresets, isPresetOn } from './autoDirectorPresets.ts';
 import { CarSelection } from './CarSelection.tsx';
 import { directorBlocks } from './directorRows.ts';
@@ -50,7 +50,7 @@ function ArmBar() {
     setAutoDirector(armed ? { enabled: true, armed } : { armed });
     trackUsage('auto_director_armed', { kind: 'director', armed });
   };
-  const gap = useSimulatorGap('camera');
+  const gap = useAutoDirectorGap();
   return (
     <>
       <div className="ui-bar ad-bar">

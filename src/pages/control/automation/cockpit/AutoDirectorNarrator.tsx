@@ -11,7 +11,7 @@ import { PersonName } from '../../../core/ui/PersonName.tsx';
 import { engineActiveFor } from '../../../logic/director/directorGates.ts';
 import { goLive } from '../../director/goLive.ts';
 import { useReplay } from '../../director/panel/useReplay.ts';
-import { useSimulatorGap } from '../../director/useSimulatorGap.ts';
+import { useAutoDirectorGap } from '../../director/useAutoDirectorGap.ts';
 import { type NarratedCar, resumeAutoDirector, useDirectorState } from '../directorPause.ts';
 import { useSecondsTo } from './useSecondsTo.ts';
 import './cockpitTexts.ts';
@@ -25,7 +25,7 @@ export function AutoDirectorNarrator() {
   const pausedSec = useSecondsTo(pausedUntil);
   const dwellSec = useSecondsTo(nextCutAt);
   const replay = useReplay();
-  const gap = useSimulatorGap('camera');
+  const gap = useAutoDirectorGap();
   // The car that it follows isn't the one in the picture, and the way back must be in sight on every page.
   if (replay.state !== 'live') {
     return (
