@@ -39,7 +39,8 @@ export function FerroFlagSting({ kind, restart = false }: FerroFlagStingProps) {
         </FerroLowerThird>
       );
     case 'checkered':
-      return <Chequered laps={race.of} />;
+      // Race control may end it early.
+      return <Chequered laps={race.of && race.lap} />;
   }
 }
 

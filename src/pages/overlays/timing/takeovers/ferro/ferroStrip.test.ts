@@ -39,3 +39,12 @@ test('the first car has won once it is home', () => {
     under({ ...winner, finish } as typeof car),
   ]).toEqual([false, true]);
 });
+
+test.each([
+  [0, 40],
+  [10, 31],
+])('with %i laps to go at the flag the race was one of %i', (sessionLapsRemaining, laps) => {
+  const flagged = { sessionLapsScheduled: 40, sessionLapsTotal: 40, sessionLapsRemaining };
+  const ended = { ...session, ...flagged, racePhase: 'checkered', raceDistanceCompleted: null } as const;
+  expect(ferroChequeredModel(ended, [winner], [], nameOf, decimals).laps).toBe(laps);
+});

@@ -66,11 +66,13 @@ export function ferroChequeredModel(
   const first = leadingCar(cars);
   const name = first && splitFerroName(clean(nameOf(first)), first);
   const { raceDistanceCompleted: done } = session;
+  const { lap, of } = ferroLapOf(session, cars);
   const isOver = isCooldown(session.racePhase);
   return {
     round: roundForTrack(rounds, session.trackId)?.round ?? null,
     track: session.trackName,
-    laps: done && done > 0 ? done : ferroLapOf(session, cars).of,
+    // Race control may end it early.
+    laps: done && done > 0 ? done : of && lap,
     winner: first &&
       name && { num: first.carNumber, last: name.surname, first: name.lead, team: clean(first.team ?? '') },
     isWon: first !== null && hasWon(first, isOver),
