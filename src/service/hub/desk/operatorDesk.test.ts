@@ -588,6 +588,19 @@ test('the tower leaves the size of the studio with its look, and keeps one that 
   expect(towerIn('zeb')?.scale).toBe(0.9);
 });
 
+test('a tower at the right of the picture stays inside in a wider look', async () => {
+  const { hub, scene } = await openHub();
+  const placeIn = (themeId: string) => {
+    hub.setTheme({ themeId });
+    return scene().layout.leaderboard?.x;
+  };
+  placeIn('tamsar');
+  hub.setSceneConfig({ layout: { leaderboard: { x: 1471 } } });
+  expect(['plov', 'zeb', 'tamsar'].map(placeIn)).toEqual([1471, 1344, 1344]);
+  hub.setSceneConfig({ layout: { leaderboard: { x: 100 } } });
+  expect(placeIn('zeb')).toBe(100);
+});
+
 test('the results of a finished race stay up until the next race runs', async () => {
   const { hub, scene } = await openHub();
   const latch = () => scene().results.sessionLatch?.sessionNum ?? null;

@@ -1,5 +1,5 @@
+import { drawnTowerWidth, POPOUT_PX } from '#common/domain/scene/towerWidth.ts';
 import { useTowerEdge } from '../../../core/frame/covers.tsx';
-import { drawnTowerWidth, POPOUT_PX } from '../../timing/tower/towerWidth.ts';
 
 const GAP_PX = 12;
 /** Left of a tower and what it keeps at its right: a statistic that pops out, and a gap. */

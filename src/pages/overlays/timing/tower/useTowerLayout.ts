@@ -1,8 +1,10 @@
 // The columns that the tower shows, and how wide they and the whole tower are.
+
 import { useCallback, useMemo } from 'react';
 import { type TowerColumnKey, towerDefaultColumns } from '#common/domain/columns/surfaces.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
+import { drawnTowerWidth, POPOUT_PX } from '#common/domain/scene/towerWidth.ts';
 import { towerColumns } from '#common/domain/themes/lookup.ts';
 import { useLongestOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
@@ -17,7 +19,6 @@ import { towerColumnsCustomised } from './columns.tsx';
 import { type GridSkin, towerGridTemplate } from './columnTracks.ts';
 import { FASTEST_SIGN_PX } from './lookConstants.ts';
 import type { TowerRowProps } from './TowerRow.tsx';
-import { drawnTowerWidth, POPOUT_PX } from './towerWidth.ts';
 import { useQualifyingSectors } from './useQualifyingSectors.ts';
 import type { TowerField } from './useTowerField.ts';
 import type { TowerRowsLook } from './useTowerRows.ts';
