@@ -45,7 +45,7 @@ async function direct(folder = tempFolder()) {
 }
 
 test('the camera goes where it is sent, and keeps the group that is named as empty or 0', async () => {
-  const { ask } = await direct();
+  const { ask, runtime } = await direct();
   const third = await ask(`cam-position?p=3&group=${CHASE}`);
   expect(third.focused?.position).toBe(3);
   expect(third.state.camGroupNumber).toBe(CHASE);
@@ -62,7 +62,10 @@ test('the camera goes where it is sent, and keeps the group that is named as emp
   expect(leader?.position).toBe(1);
   expect((await ask('cam-next-on-track')).focused?.carNumber).not.toBe(leader?.carNumber);
   expect((await ask('cam-prev-on-track')).focused?.carNumber).toBe(leader?.carNumber);
+  const shown = () => runtime.hub.meta.operatorCut;
+  const before = shown();
   expect((await ask('cam-my-car')).answer).toEqual({ ok: true, action: 'cam-my-car', position: null });
+  expect(shown()).toBe(before);
   expect((await ask('cameras')).answer.groups).toContainEqual({ num: ONBOARD, name: 'Cockpit' });
 });
 

@@ -108,28 +108,26 @@ export function runDirectorAction(
   const { hub, director } = runtime;
   const done = (details?: object): DirectorReply => ({ code: 200, body: { ok: true, action, ...details } });
   const refuse = (error: string): DirectorReply => ({ code: 400, body: { ok: false, action, error } });
-  const cutTo = (position: number | null) => {
-    if (position !== null) director.camToPosition(position);
-    return done({ position });
-  };
 
   if (runtime.forwardDirector) {
     const hasArrived = runtime.forwardDirector(action, params, params.src);
     return { ...done({ forwarded: true }), hasArrived };
   }
+  const target = carWanted(runtime, action);
+  // Whoever only watches has no car of his own: the picture stays, and no key may say that it is on air.
+  if (target === null) return done({ position: null });
   if (CAMERA_CUT_ACTIONS.has(action)) noteCut(hub, action, params);
   if (REPLAY_MOVES.has(action)) {
     hub.replayMoved(params.turn);
     if (action !== 'live') runtime.stopGoingLive();
   }
 
+  if (target !== undefined) {
+    director.camToPosition(target);
+    return done({ position: target });
+  }
+
   switch (action) {
-    case 'cam-my-car':
-      return cutTo(runtime.resolveMyCarPosition());
-    case 'cam-next-on-track':
-      return cutTo(runtime.resolveOnTrackAdjacent('next'));
-    case 'cam-prev-on-track':
-      return cutTo(runtime.resolveOnTrackAdjacent('prev'));
     case 'live':
       // Whoever sees a replay that is only tried out on air presses the same key.
       if (hub.meta.tests.replay) hub.setTestReplayState(null);
@@ -160,6 +158,18 @@ export function runDirectorAction(
   const result = applyDirectorCommand(director, action, withCar(hub, withDefaults(runtime, action, params)));
   if (result.ok && action === 'chat-send') runtime.onAdminChatSent(params.line ?? '', params);
   return { code: result.ok ? 200 : 400, body: result };
+}
+
+/** The place of the car that the action means; null when there is none, undefined for all other actions. */
+function carWanted(runtime: DirectorRuntime, action: string): number | null | undefined {
+  switch (action) {
+    case 'cam-my-car':
+      return runtime.resolveMyCarPosition();
+    case 'cam-next-on-track':
+      return runtime.resolveOnTrackAdjacent('next');
+    case 'cam-prev-on-track':
+      return runtime.resolveOnTrackAdjacent('prev');
+  }
 }
 
 function noteCut(
