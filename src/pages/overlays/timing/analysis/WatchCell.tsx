@@ -20,6 +20,7 @@ import { Flag } from '../../kit/Flag.tsx';
 import { LapFigure } from '../../kit/LastLap.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { LETTERS_BY_NAME, useClassWord } from '../../kit/useClassWord.ts';
+import { useRoom } from '../../kit/useRoom.ts';
 import type { StatColumn } from './statColumns.ts';
 import type { StatReader } from './watchStats.ts';
 
@@ -56,7 +57,10 @@ export function WatchCell({ pick, watch, width, name, columns, statOf, art, carS
   const isNarrow = width < NARROW;
   const team = watch.showTeam && car.team?.trim() !== name ? car.team?.trim() : undefined;
   const tags = useTags(pick, watch);
-  const room = width - 60 - (isNarrow ? 0 : tags.width) - (extras.photo ? 80 : 0);
+  const usual = width - 60 - (isNarrow ? 0 : tags.width) - (extras.photo ? 80 : 0);
+  // A badge is as wide as its text.
+  const [place, left] = useRoom(usual);
+  const room = Math.min(usual, left);
   const size = isNarrow ? 27 : 32;
   const { lead, surname } = splitSpotlightName(name);
   return (
@@ -93,7 +97,7 @@ export function WatchCell({ pick, watch, width, name, columns, statOf, art, carS
       )}
       <div className="air-solid otw-who">
         {extras.photo}
-        <div>
+        <div ref={place}>
           {extras.accentSurname && lead && !isTeamName(name, car) ? (
             <span className="otw-split">
               {[lead, surname].map((part) => (
