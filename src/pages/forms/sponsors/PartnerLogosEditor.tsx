@@ -7,6 +7,7 @@ import { pictureTooLarge } from '../../core/server/uploadErrors.ts';
 import { storePicture } from '../../core/server/uploads.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
 import { FileButton } from '../../core/ui/FileButton.tsx';
 import { focusOn } from '../../core/ui/focusOn.ts';
 import { Line } from '../../core/ui/Line.tsx';
@@ -153,7 +154,12 @@ function PartnerCard({ partner, airings, isBusy, isNew, onChange, onUpload, onRe
           on={isOpen}
           onClick={() => setOpen(!isOpen)}
         />
-        <Button kind="quiet" icon="trash" label={t('control.stings.partners.remove')} onClick={onRemove} />
+        <ConfirmButton
+          kind="quiet"
+          icon="trash"
+          label={t('control.stings.partners.remove')}
+          onConfirm={onRemove}
+        />
       </div>
       {isOpen && (
         <>
