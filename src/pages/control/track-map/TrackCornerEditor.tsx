@@ -4,6 +4,7 @@ import { useTopic } from '../../core/live/topicHooks.ts';
 import { pluralText } from '../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
+import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
 import { inLapOrder, withNewCorner } from './corners.ts';
 import { MapLook } from './MapLook.tsx';
 import { TrackCornerRow } from './TrackCornerRow.tsx';
@@ -57,9 +58,7 @@ export function TrackCornerEditor({ corners: { corners, isCustom, change }, onDo
           {t('control.tmc.addCorner')}
         </Button>
         {isCustom && (
-          <Button kind="quiet" onClick={() => change(null)}>
-            {t('control.tmc.resetDefaults')}
-          </Button>
+          <ConfirmButton kind="quiet" words={t('control.tmc.resetDefaults')} onConfirm={() => change(null)} />
         )}
       </div>
       <MapLook />

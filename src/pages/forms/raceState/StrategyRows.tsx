@@ -7,6 +7,7 @@ import {
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { ColourField } from '../../core/ui/ColourField.tsx';
+import { ConfirmButton } from '../../core/ui/ConfirmButton.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
 import { emptyAfter, freeLap, withStop } from './fuelSheet.ts';
@@ -48,11 +49,11 @@ export function StrategyRows({ strategy, sheet, label, onChange, onRemove }: Pro
           value={colour}
           onCommit={(next) => onChange({ ...strategy, colour: next })}
         />
-        <Button
+        <ConfirmButton
           kind="quiet"
           icon="trash"
           label={`${label}: ${t('control.ovf.nvPit.remove')}`}
-          onClick={onRemove}
+          onConfirm={onRemove}
         />
       </div>
       {stops.map((stop, index) => {
