@@ -1,7 +1,7 @@
 // The broadcast look: timing boards.
 import type { ElementState } from '../../document/format/elements.ts';
 import { accent, entrance, nameStyle, panelColour, show } from '../kit/controls.ts';
-import { allOf, car, session, when } from '../kit/data.ts';
+import { allOf, car, isLivePicture, session, when } from '../kit/data.ts';
 import {
   dash,
   element,
@@ -161,7 +161,7 @@ const relative = template('qorV2Relative', {
       value('v2rel-num', [50, 12, 44, 19], car('row', 'carNumber'), { ink: 'text', font: [16, 800] }, { prefix: '#', ...shrink(12) }),
       value('v2rel-name', [100, 12, 240, 19], car('row', 'driverName'), { ink: 'text', font: [16, 700], uppercase: true, letterSpacing: 0.4 }, { format: 'lastName', ...ellipsis }),
       value('v2rel-gap', [420, 12, 86, 19], car('row', 'relativeGap'), { ink: 'text', font: [16, 700], align: 'right', numerals: 'tabular' }, { ...dash, ...shrink(12), ...onFocusedCar({ hide: true }) }),
-      text('v2rel-live', [420, 12, 86, 19], known('LIVE', 'overlay.relative.live'), { ink: 'text', font: [16, 800], align: 'right', letterSpacing: 1, opacity: 0 }, { name: 'Live', ...shrink(12), ...onFocusedCar({ style: { opacity: 1 } }) }),
+      text('v2rel-live', [420, 12, 86, 19], known('LIVE', 'overlay.relative.live'), { ink: 'text', font: [16, 800], align: 'right', letterSpacing: 1, opacity: 0 }, { name: 'Live', ...shrink(12), visible: isLivePicture, ...onFocusedCar({ style: { opacity: 1 } }) }),
     ], { list: { type: 'focusedNeighbours', n: 4 } }),
   ])),
   controls: [

@@ -112,6 +112,9 @@ export function closeFight(sec: number, holdMs?: number): VisibilityCondition {
   );
 }
 
+/** The picture shows what happens now. */
+export const isLivePicture = when(director('replayState'), 'eq', 'live');
+
 /** Who is first leads before the end of a race, and has won it afterwards. */
 export const raceIsOn = when(session('racePhase'), 'neq', 'cooldown');
 export const raceIsOver = when(session('racePhase'), 'eq', 'cooldown');

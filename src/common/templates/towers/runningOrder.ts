@@ -1,6 +1,15 @@
 // Towers of the running order, the cars around one, and the grid.
 import { accent, entrance, nameStyle, panelColour, rows, show, title } from '../kit/controls.ts';
-import { allOf, brand, type CarRef, car, session, unlessClockEndsRace, when } from '../kit/data.ts';
+import {
+  allOf,
+  brand,
+  type CarRef,
+  car,
+  isLivePicture,
+  session,
+  unlessClockEndsRace,
+  when,
+} from '../kit/data.ts';
 import {
   dash,
   element,
@@ -91,8 +100,8 @@ const sectorElements = onCard([
   text('sc-lapslash', [256, 132, 12, 20], '/', { ink: 'textDim', font: [20, 700], align: 'center' }, { visible: isOverLaps, ...unlessClockEndsRace }),
   value('sc-laptotal', [270, 129, 42, 24], session('sessionLapsTotal'), { ...lapNumber, ink: 'text', align: 'left' }, { format: 'integer', ...hide, ...shrink(12), visible: isOverLaps, ...unlessClockEndsRace }),
   value('sc-clock', [336, 120, 104, 30], session('sessionTimeRemainingSec'), { ink: 'text', font: [26, 800], align: 'right', letterSpacing: 1, numerals: 'tabular' }, { format: 'clock', ...hide, ...shrink(13), enter: move('fade', 360) }),
-  panel('sc-livedot', [450, 125, 10, 10], { fill: 'live', radius: 5 }, { emphasis: { kind: 'glow', durationMs: 1400 } }),
-  text('sc-live', [464, 121.5, 47.7, 17], words('LIVE', 'LIVE', 'VIVO', 'VIVO'), { ink: 'text', font: [13, 800], letterSpacing: 2, uppercase: true }, shrink(12)),
+  panel('sc-livedot', [450, 125, 10, 10], { fill: 'live', radius: 5 }, { emphasis: { kind: 'glow', durationMs: 1400 }, visible: isLivePicture }),
+  text('sc-live', [464, 121.5, 47.7, 17], words('LIVE', 'LIVE', 'VIVO', 'VIVO'), { ink: 'text', font: [13, 800], letterSpacing: 2, uppercase: true }, { ...shrink(12), visible: isLivePicture }),
   standings('sc-rows', [48, 168, 460, 760], [22, 32, 2], [
     panel('sc-card', [0, 0, 460, 32], { ...row, shadows: [[0, 1, 3]] }, { enter: move('fade', 350) }),
     teamBar('sc-teambar', [0, 0, 5, 32], { radius: 2 }),

@@ -1,5 +1,6 @@
 // One tower in many styles.
 import { accent, accent2, entrance, nameStyle, panelColour, rows, show, title } from '../kit/controls.ts';
+import { isLivePicture } from '../kit/data.ts';
 import { move, onCard, panel, shrink, standings, text, words } from '../kit/elements.ts';
 import { faded, linear, mixed, texture } from '../kit/look.ts';
 import { accentChip, carbon } from '../kit/surfaces.ts';
@@ -152,8 +153,8 @@ const cornerTower = template('compactCornerTower', {
 // biome-ignore format: one element a line
 const capsuleElements = onCard([
   panel('cl-headbg', [48, 114, 512, 46], { fill: 'panel', radius: 23 }, { name: 'Header' }),
-  panel('cl-livepill', [54, 120, 74, 34], { background: 'accent', radius: 17 }, { enter: move('scale', 350, 'ease-out') }),
-  text('cl-livetext', [54, 128, 74, 20], words('LIVE', 'LIVE', 'EN VIVO', 'AO VIVO'), { ink: 'panel', font: [16, 800], letterSpacing: 2, align: 'center', uppercase: true }, shrink(12)),
+  panel('cl-livepill', [54, 120, 74, 34], { background: 'accent', radius: 17 }, { enter: move('scale', 350, 'ease-out'), visible: isLivePicture }),
+  text('cl-livetext', [54, 128, 74, 20], words('LIVE', 'LIVE', 'EN VIVO', 'AO VIVO'), { ink: 'panel', font: [16, 800], letterSpacing: 2, align: 'center', uppercase: true }, { ...shrink(12), visible: isLivePicture }),
   text('cl-title', [140, 126, 380, 26], words('LEADERBOARD', 'RANGLISTE', 'POSICIONES', 'POSIÇÕES'), { ink: 'text', font: [24, 800], letterSpacing: 3, uppercase: true }, fadeIn),
   standings('cl-rows', [54, 172, 500, 648], [12, 46, 8], [
     panel('cl-cap', [0, 0, 500, 46], { fill: linear(90, mixed('panel', 0.972, '#ffffff'), 'panel'), radius: 23, shadows: [[0, 4, 14, 'rgba(0,0,0,0.5)', -4]] }, slideIn),

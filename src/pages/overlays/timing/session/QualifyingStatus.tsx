@@ -70,14 +70,18 @@ function shownParts(board: QualifyingBoardModel, hidden: readonly Part[]): Reado
 
 function BoardParts({ board, parts }: { board: QualifyingBoardModel; parts: ReadonlySet<Part> }) {
   const t = useTranslate();
-  const { tag, temps, clock, onTrack, onHot } = board;
+  const { isLive, tag, temps, clock, onTrack, onHot } = board;
   const hasMain = parts.has('clock') || parts.has('onTrack') || parts.has('hotLaps');
   return (
     <>
       {parts.has('header') && (
         <div className="air-head qual-head air-say">
-          <i />
-          {t('overlay.qualStatus.live')}
+          {isLive && (
+            <>
+              <i />
+              {t('overlay.qualStatus.live')}
+            </>
+          )}
           <span>{tag}</span>
         </div>
       )}

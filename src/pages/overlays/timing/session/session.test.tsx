@@ -394,6 +394,15 @@ test('the pole is that of the driver who drove the lap, also once a team-mate ha
   expect(board()).toContain('Ada');
 });
 
+test('a replay of qualifying isn’t called live', async () => {
+  await set({}, { sessionKind: 'qualifying', racePhase: 'racing' });
+  const head = open('qualifying-status', QualifyingStatus, '.qual-head');
+  await leaves(() => expect(head()).toBe('LiveQualifying'));
+  await direct('playing');
+  await leaves(() => expect(head()).toBe('Qualifying'));
+  await direct('live');
+});
+
 test.each([
   ['ferro-signal', '.ferro-rc-words'],
   ['norvane', '.nv-rc-title'],

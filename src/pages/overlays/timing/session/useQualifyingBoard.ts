@@ -27,6 +27,8 @@ import {
 } from './qualifyingBoard.ts';
 
 export interface QualifyingBoardModel {
+  /** False while a replay plays. */
+  readonly isLive: boolean;
   readonly tag: string;
   readonly temps: string | null;
   readonly clock: QualifyingClock;
@@ -72,6 +74,7 @@ export function useQualifyingBoard(): QualifyingBoardModel | null {
   const cars = useTopic('standings', (standings) => standings.cars) ?? [];
   const flag = useTopic('liveData', (live) => live.flag) ?? 'none';
   const focusedIdx = useTopic('director', (director) => director.focusedCarIdx) ?? null;
+  const isReplay = useTopic('director', ({ replay }) => replay.state !== 'live') ?? false;
   const called = useTopic('showcaller', ({ qualifying }) => qualifying) ?? null;
   const camera = useCameraGroupName();
   const wholeName = useOverlayName('qualifying-status');
@@ -90,8 +93,10 @@ export function useQualifyingBoard(): QualifyingBoardModel | null {
   const fastest = poleCar(cars);
   const pole = fastest && withBestLapDriver(fastest, session.driverBests);
   const focused = carByIdx(cars, focusedIdx);
-  const state = qualifyingCarState(block, focusedIdx);
+  // The laps are called as they are driven now, not as the replay shows them.
+  const state = isReplay ? null : qualifyingCarState(block, focusedIdx);
   return {
+    isLive: !isReplay,
     tag: t(tagKey(session)),
     temps,
     clock: qualifyingClock({
@@ -150,6 +155,7 @@ function conditions(
 function sample(t: Translate, temps: string | null): QualifyingBoardModel {
   const driver = { num: '7', name: 'A. DRIVER' };
   return {
+    isLive: true,
     tag: t('overlay.session.qualifying'),
     temps,
     clock: { state: 'remaining', remaining: '05:02', progress: 0.5 },
