@@ -110,6 +110,8 @@ export function yazrekBlockReason(
   switch (key) {
     case 'yazrek-next-round':
       return hasNextRound ? null : blockedBy('noNextRound');
+    case 'yazrek-season-card':
+      return championship.hasPoints.confirmed ? null : blockedBy('noPoints');
     case 'yazrek-movers':
       return scoresBlock(yazrekMovers?.hideWhenBehind ?? 1);
     case 'yazrek-title-fight':

@@ -32,6 +32,7 @@ import type {
 } from '#common/league/points/types.ts';
 import { isStandingsEntrant } from '#common/race/raceStates.ts';
 import type { DriverOnAir, LeagueServices } from '../../league/contracts.ts';
+import type { ScoringProvenance } from '../../league/scoring/seasonRounds.ts';
 import type { SeasonOnAir } from '../../league/season/contracts.ts';
 import type { Log } from '../contracts.ts';
 import type { HubMeta } from '../hubMeta.ts';
@@ -133,7 +134,7 @@ export function championshipBuilder(
     warnOnce(unmatched, store.config.name);
     const shown = withoutHidden(standings, state, meta);
     return {
-      ...withStandings(entriesClosed ? { ...shown, external: true } : shown),
+      ...withStandings(entriesClosed ? { ...shown, external: true, phase: phaseOf(shown, meta) } : shown),
       ...(unmatched.length > 0 && {
         unmatchedLive: { count: unmatched.length, cars: unmatched.slice(0, UNMATCHED_CARS) },
       }),
@@ -146,6 +147,13 @@ export function championshipBuilder(
 function isBlank({ config, rounds }: ChampionshipStore): boolean {
   const { name, entries, qualifiesFrom = [] } = config;
   return !name.trim() && [entries, qualifiesFrom, rounds].every((list) => list.length === 0);
+}
+
+/** Whoever scores the season elsewhere says when all of it is scored. A cut stays: it tells who has qualified. */
+function phaseOf({ phase, cutLine }: StandingsTable, { yazrekMeta }: HubMeta): StandingsTable['phase'] {
+  const { roundsTotal = 0, roundsScored = 0 } = (yazrekMeta?.provenance ?? {}) as Partial<ScoringProvenance>;
+  const isOver = roundsTotal > 0 && roundsScored >= roundsTotal;
+  return phase === 'regular' && cutLine === null && isOver ? 'complete' : phase;
 }
 
 type Naming = Pick<LeagueServices, 'driverOnAir'>;

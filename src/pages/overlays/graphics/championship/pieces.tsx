@@ -14,10 +14,11 @@ import { FittedText } from '../../kit/FittedText.tsx';
 import { Picture } from '../../kit/Picture.tsx';
 import type { Standings } from './championshipTable.ts';
 
-type Source = Pick<Standings, 'external' | 'projected'>;
+type Source = Pick<Standings, 'external' | 'projected' | 'phase'>;
 
 /** Whether the race of now counts in these points; null where they are simply those of the season. */
-export function sourceWord({ external, projected }: Source, t: Translate): string | null {
+export function sourceWord({ external, projected, phase }: Source, t: Translate): string | null {
+  if (phase === 'complete') return null;
   if (external) return t('overlay.champ.current');
   return projected ? t('overlay.champ.projected') : null;
 }
