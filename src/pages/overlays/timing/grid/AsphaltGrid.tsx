@@ -140,6 +140,8 @@ function Slot({ car, side, field }: SlotProps) {
   const boxPos = field.boxPosOf(car);
   const gap = field.qualGapOf(car);
   const [who, room] = useRoom(540);
+  // Nobody has one where the grid was drawn by lot.
+  const hasTimes = field.cars.some((one) => qualTimeOf(one) !== null);
   return (
     <article
       className="asp-slot"
@@ -164,7 +166,7 @@ function Slot({ car, side, field }: SlotProps) {
         <div ref={who}>
           <DriverName name={nameOf(car)} room={room} size={50} />
           <p>
-            {grid.asphaltShowLap && (
+            {grid.asphaltShowLap && hasTimes && (
               <b className="air-big" data-slot="lapTime">
                 {formatLapTime(qualTimeOf(car), 3)}
               </b>
