@@ -95,6 +95,8 @@ test('a simulator that ended in the middle of a race is told as what viewers see
   expect(host.textContent).toMatch(/graphics on air stand still.*Start it/);
   tell({ health: { ...health, status: 'stale' }, sessionKind: 'race', racePhase: 'racing' });
   expect(host.textContent).toMatch(/sends no data.*start it again/);
+  tell({ health: { ...health, status: 'stale' }, sessionKind: 'unknown', subSessionId: 0 });
+  expect(host.textContent, 'minutes later').toMatch(/sends no data: graphics on air are empty/);
   tell({ health, sessionKind: 'race', racePhase: 'cooldown' });
   expect(host.textContent).toMatch(/^No simulator is running/);
 });

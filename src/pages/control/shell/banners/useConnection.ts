@@ -27,13 +27,14 @@ export function simulatorStatus(health: RuntimeHealth | null): string | null {
 
 const GONE = 'control.cp.staleBanner.gone';
 const STALE = 'control.cp.staleBanner.stale';
+const RECONNECTING = 'control.cp.staleBanner.reconnecting';
 const AWAY = 'control.cp.staleBanner.away';
 
 const keys: Readonly<Record<string, string | undefined>> = {
   searching: 'control.cp.staleBanner.waiting',
   refused: 'control.cp.staleBanner.refused',
   stale: STALE,
-  reconnecting: 'control.cp.staleBanner.reconnecting',
+  reconnecting: RECONNECTING,
 };
 
 /** Viewers see a race that should go on. */
@@ -41,9 +42,13 @@ function shouldGoOn(session: SessionPayload): boolean {
   return sessionKey(session) !== null && !isCooldown(session.racePhase);
 }
 
+/** After minutes without news the last race is taken off the air. */
+const hasRace = (session: SessionPayload) => sessionKey(session) !== null;
+
 export function useConnection(): Connection {
   const { lost } = useSocketState();
   const underWay = useTopic('session', shouldGoOn) ?? false;
+  const isEmpty = !(useTopic('session', hasRace) ?? true);
   const status = useTopic('session', ({ health }) => simulatorStatus(health)) ?? 'connected';
   const link = useDataLink();
   if (link && link.state !== 'connected') {
@@ -51,7 +56,7 @@ export function useConnection(): Connection {
       lostLink: lost,
       frozen: true,
       waitingForSim: false,
-      bannerKey: AWAY,
+      bannerKey: isEmpty ? `${AWAY}.empty` : AWAY,
       // It has answered, but sharing that was ended and begun again has another code.
       fixKey: link.refused ? `${AWAY}.newCode` : `${AWAY}.fix`,
       sender: link.senderName,
@@ -59,11 +64,12 @@ export function useConnection(): Connection {
   }
   const isGone = status === 'searching' && underWay;
   const bannerKey = isGone ? GONE : keys[status];
+  const standsStill = bannerKey === STALE || bannerKey === RECONNECTING;
   return {
     lostLink: lost,
     frozen: bannerKey !== undefined,
     waitingForSim: status === 'searching' && !isGone,
-    bannerKey: bannerKey ?? STALE,
+    bannerKey: isEmpty && standsStill ? `${bannerKey}.empty` : (bannerKey ?? STALE),
     ...((bannerKey === GONE || bannerKey === STALE) && { fixKey: `${bannerKey}.fix` }),
   };
 }
