@@ -156,6 +156,29 @@ test('a league has its finish once, and its calendar and rules stand whatever th
   expect(await night.toCount()).toBeNull();
 });
 
+test('a race that was run with the wrong championship chosen can be counted in that of its drivers', async () => {
+  const night = await raceNight({}, false);
+  const { settings } = night.runtime;
+  const own = (name: string, firstId: number) => {
+    const id = settings.createChampionship(name);
+    const field = [0, 1, 2, 3].map((index) => ({
+      ...{ custId: firstId + index, displayName: `Driver ${firstId + index}`, carNumber: '', team: '' },
+    }));
+    const { config, rounds } = emptyChampionshipStore();
+    settings.saveChampionshipById(id, { config: { ...config, name, entries: field }, rounds });
+    return id;
+  };
+  const right = own('Right', FIRST_CUST_ID);
+  const other = own('Other', 1);
+  const wrong = own('Wrong', 11);
+  for (let seconds = 0; seconds < 120; seconds += 1) night.race.advance(1);
+  const offeredIn = async (id: string) => {
+    settings.selectChampionship(id);
+    return (await night.toCount())?.rows.length;
+  };
+  expect([await offeredIn(wrong), await offeredIn(other), await offeredIn(right)]).toEqual([4, undefined, 4]);
+});
+
 test('what is changed here of a season is as the league has it again, but for the name on air', async () => {
   const unchanged = { seasonId: 's', scoringSeq: 1, unchanged: true };
   const night = await raceNight(

@@ -1,6 +1,7 @@
 import type { ChampionshipBridge } from '#common/domain/bridge/championships.ts';
 import type { LeagueBridge } from '#common/domain/bridge/league.ts';
 import { roundIdOfRace } from '#common/league/points/countedResult.ts';
+import { findEntries } from '#common/league/points/findEntries.ts';
 import { type CapturedFinishRow, isOfficialSeason } from '#common/league/points/liveRound.ts';
 import { SHEET_ROUND } from '#common/league/points/sheetRounds.ts';
 import type { Fields } from '#common/lib/isRecord.ts';
@@ -144,9 +145,15 @@ export function seasonPart(deps: RoomDeps): LeaguePart {
     const all = settings.getAllChampionships();
     const scope = settings.getActiveDataScope();
     const rounds = settings.getChampionship()?.rounds ?? [];
+    const entriesOf = (championshipId: string) => all[championshipId]?.config.entries ?? [];
+    const isItsField = (championshipId: string, { finish }: RaceFinish) =>
+      2 * findEntries(entriesOf(championshipId), finish.rows).filter(Boolean).length > finish.rows.length;
+    /** The other championship was still chosen when this one's drivers raced. One without drivers may just have begun. */
+    const wasMixedUp = (raced: string, race: RaceFinish) =>
+      !linkOf(raced) && entriesOf(raced).length > 0 && !isItsField(raced, race) && isItsField(id, race);
     const isWanted = ({ dataScope = scope, championshipId, race }: WaitingFinish) =>
       dataScope === scope &&
-      (championshipId === id || !Object.hasOwn(all, championshipId)) &&
+      (championshipId === id || !Object.hasOwn(all, championshipId) || wasMixedUp(championshipId, race)) &&
       !keeper.isGoingToSheet(race) &&
       // Some simulators tell no drivers who could have points.
       race.finish.rows.length > 0 &&
