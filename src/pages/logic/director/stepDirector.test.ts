@@ -259,6 +259,27 @@ test('a winner who comes past on the line gets the picture behind it', () => {
   ]);
 });
 
+test('while others still fight their way to the line nobody watches those who are home', () => {
+  const finish = {
+    status: 'finished',
+    lapsDown: 0,
+    gapToWinnerSec: 0,
+    intervalSec: null,
+    classIntervalSec: null,
+    source: '',
+  } as const;
+  const fights = [12, 16];
+  const standings = field.map((car) => ({
+    ...car,
+    ...(car.carIdx < 10 && { finish }),
+    ...(fights.includes(car.carIdx) && { gapToLeaderSec: 3 * car.carIdx - 2.5 }),
+  }));
+  const { cuts } = watch(settings, 120, () => ({ standings, flag: 'checkered', lapsRemaining: 0 }));
+  expect(cuts.length).toBeGreaterThan(2);
+  // The first one has just won.
+  expect(cuts.slice(1).filter(({ carIdx }) => carIdx < 10)).toEqual([]);
+});
+
 test('nobody watches a car that stands in its stall for good', () => {
   const standing = { trackLoc: 'in-pit-stall', onPitRoad: true, pitTimeSec: 90 } as const;
   const out = [3, 4, 5];

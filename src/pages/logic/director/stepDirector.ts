@@ -6,6 +6,7 @@ import type { AutoDirector, CameraSelection, CameraSituation } from '#common/dom
 import { isSelectionEmpty } from '#common/domain/scene/isSelectionEmpty.ts';
 import { findBattleGroups } from '#common/race/battles.ts';
 import { carByIdx } from '#common/race/carTables.ts';
+import { isHome } from '#common/race/raceStates.ts';
 import { gapToLeader } from '#common/race/relativeGap.ts';
 import { countAirTime } from './airTime.ts';
 import { cameraTriggerKind } from './cameraTriggerKind.ts';
@@ -186,10 +187,14 @@ function storyOf({ reasons }: CameraCandidate): 'battle' | 'lead' | null {
   return reasons.some((reason) => reason.endsWith('leader')) ? 'lead' : null;
 }
 
-/** The end of a race belongs to those in front. */
+/** The end of a race belongs to those in front, and then to those who still fight their way to the line. */
 function inFront(candidates: readonly CameraCandidate[], view: DirectorView, frontRunningTo: number) {
-  if (!view.finalLap || view.standings.some((car) => car.position === 1 && car.finish?.status === 'finished'))
-    return candidates;
+  if (view.standings.some((car) => car.position === 1 && isHome(car))) {
+    const home = new Set(view.standings.filter(isHome).map(({ carIdx }) => carIdx));
+    const coming = candidates.filter(({ carIdx }) => !home.has(carIdx));
+    return coming.some(({ reasons }) => reasons.some(isBattleReason)) ? coming : candidates;
+  }
+  if (!view.finalLap) return candidates;
   const front = candidates.filter(({ carIdx }) => {
     const position = carByIdx(view.standings, carIdx)?.position ?? 0;
     return position >= 1 && position <= frontRunningTo;
