@@ -154,6 +154,28 @@ test('discovery and diagnosis say what a key sees, and what fails', async () => 
   });
 });
 
+test.each([
+  ['running', {}, false],
+  ['over', {}, true],
+  // The league has yet to enter its last dates.
+  ['over', { rounds: 12 }, false],
+])('a season that is %s, %o: all of it is scored: %s', async (name, season, isOver) => {
+  const scenario = mockScenarioOf(name) ?? expect.fail();
+  const events = mockYazrekFetch(scenario);
+  const others = mockYazrekFetch({ ...scenario, ...season });
+  const poller = createStandingsPoller({
+    client: createYazrekClient({
+      ...{ apiKey: 'k', baseUrl: 'https://scores.example', appVersion: '1' },
+      request: (url, init) => (String(url).endsWith('/events') ? events : others)(url, init),
+    }),
+    seriesId: 's',
+    baseChampionship: () => null,
+    ...{ usage: { noteOutcome() {} }, log: { info() {}, warn() {} } },
+  });
+  await poller.refreshSlow();
+  expect(poller.meta()?.isOver).toBe(isOver);
+});
+
 test('what was good stays while the service fails or answers nothing', async () => {
   let now = Date.UTC(2026, 4, 20);
   let answer: typeof fetch = running;

@@ -12,7 +12,7 @@ import type { ShowUsage } from '../../shell/usage/showUsage.ts';
 import { recordOf } from '../hosted/fields.ts';
 import { mapYazrekRoster, type ScoredDriver } from './mapRoster.ts';
 import { mapYazrekClassTable, pointsFromYazrekSeason } from './mapSeason.ts';
-import { filled, type SkippedRow, skippedSummary } from './replyFields.ts';
+import { filled, finite, type SkippedRow, skippedSummary } from './replyFields.ts';
 import {
   type EventArt,
   eventArtOf,
@@ -39,6 +39,8 @@ export type YazrekMeta = {
   seasonName: string;
   provenance: ScoringProvenance;
   nextRound: NextRound | null;
+  /** All races that the season has are scored. */
+  isOver: boolean;
   /** Another one tells of another season or calendar. */
   seriesSignature: string;
 };
@@ -99,6 +101,8 @@ export function createStandingsPoller(options: PollerOptions) {
   let layer: YazrekLayer = { roster: new Map(), championship: null, schedule: null };
   let found = { seriesName: null as string | null, seasonName: null as string | null, classCount: 0 };
   let rounds: readonly RoundEvents[] = [];
+  /** Leagues may enter the dates of later races only in the course of the season. */
+  let scheduledRaces = Number.POSITIVE_INFINITY;
   let meta: YazrekMeta | null = null;
   let metaUntil = 0;
   // What a win is worth is told on air, once it is known.
@@ -147,6 +151,7 @@ export function createStandingsPoller(options: PollerOptions) {
   function takeSeason(reply: Fields) {
     const { classes, seasonName } = mapYazrekClassTable(reply);
     points = pointsFromYazrekSeason(reply, points);
+    scheduledRaces = finite(recordOf(reply.season).scheduledRaces) || scheduledRaces;
     found = { ...found, classCount: classes.length, seasonName: seasonName ?? found.seasonName };
   }
 
@@ -180,10 +185,12 @@ export function createStandingsPoller(options: PollerOptions) {
       if (rounds.length === 0 || now() < metaUntil) return meta;
       metaUntil = now() + META_MS;
       const seasonName = found.seasonName ?? '';
+      const provenance = scoringProvenance(rounds, now(), points.positionPoints[0]);
       meta = keepSame(meta, {
         seasonName,
-        provenance: scoringProvenance(rounds, now(), points.positionPoints[0]),
+        provenance,
         nextRound: nextScoringRound(rounds, now()),
+        isOver: provenance.roundsScored === rounds.length && rounds.flat().length >= scheduledRaces,
         seriesSignature: [seriesId, seasonName, ...rounds.map(([{ id }]) => String(id))].join('|'),
       });
       return meta;

@@ -113,11 +113,9 @@ it('adds the running race to the standings, unless it counts already or not at a
   const closed = project({ championshipEntriesClosed: true });
   expect(closed.points).toEqual(confirmedOnly);
   expect(closed.payload.standings?.external).toBe(true);
-  const phaseAfter = (roundsScored: number) => {
-    const yazrekMeta = { provenance: { roundsTotal: 8, roundsScored } };
-    return project({ championshipEntriesClosed: true, yazrekMeta }).payload.standings?.phase;
-  };
-  expect([7, 8].map(phaseAfter)).toEqual(['regular', 'complete']);
+  const phaseWhen = (isOver: boolean) =>
+    project({ championshipEntriesClosed: true, yazrekMeta: { isOver } }).payload.standings?.phase;
+  expect([false, true].map(phaseWhen)).toEqual(['regular', 'complete']);
 
   const store = championship();
   for (const roundId of ['sheet-9-2', 'race-9-2']) {

@@ -32,7 +32,6 @@ import type {
 } from '#common/league/points/types.ts';
 import { isStandingsEntrant } from '#common/race/raceStates.ts';
 import type { DriverOnAir, LeagueServices } from '../../league/contracts.ts';
-import type { ScoringProvenance } from '../../league/scoring/seasonRounds.ts';
 import type { SeasonOnAir } from '../../league/season/contracts.ts';
 import type { Log } from '../contracts.ts';
 import type { HubMeta } from '../hubMeta.ts';
@@ -151,9 +150,7 @@ function isBlank({ config, rounds }: ChampionshipStore): boolean {
 
 /** Whoever scores the season elsewhere says when all of it is scored. A cut stays: it tells who has qualified. */
 function phaseOf({ phase, cutLine }: StandingsTable, { yazrekMeta }: HubMeta): StandingsTable['phase'] {
-  const { roundsTotal = 0, roundsScored = 0 } = (yazrekMeta?.provenance ?? {}) as Partial<ScoringProvenance>;
-  const isOver = roundsTotal > 0 && roundsScored >= roundsTotal;
-  return phase === 'regular' && cutLine === null && isOver ? 'complete' : phase;
+  return phase === 'regular' && cutLine === null && yazrekMeta?.isOver === true ? 'complete' : phase;
 }
 
 type Naming = Pick<LeagueServices, 'driverOnAir'>;
