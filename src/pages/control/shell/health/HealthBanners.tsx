@@ -1,5 +1,6 @@
 // What the machine does to the show. Each banner is there only while it has something to say.
 import { useState } from 'react';
+import { useDataLink } from '../../../core/bridge/useDataLink.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Banner } from '../../../core/ui/Banner.tsx';
 import { Button } from '../../../core/ui/Button.tsx';
@@ -73,6 +74,7 @@ export function PerfWarning() {
   const { cpu, simCpu, simGpu, cpuMaxed, gpuMaxed } = useHealth(({ perf }) => perf);
   const [isWanted, setWanted] = usePerformanceWarningPreference();
   const isHidden = usePerformanceWarningsHidden();
+  const isLinked = useDataLink() !== null;
   if (!isWanted || isHidden || !(cpuMaxed || gpuMaxed)) return null;
   const fact = cpuMaxed
     ? t('control.perf.cpuMaxed', { pct: Math.max(cpu ?? 0, simCpu ?? 0) })
@@ -100,7 +102,7 @@ export function PerfWarning() {
         </>
       }
     >
-      {t('control.perf.fix')}
+      {t(isLinked ? 'control.perf.fix.linked' : 'control.perf.fix')}
     </Banner>
   );
 }
