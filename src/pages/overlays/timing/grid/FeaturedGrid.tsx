@@ -153,7 +153,11 @@ function Hero({ car, field }: CarProps) {
               <ClassChip name={car.className} />
             </header>
             <div className="air-solid air-livery">
-              <CarPicture car={car} className="gf-car" />
+              <CarPicture car={car} className="gf-car">
+                <b className="air-big gf-no-car" aria-hidden="true">
+                  {car.carNumber}
+                </b>
+              </CarPicture>
             </div>
           </motion.article>
         )}
