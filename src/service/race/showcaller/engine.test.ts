@@ -3,6 +3,7 @@ import type { ShowcallerCar, ShowcallerSnapshot } from '#common/domain/live/race
 import { emptySimState, type SimCar, type SimState } from '#common/domain/live/simState.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import type { ShowcallerSettings } from '#common/domain/scene/showcaller.ts';
+import { simCapabilities } from '#common/domain/simulators.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import type { ShowcallerStepInput } from '../contracts.ts';
 import { defaultHubMeta } from '../hubMeta.ts';
@@ -291,6 +292,16 @@ test('a car that stops on a hot lap is shown as stopped until it drives on', () 
   run.driveTo(1.4);
   expect(run.view()).toMatchObject({ phase: 'aborted' });
   expect(run.view().halt).toBeUndefined();
+});
+
+test('where the simulator tells nothing of the pits, a car that stands has given up its lap, and no more', () => {
+  const run = openRun();
+  run.session.capabilities = simCapabilities['assetto-corsa'];
+  run.beginHotLap();
+  run.driveTo(1.3);
+  run.wait(10);
+  expect(run.view()).toMatchObject({ phase: 'aborted' });
+  expect(run.sent.some(({ qualifying }) => qualifying?.cars.some((car) => car.halt))).toBe(false);
 });
 
 test.each<[how: string, standsSec: number]>([

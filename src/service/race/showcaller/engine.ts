@@ -190,6 +190,7 @@ export class ShowcallerEngine implements Showcaller {
     const frame = { t, sectorStartPct, cars, holdSec, tracker, events };
     stepHalts(halts, {
       ...frame,
+      tellsPits: state.capabilities?.pitStatus !== false,
       rostered,
       model,
       reference: (classId, sector) =>

@@ -45,6 +45,8 @@ export interface HaltsInput {
   events: readonly TrackerEvent[];
   model: TimingModel;
   sectorStartPct: readonly number[];
+  /** Else a car that stands still may be in its stall. */
+  tellsPits: boolean;
   /** The best time of a sector that is known for the class. */
   reference(classId: number, sector: number): number | null;
 }
@@ -114,7 +116,10 @@ function stepWatch(watch: Watch, carIdx: number, car: CarSample | undefined, inp
     watch.released = true;
     return isRunning;
   }
-  if (isRunning && hasStopped(watch, input)) raise(watch, 'stopped', model, t, Infinity);
+  if (isRunning && hasStopped(watch, input)) {
+    if (input.tellsPits) raise(watch, 'stopped', model, t, Infinity);
+    else watch.released = true;
+  }
   return isRunning;
 }
 
