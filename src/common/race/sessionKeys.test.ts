@@ -1,6 +1,12 @@
 import { expect, test } from 'vitest';
 import type { SessionKind } from '../domain/enums.ts';
-import { epochSessionKey, historySessionKey, impressionSessionKey, sessionKey } from './sessionKeys.ts';
+import {
+  epochSessionKey,
+  eventOfSession,
+  historySessionKey,
+  impressionSessionKey,
+  sessionKey,
+} from './sessionKeys.ts';
 
 const session = {
   subSessionId: 0,
@@ -25,4 +31,15 @@ test('the other keys name a session without a server, too', () => {
   expect(epochSessionKey({ subSessionId: 5, sessionNum: 2, eventEpoch: 3 })).toBe('5:3:2');
   expect(impressionSessionKey(undefined, null)).toBe('');
   expect(impressionSessionKey(undefined, 2)).toBe('0:2');
+});
+
+test.each([
+  ['123:0', '123:2', true],
+  ['123:0:1', '123:2:1', true],
+  ['offline:47:0', 'offline:47:2', true],
+  ['offline:47:0:1', 'offline:47:2:1', true],
+  ['123:2', '123:2:1', false],
+  ['123:2', '124:2', false],
+])('sessions %s and %s are of one event: %s', (a, b, isSame) => {
+  expect(eventOfSession(a) === eventOfSession(b)).toBe(isSame);
 });

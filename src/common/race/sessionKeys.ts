@@ -19,6 +19,11 @@ export function sessionKey(
   return track ? `offline:${track}:${sessionNum || 0}${again}` : null;
 }
 
+/** The same for all sessions of an event, by their `sessionKey`; another one when the event is run again. */
+export function eventOfSession(key: string): string {
+  return key.replace(/^(offline:.+?|\d+):\d+(:\d+)?$/, '$1$2');
+}
+
 /** For what the race model counts and keeps of a session; also "0:0". */
 export function historySessionKey({ subSessionId, sessionNum }: SessionNumbers): string {
   return `${subSessionId}:${sessionNum}`;

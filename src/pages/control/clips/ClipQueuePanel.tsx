@@ -8,7 +8,7 @@ import { Icon } from '../../core/ui/Icon.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
 import { takeReplayTurn } from '../replay/replayTurn.ts';
-import { useSessionKey } from '../replay/useEventReplayJump.ts';
+import { isInThisReplay, useSessionKey } from '../replay/useEventReplayJump.ts';
 import { currentReplayMark, newQueuedClip, timecode } from './clipMarks.ts';
 import { playClips, playFrom, stopClips, usePlayingClip } from './queuePlayer.ts';
 import './clipTexts.ts';
@@ -107,7 +107,12 @@ export function ClipQueue() {
               onCommit={(holdSec) => putNote('clipQueue', { ...clip, holdSec })}
             />
             <span className="ui-grow" />
-            <Button size="s" kind={armed === clip.id ? 'warn' : 'quiet'} onClick={() => go(clip)}>
+            <Button
+              size="s"
+              kind={armed === clip.id ? 'warn' : 'quiet'}
+              disabled={!isInThisReplay(clip.sessionUid, session)}
+              onClick={() => go(clip)}
+            >
               {t(armed === clip.id ? 'control.clip.goStaleConfirm' : 'control.clip.go')}
             </Button>
             <Button

@@ -1,4 +1,4 @@
-import { historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
+import { eventOfSession, historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
 import { tvCameraGroup, useCameraGroups } from '../../core/cameras/cameraGroups.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
@@ -30,6 +30,5 @@ export function useHasReplay(): boolean {
 
 /** The simulator keeps the replay of all sessions of an event, and no other. */
 export function isInThisReplay(key: string, current: string): boolean {
-  const eventOf = (session: string) => session.slice(0, session.lastIndexOf(':'));
-  return eventOf(key) === eventOf(current);
+  return eventOfSession(key) === eventOfSession(current);
 }
