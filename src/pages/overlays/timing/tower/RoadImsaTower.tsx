@@ -1,5 +1,5 @@
 import './road.css';
-import type { CSSProperties } from 'react';
+import { type CSSProperties, useLayoutEffect, useRef } from 'react';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
@@ -27,6 +27,8 @@ const ownCells: OwnCells = {
 /** Above the rows. */
 const BESIDE_ROWS_PX = 112;
 const PITCH_PX = 30;
+const HEADING_PX = 16;
+const LEAST_HEADING_PX = 11.5;
 /** The clock, and the padding. */
 const BESIDE_TITLE_PX = 165;
 
@@ -72,14 +74,12 @@ export function RoadImsaTower() {
         <div className="air-head rb-headings" style={{ gridTemplateColumns: tracks }}>
           <i />
           {columnsByKey(columns).map(({ key, labelKey, className }) => (
-            <span
-              key={key}
+            <Heading
+              key={`${key} ${tracks}`}
+              column={key}
+              text={t(labelKey)}
               className={className.includes('lb-centre') ? '' : className}
-              data-slot="columnHeader"
-              data-col={key}
-            >
-              {t(labelKey)}
-            </span>
+            />
           ))}
         </div>
       )}
@@ -114,5 +114,30 @@ export function RoadImsaTower() {
       <PopoutColumn popout={popout} items={items} />
       <TowerTakeovers looks={['road', 'imsa']} />
     </section>
+  );
+}
+
+/** Narrow columns get smaller letters, or their headings would lie on each other. */
+function Heading({ column, text, className }: { column: string; text: string; className: string }) {
+  const cell = useRef<HTMLSpanElement>(null);
+  useLayoutEffect(() => {
+    const { current } = cell;
+    if (!current) return;
+    const measure = () => {
+      current.style.fontSize = '';
+      const { clientWidth, scrollWidth } = current;
+      if (scrollWidth > clientWidth && clientWidth > 0)
+        current.style.fontSize = `${Math.max(LEAST_HEADING_PX, (HEADING_PX * clientWidth) / scrollWidth)}px`;
+    };
+    measure();
+    // Once it is seen, and once its font has arrived.
+    const observer = new ResizeObserver(measure);
+    observer.observe(current);
+    return () => observer.disconnect();
+  }, [text]);
+  return (
+    <span ref={cell} className={className} data-slot="columnHeader" data-col={column}>
+      {text}
+    </span>
   );
 }
