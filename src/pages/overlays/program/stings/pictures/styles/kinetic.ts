@@ -114,7 +114,7 @@ export function paintKinetic(context: StingStyleContext): void {
   run(line, widen, Math.max(0, enter - 130), 230, easeOutExpo);
   fadeOut(context, line, coverB, 110);
   if (!subject || hasPlate) return;
-  const place = paintBox(root, { ...centred, top: '62.5%', zIndex: '32' });
+  const place = paintBox(root, { ...centred, top: '61.7%', zIndex: '32' });
   const who = paintBox(
     place,
     { ...heavy, position: 'relative', color: accent, fontSize: '44px', fontWeight: '800' },
