@@ -186,6 +186,8 @@ export interface SimCar {
   onPitRoad: boolean;
   isStopped: boolean;
   pitStopCount: number;
+  /** The simulator tells nobody when it is there: whoever stands may be in his stall. */
+  pitsUntold?: true;
   /** It had raced before anybody counted: there may have been more. */
   pitStopsMissed?: boolean;
   /** Its places before it slowed down for the pits, from then on until the stop's cycle is over; absent if nobody knows. */

@@ -71,9 +71,10 @@ export function followCar(
   if (surfaceKind(car.trackSurfaceMaterial) === 'wall') track.wallAt = at;
 
   hold(track, 'off', at, isRunning && car.trackLoc === 'off-track');
-  hold(track, 'stopped', at, isRunning && kph < tuning.stopKph && pace < CREEPING_PACE);
-  hold(track, 'mech', at, isRunning && kph < tuning.mechMaxKph && pace < CREEPING_PACE);
-  hold(track, 'slow', at, isRunning && pace < 1 / tuning.slowLapFactor);
+  const isOnRoad = isRunning && !car.pitsUntold;
+  hold(track, 'stopped', at, isOnRoad && kph < tuning.stopKph && pace < CREEPING_PACE);
+  hold(track, 'mech', at, isOnRoad && kph < tuning.mechMaxKph && pace < CREEPING_PACE);
+  hold(track, 'slow', at, isOnRoad && pace < 1 / tuning.slowLapFactor);
 }
 
 /** The sightings within which a loss of speed counts as sudden. */

@@ -114,6 +114,16 @@ test.each<[string, Scene, object[]]>([
     [{ kind: 'spin', carIdx: 5, delta: 2 }],
   ],
   [
+    'a car that stops, and one that may stand in its stall for all that the simulator tells',
+    {
+      acts: {
+        4: (sec) => ({ speedKph: Math.max(0, RACING_KPH - 25 * sec) }),
+        8: (sec) => ({ speedKph: Math.max(0, RACING_KPH - 25 * sec), pitsUntold: true }),
+      },
+    },
+    [{ kind: 'stopped', carIdx: 4, delta: 0 }],
+  ],
+  [
     'a car that is brought back to its stall, and one that drives there',
     {
       acts: {

@@ -139,7 +139,7 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   if (paceSec) car.avgLapTimeSec = paceSec;
   car.onPitRoad = raw.onPitRoad;
   writePitStops(car, memory.pits, time);
-  if (raw.arePitsUntold) car.pitStopsMissed = true;
+  if (raw.arePitsUntold) car.pitsUntold = car.pitStopsMissed = true;
   car.fastRepairsUsed = raw.fastRepairs;
   if (stint && !car.pitStopsMissed) car.stintCount = stint.count;
   // Of a car that was already racing only the stints after its next stop are known.
