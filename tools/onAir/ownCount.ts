@@ -190,7 +190,7 @@ export class OwnCount {
     if (!this.#uncounted.has(racer)) {
       const stops = this.#stops.get(racer) ?? [];
       const last = stops.at(-1);
-      check('stops', stopCount(car), stops.length);
+      check('stops', stopCount(car, false), stops.length);
       // Of a stop that nobody saw begin, the lap is that on which it ended.
       check('lap of the last stop', car.lastPitLap, last?.lap, Number(this.#hasLookedAway));
       check('time in the lane', car.lastPitLaneSec, last?.laneSec, PITS_SLACK);

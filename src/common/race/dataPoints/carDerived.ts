@@ -45,7 +45,7 @@ export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> =
   bestLapTimeSec: (car, context) => lapsOwner(car, context).bestLapTimeSec,
   bestLapNum: (car, context) => lapsOwner(car, context).bestLapNum,
   // A drive to the garage is no stop that counts.
-  pitStopCount: (car, { session }) => (isNonRace(session?.sessionKind ?? 'unknown') ? null : stopCount(car)),
+  pitStopCount: (car, { session }) => stopCount(car, isNonRace(session?.sessionKind ?? 'unknown')),
   isFocusedCar: ({ carIdx }, { director }) => director && director.focusedCarIdx === carIdx,
   isClassLeader: ({ classPosition }) => classPosition === 1,
   isFastestLapHolder: (car, context) => isHolder(car, fastestCar(carsOf(context)), context),

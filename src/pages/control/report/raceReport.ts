@@ -39,7 +39,7 @@ export interface ReportRow {
   readonly classGridRank: number | null;
   /** Places won in class; below 0 lost ones. */
   readonly gained: number | null;
-  /** Null where nobody counted from the start. */
+  /** Null outside races, and where nobody counted from the start. */
   readonly pitStopCount: number | null;
   readonly incidents: number;
   readonly iRating: number;
@@ -194,7 +194,7 @@ function reportRows(
         startPosition: car.startPosition,
         classGridRank: gridRanks.get(car.carIdx) ?? null,
         gained: gained.get(car.carIdx) ?? null,
-        pitStopCount: stopCount(car),
+        pitStopCount: stopCount(car, moment.isNonRace),
         incidents: car.incidentCount ?? 0,
         iRating: car.iRating ?? 0,
         officialPoints: points.get(car.custId) ?? null,

@@ -9,6 +9,7 @@ import { fieldByPlace } from '#common/race/carTables.ts';
 import { endsByClock, isCautionTallyPartial } from '#common/race/raceStates.ts';
 import { shownFlag } from '#common/race/shownFlag.ts';
 import { stopCount } from '#common/race/stopCount.ts';
+import { useIsNonRace } from '../../core/live/sessionHooks.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
@@ -143,7 +144,8 @@ const noCars: readonly never[] = [];
 
 function Stints() {
   const t = useTranslate();
-  const cars = useTopic('standings', (standings) => stintRows(standings.cars), equal) ?? noCars;
+  const isNonRace = useIsNonRace();
+  const cars = useTopic('standings', (standings) => stintRows(standings.cars, isNonRace), equal) ?? noCars;
   const onAir = useTopic('director', (director) => director.focusedCarIdx) ?? null;
   const columns = useMemo(() => stintColumns(t), [t]);
   if (cars.length === 0) return <p className="ui-soft">{t('control.endurance.waiting')}</p>;
@@ -165,7 +167,7 @@ function Stints() {
 type StintRow = ReturnType<typeof stintRows>[number];
 
 /** By place; cars without one stand last. */
-export function stintRows(cars: readonly StandingsCar[]) {
+export function stintRows(cars: readonly StandingsCar[], isNonRace: boolean) {
   return fieldByPlace(cars).map((car) => ({
     carIdx: car.carIdx,
     carNumber: car.carNumber,
@@ -175,7 +177,7 @@ export function stintRows(cars: readonly StandingsCar[]) {
     stint: car.stintCount ?? NONE,
     laps: car.stintLap ?? NONE,
     time: clockText(car.stintTimeSec) || NONE,
-    stops: stopCount(car) ?? NONE,
+    stops: stopCount(car, isNonRace) ?? NONE,
   }));
 }
 

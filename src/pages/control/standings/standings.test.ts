@@ -28,5 +28,5 @@ test.each([
 
 test('cars without a place stand behind the field', () => {
   const cars = [0, 2, 999, 1].map((position, carIdx) => ({ ...simCar(carIdx), position }));
-  expect(stintRows(cars).map(({ place }) => place)).toEqual(['1', '2', '—', '—']);
+  expect(stintRows(cars, false).map(({ place }) => place)).toEqual(['1', '2', '—', '—']);
 });

@@ -15,6 +15,7 @@ import { fuelBand, fuelPercent } from './fuel.ts';
 import { type FuelCell, pitRoadText } from './towerCell.ts';
 
 export interface PopoutCellContext {
+  isNonRace: boolean;
   /** As the rows beside it tell them. */
   gapsOf: (car: StandingsCar) => RowGaps;
   gapDecimals: number;
@@ -37,7 +38,7 @@ export function popoutCellText(car: StandingsCar, stat: PopoutStat, context: Pop
     case 'int':
       return gapText(car, stat, context);
     case 'stops':
-      return String(stopCount(car) || '');
+      return String(stopCount(car, context.isNonRace) || '');
     case 'stintLaps': {
       const laps = lapsSincePit(car);
       return laps === null ? '' : `L${laps}`;
@@ -69,7 +70,8 @@ const isKnownOf: Readonly<Partial<Record<PopoutStat, (car: StandingsCar) => bool
  * Whether the statistic is known of any of these cars: before the start, until the first stop, or in a class that has no lap
  * yet, its column would hold nothing but dashes.
  */
-export function hasValuesIn(stat: PopoutStat, cars: readonly StandingsCar[]): boolean {
+export function hasValuesIn(stat: PopoutStat, cars: readonly StandingsCar[], isNonRace: boolean): boolean {
+  if (stat === 'stops' && isNonRace) return false;
   const isKnown = isKnownOf[stat];
   return !isKnown || cars.some(isKnown);
 }

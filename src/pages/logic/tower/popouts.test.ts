@@ -11,6 +11,7 @@ import { popoutTone } from './valueTone.ts';
 
 const leader = simCar(0, { lapsCompleted: 10, lapDistPct: 0.5 });
 const context = {
+  isNonRace: false,
   gapsOf: (car: StandingsCar) => rowGaps(car, [leader, car], 'field', false),
   gapDecimals: 1,
   gained: new Map([
@@ -57,6 +58,7 @@ test.each<[PopoutStat, Partial<StandingsCar>]>([
       hasValuesIn(
         stat,
         cars.map((car) => simCar(1, car)),
+        false,
       ),
     ),
   ).toEqual([false, true]);

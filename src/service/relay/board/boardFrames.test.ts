@@ -41,6 +41,13 @@ test('only what changed travels between two whole boards', () => {
   expect(after.rows[2]).toMatchObject({ position: 0, pitStopCount: null });
 });
 
+test('a drive to the garage is no stop', () => {
+  const stopped = [simCar(0, { pitStopCount: 2 })];
+  const stopsIn = (sessionKind: SimState['sessionKind']) =>
+    boardOf({ sessionKind, cars: stopped }).rows[0]?.pitStopCount;
+  expect([stopsIn('race'), stopsIn('practice'), stopsIn('qualifying')]).toEqual([2, null, null]);
+});
+
 test('ratings are for those who may see them', () => {
   const state = { ...emptySimState(), cars };
   const ratingIn = (includeRatings: boolean) => {

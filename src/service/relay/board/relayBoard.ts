@@ -1,5 +1,5 @@
 // The timing board that guests see, made from the race as the graphics show it.
-import { isPlaced } from '#common/domain/enums.ts';
+import { isPlaced, type SessionKind } from '#common/domain/enums.ts';
 import type {
   DriverBest,
   DriverChange,
@@ -11,6 +11,7 @@ import { type RelayRowField, relayRowManifest } from '#common/domain/remote.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { TrackEntry } from '#common/domain/tracks.ts';
 import { leaderLap } from '#common/race/laps.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
 import { stageLapsToGo, stagePosition } from '#common/race/stages.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { lapCountOf } from '../../race/model/lapCount.ts';
@@ -21,7 +22,7 @@ export interface SessionIdentity {
 }
 
 export type BoardRow = Omit<Pick<SimCar, RelayRowField>, 'pitStopCount'> & {
-  /** Null for a car that had raced before anybody counted. */
+  /** Null where none are counted. */
   pitStopCount: number | null;
 };
 
@@ -58,7 +59,7 @@ export function buildRelayBoard(state: SimState, options: BoardOptions): RelayBo
   return {
     sessionIdentity: { subSessionId: state.subSessionId, sessionNum: state.sessionNum },
     header: boardHeader(state, options),
-    rows: state.cars.map((car) => boardRow(car, options.includeRatings)),
+    rows: state.cars.map((car) => boardRow(car, state.sessionKind, options.includeRatings)),
     director: {
       focusedCarIdx: state.focusedCarIdx,
       camGroupNumber: state.camGroupNumber,
@@ -126,7 +127,7 @@ export function boardStageInfo(state: StageFields) {
   };
 }
 
-function boardRow(car: SimCar, includeRatings: boolean): BoardRow {
+function boardRow(car: SimCar, kind: SessionKind, includeRatings: boolean): BoardRow {
   const row: Partial<Record<RelayRowField, unknown>> = {};
   for (const field of relayRowManifest) row[field] = car[field];
   if (!includeRatings) {
@@ -135,7 +136,7 @@ function boardRow(car: SimCar, includeRatings: boolean): BoardRow {
   }
   row.position = placeOrNone(car.position);
   row.classPosition = placeOrNone(car.classPosition);
-  row.pitStopCount = stopCount(car);
+  row.pitStopCount = stopCount(car, isNonRace(kind));
   row.lapDistPct = Math.round(car.lapDistPct * 100) / 100;
   row.stintTimeSec = car.stintTimeSec === null ? null : Math.round(car.stintTimeSec);
   return row as BoardRow;

@@ -15,6 +15,7 @@ import {
   useDriverProfiles,
 } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
+import { useIsNonRace } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { flagImageUrl } from '../../../core/logos/flagImage.ts';
 import { formatFixed } from '../../../core/texts/locale.ts';
@@ -101,6 +102,7 @@ function placeOf(position: number, { carFlag }: StandingsCar, row: DriverRow): s
 function LiveNumbers({ car, row }: Pick<Props, 'car' | 'row'>) {
   const t = useTranslate();
   const driven = useOwnLaps()(car);
+  const isNonRace = useIsNonRace();
   const hasClasses = useTopic('standings', ({ cars }) => cars.some(({ classId }) => classId !== car.classId));
   const lastLap = formatLapTime(driven.lastLapTimeSec);
   const numbers = [
@@ -117,7 +119,7 @@ function LiveNumbers({ car, row }: Pick<Props, 'car' | 'row'>) {
       </LastLap>,
     ],
     [t('control.commentator.stat.best'), formatLapTime(driven.bestLapTimeSec)],
-    [t('control.commentator.stat.stops'), stopCount(car) ?? '—'],
+    [t('control.commentator.stat.stops'), stopCount(car, isNonRace) ?? '—'],
   ] as const;
   return (
     <dl className="cm-numbers">

@@ -157,7 +157,7 @@ const cells: Readonly<Record<DriverColumnKey, CellOf>> = {
     if (!car.lastLapTimeSec || car.lastLapTimeSec !== car.bestLapTimeSec) return text;
     return { text, tone: fastestOfClass.get(car.classId) === car ? 'best' : 'own' };
   },
-  pit: (car) => textOf(stopCount(car)),
+  pit: (car, { sessionKind }) => textOf(stopCount(car, isNonRace(sessionKind))),
   pitTime: (car) => formatLapTime(car.onPitRoad ? car.pitTimeSec : car.lastPitLaneSec, 1),
   pitBox: (car) => formatLapTime(car.onPitRoad ? car.pitBoxTimeSec : car.lastPitBoxSec, 1),
   sincePit: (car) => textOf(lapsSincePit(car)),

@@ -29,6 +29,7 @@ export function usePopoutTexts(stat: PopoutStat): (car: StandingsCar) => string 
   const inClass = usePlacesInClass();
   const kind = session?.sessionKind ?? 'unknown';
   const context = {
+    isNonRace: isNonRace(kind),
     gapsOf: (car: StandingsCar) => rowGaps(car, cars, 'classes', isNonRace(kind)),
     gapDecimals: inGapDecimals(isNonRace(kind), decimals),
     gained: placesGained(cars, kind, session?.racePhase ?? 'unknown', inClass),

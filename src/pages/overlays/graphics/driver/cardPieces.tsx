@@ -35,9 +35,7 @@ export function useCardStats(car: StandingsCar): CardStat[] {
   const timeDecimals = useCardTimeDecimals();
   const driver = useTopic('session', ({ driverContext }) => driverContext?.[car.custId]) ?? null;
   const isNonRace = useIsNonRace();
-  // A drive to the garage is no stop that counts.
-  const told = isNonRace ? stats.filter((stat) => stat !== 'stops') : stats;
-  return cardStats(told, car, { t, locale, timeDecimals, driver });
+  return cardStats(stats, car, { t, locale, timeDecimals, driver, isNonRace });
 }
 
 /** Thousandths decide a qualifying. */

@@ -17,6 +17,7 @@ export interface StatContext {
   locale: string;
   timeDecimals: number;
   driver: DriverContext | null;
+  isNonRace: boolean;
 }
 
 /** Null where there is nothing to tell of the driver. */
@@ -42,7 +43,7 @@ const texts: Readonly<Record<DriverCardStat, StatText>> = {
   best: (car, { timeDecimals }) => formatLapTime(car.bestLapTimeSec, timeDecimals),
   last: ({ lastLapTimeSec }, { timeDecimals }) => formatLapTime(lastLapTimeSec, timeDecimals),
   overallpos: (car) => positionText(car.position),
-  stops: (car) => stopCount(car)?.toString() ?? null,
+  stops: (car, { isNonRace }) => stopCount(car, isNonRace)?.toString() ?? null,
   form: (_, { driver }) => driver?.recentForm?.map(({ finish }) => finish).join(' · ') || null,
   career: (_, { driver, t, locale }) => {
     const line = pickCareerLine(driver?.career);

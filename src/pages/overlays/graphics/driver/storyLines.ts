@@ -112,8 +112,8 @@ function statLine(
       );
     }
     case 'stops': {
-      const n = stopCount(car);
-      if (sessionKind !== 'race' || n === null) return null;
+      const n = stopCount(car, sessionKind !== 'race');
+      if (n === null) return null;
       return line(
         context,
         n === 1 ? 'overlay.driverCard.story.stopsOne' : 'overlay.driverCard.story.stopsOther',

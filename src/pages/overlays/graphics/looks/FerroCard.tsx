@@ -194,7 +194,7 @@ function FerroStrip({ car, field, history, isRace }: StripProps) {
       {hasBehind && gap('behind', behind)}
       {last}
       {!hasBehind && best}
-      <Cell label={t('overlay.driverCard.ferro.pitStops')} value={String(stopCount(car) ?? '—')} />
+      <Cell label={t('overlay.driverCard.ferro.pitStops')} value={String(stopCount(car, false) ?? '—')} />
     </div>
   );
 }

@@ -55,7 +55,7 @@ export function statValue(
     case 'laps':
       return car.lapsCompleted >= 0 ? String(car.lapsCompleted) : null;
     case 'stops':
-      return (!facts.isNonRace && stopCount(car)?.toString()) || null;
+      return stopCount(car, facts.isNonRace)?.toString() ?? null;
     case 'irating':
       return car.iRating && car.iRating > 0 ? String(car.iRating) : null;
     case 'licence':

@@ -89,7 +89,7 @@ export function OpenWheelTower() {
     fastestIdx: useTopic('liveData', (live) => live.fastestLap?.carIdx) ?? null,
     fastestSec: useTopic('liveData', fastestLapSec) ?? null,
     accepts: (one) => openWheelPopoutColumns.includes(one),
-    canShow: (one) => hasValuesIn(one, order),
+    canShow: (one) => hasValuesIn(one, order, !isRace),
   });
   const showMfr = useHasMakes(tower.showMfr ? field : noCars);
   const flashMs = tower.owPositionFlash ? tower.flashMs : 0;

@@ -81,6 +81,7 @@ test.each<
     gained: null,
   };
   const context = {
+    isNonRace: false,
     gapsOf: () => usual,
     gapDecimals: 1,
     gained: new Map(),

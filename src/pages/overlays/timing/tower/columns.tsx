@@ -216,9 +216,8 @@ function sectorsCell(car: StandingsCar, row: TowerRowContext): ReactNode {
 }
 
 function stopsCell(car: StandingsCar, row: TowerRowContext): ReactNode {
-  // A drive to the garage is none.
   if (row.isNonRace) return '';
-  const stops = stopCount(car);
+  const stops = stopCount(car, false);
   const isZero = row.nameAside !== undefined && !stops;
   return <span data-zero={isZero ? '' : undefined}>{stops ?? '—'}</span>;
 }

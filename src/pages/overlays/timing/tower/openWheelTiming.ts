@@ -111,7 +111,7 @@ export function isOpenWheelPopped(
 function popoutText(
   car: StandingsCar,
   stat: PopoutStat,
-  { t = english, decimals, gained }: OpenWheelTimingOptions,
+  { t = english, isRace, decimals, gained }: OpenWheelTimingOptions,
 ): string {
   const lap = (sec: number | null) => (isTime(sec) ? lapText(sec, decimals) : t('overlay.openWheel.noTime'));
   switch (stat) {
@@ -122,7 +122,7 @@ function popoutText(
     case 'avg':
       return lap(car.avgLapTimeSec);
     case 'stops': {
-      const stops = stopCount(car) ?? '—';
+      const stops = stopCount(car, !isRace) ?? '—';
       return stops === 1 ? t('overlay.openWheel.stop') : t('overlay.openWheel.stops', { n: stops });
     }
     case 'stintLaps': {

@@ -41,7 +41,7 @@ export function usePopoutColumn(
     look: popoutLook(themeId, tower.roadStyle),
     fastestIdx,
     fastestSec,
-    canShow: (stat) => hasValuesIn(stat, rows.cars),
+    canShow: (stat) => hasValuesIn(stat, rows.cars, isNonRace),
   });
   const { fuel, showPct } = useSceneValue(
     (config) => ({ fuel: config.strategy.fuel, showPct: config.ovalPylon.fuelBar.showPct }),
@@ -55,6 +55,7 @@ export function usePopoutColumn(
     classes: col ? (exiting ? 'has-popout is-popout-exiting' : 'has-popout') : '',
     heading: col ? popoutStatHeading(col, t) : '',
     context: {
+      isNonRace,
       gapsOf,
       gapDecimals: inGapDecimals(isNonRace, gapIntDecimals),
       gained,
