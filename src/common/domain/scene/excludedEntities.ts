@@ -62,6 +62,13 @@ export function applyExcludedEntities(state: SimState, entities: ExcludedEntitie
   };
 }
 
+/** The cars of a finish that was kept with all of them, without the excluded ones. */
+export function withoutExcludedCars(cars: readonly SimCar[], entities: ExcludedEntities): SimCar[] {
+  const isHidden = exclusionTest(entities, cars);
+  const shown = cars.filter((car) => !isHidden(car));
+  return entities.keepIracingPositions ? shown : renumberVisibleCars(cars, shown);
+}
+
 type ShownCarTest = (entry: { carIdx: number; carNumber: string }) => boolean;
 
 /** Who came in and who stayed out. */

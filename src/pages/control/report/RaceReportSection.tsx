@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import type { ResultsPayload } from '#common/domain/live/payloads.ts';
+import { withoutExcludedCars } from '#common/domain/scene/excludedEntities.ts';
 import { leaderLap } from '#common/race/laps.ts';
 import {
   finishSeen,
@@ -12,6 +13,7 @@ import {
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useTopic, useTopicKnown } from '../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
 import { Icon } from '../../core/ui/Icon.tsx';
@@ -35,6 +37,7 @@ export function RaceReportSection() {
   // The table below may show another session.
   const live = useTopic('results', liveAmongOthers);
   const optionsFor = useReportOptions();
+  const excluded = useSceneValue((config) => config.excludedEntities);
   const { exportFrozen } = useHubExport();
   const [report, setReport] = useState<WrittenReport['report'] | null>(null);
   const [isWriting, setWriting] = useState(false);
@@ -76,7 +79,11 @@ export function RaceReportSection() {
               {live ? t('control.report.generateOf', { session: live }) : t('control.report.generate')}
             </Button>
             {last && (
-              <Button icon="file-text" disabled={isWriting} onClick={() => void write(last)}>
+              <Button
+                icon="file-text"
+                disabled={isWriting}
+                onClick={() => void write({ ...last, cars: withoutExcludedCars(last.cars, excluded) })}
+              >
                 {t('control.report.last', { track: placeOfRace(last) })}
               </Button>
             )}

@@ -2,7 +2,7 @@
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import { type FinishStatus, isPlaced } from '#common/domain/enums.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
-import { exclusionTest } from '#common/domain/scene/excludedEntities.ts';
+import { withoutExcludedCars } from '#common/domain/scene/excludedEntities.ts';
 import type { ExcludedEntities } from '#common/domain/scene/switches.ts';
 import { isWholeWithin } from '#common/lib/isWholeWithin.ts';
 import { lapsBehind } from '#common/race/lapsDown.ts';
@@ -35,8 +35,7 @@ export function hubResultRows(
   { cars, sessionKind }: Pick<FrozenReport, 'cars' | 'sessionKind'>,
   excluded: ExcludedEntities,
 ): { rows: HubRow[]; skipped: number } {
-  const isExcluded = exclusionTest(excluded, cars);
-  const wanted = cars.filter((car) => !isExcluded(car));
+  const wanted = withoutExcludedCars(cars, excluded);
   const placeOf = ({ position }: SimCar) => (isPlaced(position) ? position : Infinity);
   const ordered = wanted
     .filter(({ custId }) => isWholeWithin(custId, 1, MAX_CUST_ID))

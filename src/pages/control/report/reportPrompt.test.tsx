@@ -1,6 +1,7 @@
 import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { FrozenReport, ReportKey } from '#common/domain/bridge/reports.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { getBridge, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
@@ -72,12 +73,24 @@ test('a file dialog that is cancelled leaves the question, and cancelling that k
   expect(said.at(-1)).toBe('stay');
 });
 
-test('the report of the last race can be written while the next session runs', async () => {
+test('the report of the last race can be written while the next session runs, without cars that are hidden', async () => {
+  const { cars } = demoTopicPayload.standings;
+  const [winner, second] = cars;
+  const { session } = demoTopicPayload;
+  const excludedEntities = { drivers: [winner?.carNumber ?? ''], classes: [] };
+  getOverlayHubClient().injectPayload('session', {
+    ...session,
+    sceneConfig: { ...defaultSceneConfig, excludedEntities },
+  });
   const { getFrozenReport } = getBridge();
   replaceBridges({ qor: { getLastReport: async () => (await getFrozenReport?.(11, 2)) ?? null } });
   show(<RaceReportSection />);
   await press('Report of the last race: Ring');
   await vi.waitFor(() => expect(document.querySelector('.rep-page h1')?.textContent).toBe('Ring'));
+  const first = document.querySelector('.rep-page tbody tr');
+  expect(first?.textContent).toContain(`1#${second?.carNumber}`);
+  expect(document.querySelectorAll('.rep-page tbody tr')).toHaveLength(cars.length - 1);
+  getOverlayHubClient().injectPayload('session', session);
 });
 
 test('a race that is over is offered once', async () => {

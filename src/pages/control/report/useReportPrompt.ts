@@ -1,9 +1,11 @@
 // Offers the report of a race: when it is over, and before the program ends while nobody has saved or dropped it.
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { FrozenReport, ReportKey } from '#common/domain/bridge/reports.ts';
+import { withoutExcludedCars } from '#common/domain/scene/excludedEntities.ts';
 import { isRaceFinished } from '#common/race/raceStates.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { generateRaceReport, type WrittenReport } from './generateRaceReport.ts';
 import { useReportOptions } from './useReportOptions.ts';
 
@@ -30,6 +32,7 @@ export function useReportPrompt() {
   /** The race whose report was offered last. Its league may still wait for a yes. */
   const [past, setPast] = useState<ReportKey | null>(null);
   const optionsFor = useReportOptions();
+  const excluded = useSceneValue((config) => config.excludedEntities);
   /** An answer that belongs to an earlier load is void. */
   const loads = useRef(0);
   const current = prompt?.queue[0];
@@ -37,10 +40,14 @@ export function useReportPrompt() {
   const write = async (key: ReportKey, retries?: number): Promise<PromptReport | null> => {
     const frozen = await getBridge().getFrozenReport?.(key.subSessionId, key.sessionNum);
     if (!frozen) return null;
-    const written = await generateRaceReport(frozen, {
-      ...optionsFor(key),
-      ...(retries !== undefined && { retries }),
-    });
+    const cars = withoutExcludedCars(frozen.cars, excluded);
+    const written = await generateRaceReport(
+      { ...frozen, cars },
+      {
+        ...optionsFor(key),
+        ...(retries !== undefined && { retries }),
+      },
+    );
     return { ...written, frozen };
   };
 

@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
-import { exclusionTest, renumberVisibleCars } from '#common/domain/scene/excludedEntities.ts';
+import { withoutExcludedCars } from '#common/domain/scene/excludedEntities.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import { fastestCar } from '#common/race/carTables.ts';
 import { isFlagOut, isRacing } from '#common/race/raceStates.ts';
@@ -130,9 +130,7 @@ export function withFinish(race: Race, finish: FrozenReport | null): Race {
   const { tableRound } = finish;
   if (hasEnded(race.session ?? {})) return tableRound ? withSession(race, { trackName: tableRound }) : race;
   const { cars: all, cautionCount, seriesName, status: _, driverBests = [], ...session } = finish;
-  const hidden = sceneConfig && exclusionTest(sceneConfig.excludedEntities, all);
-  const shown = hidden ? all.filter((car) => !hidden(car)) : all;
-  const cars = sceneConfig?.excludedEntities.keepIracingPositions ? shown : renumberVisibleCars(all, shown);
+  const cars = sceneConfig ? withoutExcludedCars(all, sceneConfig.excludedEntities) : all;
   const fastest = fastestCar(cars);
   return withLiveData(
     withSession(withCars(race, sortedCars({ standings: { cars } })), {
