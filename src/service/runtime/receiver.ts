@@ -30,10 +30,14 @@ export interface LinkReceiver {
   close(): void;
 }
 
+/** First it tells what has happened while it was away. */
+const CATCH_UP_MS = 2000;
+
 export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
   const { target, receiver, source, photos, saveMeta, onSendFailed } = options;
   let restarts = 0;
   let shown: OverlayHub | null = null;
+  let greetedAt = Number.NEGATIVE_INFINITY;
   /** That an advert has ended is no change of the operator's, and the other machine waits for it. */
   let untoldEnd: LinkUpMessage | null = null;
 
@@ -77,7 +81,12 @@ export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
 
   return {
     restarts: () => restarts,
-    machine: () => linkedMachine(receiver.status()),
+    machine() {
+      const machine = linkedMachine(receiver.status());
+      // Pages take all that is new until then for old.
+      const isCatchingUp = machine.state === 'connected' && Date.now() - greetedAt < CATCH_UP_MS;
+      return isCatchingUp ? { ...machine, state: 'reconnecting' } : machine;
+    },
     close: () => receiver.close(),
     tellSources: (sources) => receiver.tellSources(sources),
     async send(message) {
@@ -97,6 +106,7 @@ export function createLinkReceiver(options: LinkReceiverOptions): LinkReceiver {
     connect({ hub, usage, refreshDesigns, onSceneConfigChange, log }) {
       shown = hub;
       receiver.on('hello', (hello) => {
+        greetedAt = Date.now();
         logHello(hello, log);
         usage?.feature('data_link_receiver');
         // All that it tells of has the times of its clock.

@@ -61,6 +61,23 @@ test('each fire plays once, and none that is older than the page or its connecti
   expect(played).toEqual(['band replay', 'band live']);
 });
 
+test('what happened while a linked machine was away doesn’t play minutes later', () => {
+  const away = { health: { link: { state: 'reconnecting' } } };
+  const stings = openPage('stings');
+  const flags = openPage('flag-stings');
+  stings.replay('live');
+  flags.flags('green');
+  for (const page of [stings, flags]) page.configure({}, away);
+  stings.configure({ stings: { fire: { id: 'builtin:live', nonce: 4 } } }, away);
+  stings.replay('playing');
+  flags.flags('caution');
+  for (const page of [stings, flags]) page.configure({});
+  expect([...stings.played, ...flags.played]).toEqual([]);
+  stings.replay('live');
+  flags.flags('green');
+  expect([...stings.played, ...flags.played]).toEqual(['band live', 'band green']);
+});
+
 test('a takeover that is fired in a replay leads back to the race', () => {
   const { fire, played, replay } = openPage('stings');
   fire('takeover:tk-crt', 1);

@@ -1,5 +1,5 @@
 // Tells which stings play while the page is open: at flags, around replays, and when somebody fires one. What was so
-// before the page opened, or happened while the service was away, is no news.
+// before the page opened, or happened while the service or the linked machine was away, is no news.
 import type { ReplayState, SimFlag } from '#common/domain/enums.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
@@ -34,10 +34,16 @@ export function watchStings(client: Client, overlay: StingOverlay, hear: Hear): 
   const flags = overlay === 'stings' ? null : createFlagWatch();
 
   const hearIf = (play: StingPlay | null | undefined) => play && hear(play);
+  function forget() {
+    fires.forget();
+    edges?.reset(true);
+    flags?.forget();
+  }
   const stops = [
     client.on('session', (next) => {
       const isOther = session !== null && sessionKey(next) !== sessionKey(session);
       session = next;
+      if (isLinkAway(next)) forget();
       if (isOther) edges?.reset(false);
       if (!next.sceneConfig) return;
       const fire = fires.see(next.sceneConfig.stings.fire);
@@ -48,6 +54,7 @@ export function watchStings(client: Client, overlay: StingOverlay, hear: Hear): 
     edges &&
       client.on('director', (director) => {
         replay = director.replay.state;
+        if (isLinkAway(session)) edges.reset(true);
         const moment = edges.see(director.replay);
         const now = config();
         if (moment && now) hearIf(replayMomentSting(now, moment));
@@ -55,18 +62,21 @@ export function watchStings(client: Client, overlay: StingOverlay, hear: Hear): 
     flags &&
       client.on('liveData', ({ flag }) => {
         const now = config();
+        if (isLinkAway(session)) flags.forget();
         if (session && now) hearIf(flags.see(flag, session, now));
       }),
     client.onOpenChange((isOpen) => {
-      if (isOpen) return;
-      fires.forget();
-      edges?.reset(true);
-      flags?.forget();
+      if (!isOpen) forget();
     }),
   ];
   return () => {
     for (const stop of stops) stop?.();
   };
+}
+
+function isLinkAway(session: SessionPayload | null): boolean {
+  const link = session?.health?.link;
+  return link !== undefined && link.state !== 'connected';
 }
 
 /** What the operator tries out in the preview window. */
