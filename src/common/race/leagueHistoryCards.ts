@@ -34,6 +34,8 @@ export interface ChampionshipCardRow {
   carNumber: string;
   team: string;
   points: number;
+  /** Of a playoff. */
+  eliminated: boolean;
   /** Points behind the leader or the row above; null for the first row, and for whoever is out of a playoff. */
   gap: number | null;
   wins: number;
@@ -112,6 +114,7 @@ export function championshipModel(
         carNumber: driver.carNumber,
         team: driver.team,
         points,
+        eliminated: driver.eliminated,
         gap: reference ? Math.max(0, exactPoints(reference.points - points)) : null,
         wins: driver.wins,
         mover: projected ? moverShown(driver) : 0,

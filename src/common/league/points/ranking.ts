@@ -104,6 +104,14 @@ export function moverShown({
   return confirmedPoints > 0 ? moverDelta : 0;
 }
 
+/** Whoever didn't get into the playoff: its table has none of his season's points, and nought would be untrue. */
+export function missedPlayoff(
+  { eliminated }: Pick<DriverStandingsRow, 'eliminated'>,
+  points: unknown,
+): boolean {
+  return eliminated && points === 0;
+}
+
 /** Puts rows as the table has them without the race that is being run. */
 export function byPlaceBeforeRace(
   { beforeRace: a }: Pick<DriverStandingsRow, 'beforeRace'>,

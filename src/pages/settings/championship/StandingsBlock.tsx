@@ -2,6 +2,7 @@ import { useMemo, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import type { EditedChampionship } from '#common/domain/bridge/championships.ts';
 import { isOfficialSeason } from '#common/league/points/liveRound.ts';
+import { missedPlayoff } from '#common/league/points/ranking.ts';
 import { roundsRun } from '#common/league/points/roundsRun.ts';
 import { rowAtCut } from '#common/league/points/rowAtCut.ts';
 import { standingsWithQualifiers } from '#common/league/points/standings.ts';
@@ -173,7 +174,9 @@ function standingsColumns(t: Translate, locale: string): Column<Row>[] {
       key: 'points',
       head: t('control.champ.panel.col.pts'),
       align: 'r',
-      cell: ({ driver }) => <b>{number.format(driver.confirmedPoints)}</b>,
+      cell: ({ driver }) => (
+        <b>{missedPlayoff(driver, driver.confirmedPoints) ? '–' : number.format(driver.confirmedPoints)}</b>
+      ),
     },
   ];
 }

@@ -1,6 +1,6 @@
 import './championship.css';
 import type { CSSProperties, ReactNode } from 'react';
-import { moverShown } from '#common/league/points/ranking.ts';
+import { missedPlayoff, moverShown } from '#common/league/points/ranking.ts';
 import { exactPoints } from '#common/league/points/roundScore.ts';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { hasDecimalComma, writeNumber } from '../../../core/texts/numbers.ts';
@@ -48,6 +48,7 @@ export function ChampionshipRow(props: Props) {
   const language = useLanguage();
   const { row, points, cells, art, style, isCut, isCompressed, band, toCut, nameSize, shortName } = props;
   const wide = useNameRuler(useOverlayThemeId());
+  const total = typeof points === 'number' ? writeNumber(points, hasDecimalComma(language)) : points;
   const classes = ['air-row cho-row', row.rank === 1 && 'is-lead', row.eliminated && 'is-gone'];
   return (
     <li
@@ -102,7 +103,7 @@ export function ChampionshipRow(props: Props) {
         </span>
       )}
       <ColumnFigure of="points" className="cho-points" data-slot="points">
-        {typeof points === 'number' ? writeNumber(points, hasDecimalComma(language)) : points}
+        {missedPlayoff(row, points) ? '' : total}
       </ColumnFigure>
       {toCut !== undefined && (
         <ColumnFigure

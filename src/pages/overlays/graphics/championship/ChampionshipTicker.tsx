@@ -1,6 +1,7 @@
 import './championship.css';
 import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
+import { missedPlayoff } from '#common/league/points/ranking.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { useCommonMost } from '../../../core/frame/CommonMost.tsx';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
@@ -135,7 +136,8 @@ export function ChampionshipTicker() {
                       size={19}
                     />
                     <b className="air-num" data-slot="points">
-                      {formatPoints(pointsOf(row), { thousands: false, language })}
+                      {!missedPlayoff(row, pointsOf(row)) &&
+                        formatPoints(pointsOf(row), { thousands: false, language })}
                     </b>
                   </span>
                 </li>

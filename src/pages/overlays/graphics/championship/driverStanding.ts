@@ -1,6 +1,7 @@
 // Where one driver stands in the championship: the same on each card that tells it.
 import type { ChampionshipPayload } from '#common/domain/live/payloads.ts';
 import type { ChampionshipOverlay } from '#common/domain/scene/championshipOverlay.ts';
+import { missedPlayoff } from '#common/league/points/ranking.ts';
 import { exactPoints } from '#common/league/points/roundScore.ts';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { championshipBands } from '../../../logic/race/championshipBubble.ts';
@@ -44,7 +45,7 @@ export function driverStanding(
   const toCut = bands?.rows.find((entry) => entry.row.custId === custId)?.toCut ?? null;
   return {
     row,
-    points: row.eliminated && pointsOf(row) === 0 ? null : pointsOf(row),
+    points: missedPlayoff(row, pointsOf(row)) ? null : pointsOf(row),
     leader: isBehind ? { displayName: leader.displayName, points: pointsOf(leader) } : null,
     toCut: toCut === null || row.eliminated ? null : exactPoints(toCut),
     cutLine,

@@ -2,6 +2,7 @@ import './norvaneBoards.css';
 import { AnimatePresence, motion } from 'motion/react';
 import type { CSSProperties } from 'react';
 import type { NorvaneHistorySettings } from '#common/domain/scene/norvane/history.ts';
+import { missedPlayoff } from '#common/league/points/ranking.ts';
 import {
   type ChampionshipCardRow,
   type ChampionshipCard as ChampionshipTable,
@@ -170,7 +171,7 @@ function Rows({ rows, layout, has }: RowsProps) {
           </span>
           {has('wins') && <span className="is-value">{row.wins}</span>}
           <b className="is-value nv-ch-points" data-slot="points">
-            {row.points}
+            {!missedPlayoff(row, row.points) && row.points}
           </b>
           {has('gap') && (
             <span className="is-value" data-slot="gap">
