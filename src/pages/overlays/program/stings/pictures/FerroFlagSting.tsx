@@ -39,13 +39,12 @@ export function FerroFlagSting({ kind, restart = false }: FerroFlagStingProps) {
         </FerroLowerThird>
       );
     case 'checkered':
-      // Race control may end it early.
-      return <Chequered laps={race.of && race.lap} />;
+      return <Chequered laps={race.distance} />;
   }
 }
 
 /** The text of the lap, with the length of the race where it is known; empty without a lap. */
-function useLapText({ lap, of }: ReturnType<typeof useRaceLap>): (key: string) => string {
+function useLapText({ lap, of }: Omit<ReturnType<typeof useRaceLap>, 'distance'>): (key: string) => string {
   const t = useTranslate();
   return (key) => {
     if (lap === null) return '';

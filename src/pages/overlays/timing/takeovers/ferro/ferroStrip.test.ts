@@ -41,10 +41,14 @@ test('the first car has won once it is home', () => {
 });
 
 test.each([
-  [0, 40],
-  [10, 31],
-])('with %i laps to go at the flag the race was one of %i', (sessionLapsRemaining, laps) => {
-  const flagged = { sessionLapsScheduled: 40, sessionLapsTotal: 40, sessionLapsRemaining };
-  const ended = { ...session, ...flagged, racePhase: 'checkered', raceDistanceCompleted: null } as const;
-  expect(ferroChequeredModel(ended, [winner], [], nameOf, decimals).laps).toBe(laps);
-});
+  ['checkered', 0, 40],
+  ['checkered', 10, 31],
+  ['racing', 10, 40],
+] as const)(
+  'in the phase "%s" with %i laps to go the race is one of %i',
+  (racePhase, sessionLapsRemaining, laps) => {
+    const flagged = { sessionLapsScheduled: 40, sessionLapsTotal: 40, sessionLapsRemaining };
+    const ended = { ...session, ...flagged, racePhase, raceDistanceCompleted: null } as const;
+    expect(ferroChequeredModel(ended, [winner], [], nameOf, decimals).laps).toBe(laps);
+  },
+);

@@ -8,7 +8,7 @@ import { isCooldown } from '#common/race/raceStates.ts';
 import { decimalsOfCar } from '#common/race/relativeGap.ts';
 import { roundForTrack } from '#common/race/roundForTrack.ts';
 import { behindFirst, hasWon } from '../../../../logic/boards/boardRules.ts';
-import { ferroLapOf, leadingCar } from '../../../../logic/ferro/ferroLapOf.ts';
+import { ferroDistance, ferroLapOf, leadingCar } from '../../../../logic/ferro/ferroLapOf.ts';
 import { winnerRaceTimeText } from '../../../../logic/ferro/raceTimeText.ts';
 import { splitFerroName } from '../../../../logic/ferro/splitFerroName.ts';
 
@@ -66,13 +66,11 @@ export function ferroChequeredModel(
   const first = leadingCar(cars);
   const name = first && splitFerroName(clean(nameOf(first)), first);
   const { raceDistanceCompleted: done } = session;
-  const { lap, of } = ferroLapOf(session, cars);
   const isOver = isCooldown(session.racePhase);
   return {
     round: roundForTrack(rounds, session.trackId)?.round ?? null,
     track: session.trackName,
-    // Race control may end it early.
-    laps: done && done > 0 ? done : of && lap,
+    laps: done && done > 0 ? done : ferroDistance(session, cars),
     winner: first &&
       name && { num: first.carNumber, last: name.surname, first: name.lead, team: clean(first.team ?? '') },
     isWon: first !== null && hasWon(first, isOver),
