@@ -150,14 +150,6 @@ export function pointsShown(
   return byRace ? row.projectedPoints : row.confirmedPoints;
 }
 
-/** Whoever didn't get into the playoff: its table has none of his season's points, and nought would be untrue. */
-export function missedPlayoff(
-  { eliminated }: Pick<DriverStandingsRow, 'eliminated'>,
-  points: unknown,
-): boolean {
-  return eliminated && points === 0;
-}
-
 /** Whoever is out of a playoff has the points of an earlier stage: beside those of the others they would be nonsense. */
 export function stillIn(rows: readonly DriverStandingsRow[]): DriverStandingsRow[] {
   return rows.filter(({ eliminated }) => !eliminated);
