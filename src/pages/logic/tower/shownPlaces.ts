@@ -1,10 +1,11 @@
 // The one number that tells a car's place on air: the tower, the driver's card and the battle say the same.
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
-import { towerClassView } from '#common/domain/scene/towerClassView.ts';
+import { towerClassView, towerClassViewPatch } from '#common/domain/scene/towerClassView.ts';
 import { hasClassView, towerFamily } from '#common/domain/themes/lookup.ts';
 import type { TowerFamily } from '#common/domain/themes/registry.ts';
 import { useHideClass } from '../../core/frame/useHideClass.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 
@@ -26,7 +27,17 @@ export function placesAreInClass(tower: Leaderboard, themeId: string, hidesClass
 export function usePlacesInClass(): boolean {
   const themeId = useOverlayThemeId('leaderboard');
   const hidesClass = useHideClass();
-  return useSceneValue(({ leaderboard }) => placesAreInClass(leaderboard, themeId, hidesClass));
+  const chosen = useSceneValue(({ leaderboard }) => leaderboard.classOnly);
+  const isOf = ({ classId }: StandingsCar) => classId === chosen;
+  // One of another event: then the tower shows the whole field.
+  const isGone = useTopic('standings', ({ cars }) => !cars.some(isOf), Object.is, chosen !== null) ?? false;
+  return useSceneValue(({ leaderboard: tower }) =>
+    placesAreInClass(
+      isGone ? { ...tower, ...towerClassViewPatch({ kind: 'all' }) } : tower,
+      themeId,
+      hidesClass,
+    ),
+  );
 }
 
 /** The number of a car's place, as the tower has it; 0 for one that has none. */

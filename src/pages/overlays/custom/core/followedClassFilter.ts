@@ -11,6 +11,8 @@ export function followedClassFilter(
   focusedIdx: number | null | undefined,
 ): readonly StandingsCar[] {
   if (!view || view.kind === 'all') return cars;
+  // A class of another event: the tower shows everybody, too.
+  if (view.kind === 'class' && !cars.some(({ classId }) => classId === view.classId)) return cars;
   const whole = wholeClass(cars, view, focusedIdx);
   if (whole === undefined && view.kind === 'followed') return cars;
   const counts = new Map<number, number>();
