@@ -53,7 +53,7 @@ const rows = [
   { id: 'stintLaps', source: 'computed', format: 'integer', label: 'Stint', labelKey: 'overlay.leaderboard.stint', needs: 'pitStatus' },
   { id: 'freepass', source: 'paceFlags', format: 'own', label: 'FP', labelKey: 'overlay.leaderboard.fp', needs: 'cautions' },
   { id: 'pitRoad', source: 'pitRoadDelta', format: 'own', label: 'Pit road', labelKey: 'overlay.pylonPopout.pitRoad', needs: 'pitStatus' },
-  { id: 'fuel', source: 'computed', format: 'own', label: 'Fuel', labelKey: 'overlay.pylonPopout.fuel' },
+  { id: 'fuel', source: 'computed', format: 'own', label: 'Fuel', labelKey: 'overlay.pylonPopout.fuel', needs: 'pitStatus' },
   { id: 'start', source: 'startPosition', format: 'ordinal', label: 'Start', labelKey: 'overlay.otw.stat.start' },
   { id: 'laps', source: 'lapsCompleted', format: 'integer', label: 'Laps', labelKey: 'overlay.otw.stat.laps' },
   { id: 'incidents', source: 'incidentCount', format: 'integer', label: 'Incidents', labelKey: 'overlay.otw.stat.incidents', needs: 'incidentPoints' },

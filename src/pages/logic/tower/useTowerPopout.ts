@@ -11,6 +11,7 @@ import type { TimerId } from '../../core/timers/pausableTimers.ts';
 import { usePausableTimers } from '../../core/timers/usePausableTimers.ts';
 import { fastestLapKey, type PopoutFire, type PopoutMarks, popoutFireOf } from './popoutFire.ts';
 import { lookAutoStat } from './popoutStats.ts';
+import { useColumnIsTold } from './useColumnIsTold.ts';
 import { useTimedPopout } from './useTimedPopout.ts';
 
 /** Style sheets play the way out in this time. */
@@ -54,7 +55,8 @@ export function useTowerPopout(options: TowerPopoutOptions): TowerPopout {
   const isFull = use(FullSamplesContext);
   const fire = useFiredStat(options);
   const wanted = popout?.held ?? (isFull && popout ? comesByItself(popout, look) : null);
-  const held = useHeldStat(wanted && accepts(wanted) ? wanted : null);
+  const isTold = useColumnIsTold();
+  const held = useHeldStat(wanted && accepts(wanted) && isTold(wanted) ? wanted : null);
   return {
     ...fire,
     ...held,
