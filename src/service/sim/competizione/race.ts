@@ -244,9 +244,15 @@ export class CompetizioneRace {
   }
 }
 
-/** The track-side cameras, by the names that camera keys look for. */
+/** Names that camera keys, the automatic director and graphics for on-board pictures look for. */
+const shownSets: Readonly<Record<string, string | undefined>> = {
+  Onboard: 'Cockpit',
+  Helicam: 'Chopper',
+  pitlane: 'Pit Lane',
+};
+
 function shownSet(name: string): string {
-  return name.replace(/^set(\d)$/, 'TV$1');
+  return shownSets[name] ?? name.replace(/^set(\d)$/, 'TV$1');
 }
 
 function replayOf({ replayMs, sessionMs }: SessionUpdate): ReplayRecord {

@@ -63,8 +63,8 @@ test('the director cuts to cars and cameras, plays the past and hides the displa
   await expect.poll(() => cars(show).length, { timeout: 3000 }).toBe(6);
   expect(telemetry.getSnapshot()?.cameraGroups.map(({ name }) => name)).toEqual([
     'TV1',
-    'Helicam',
-    'Onboard',
+    'Chopper',
+    'Cockpit',
   ]);
 
   director.camToCarNumber('9', 3, 2);
