@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest';
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { PenaltyRecord, RaceControlBlock, RaceCue } from '#common/domain/live/raceRecords.ts';
 import { show } from '../../../../tests/setup/show.tsx';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useLatestPenalty } from './useRaceControlEvents.ts';
 
 const penalty = (seq: number, reason: string) => ({ seq, reason }) as PenaltyRecord;
@@ -31,4 +33,23 @@ test('a card shows what was said while the page was open, as it stands now', asy
   // The service has started again: its log counts from the start.
   await see(log(2, [penalty(4, 'another')]), 'unseen/3');
   await see(log(2, [penalty(4, 'another'), penalty(5, 'latest')]), 'latest/3');
+});
+
+test('of what a linked machine tells once it is back, what is minutes old comes up no more', async () => {
+  const tellLink = (state: string) =>
+    getOverlayHubClient().injectPayload('session', { health: { link: { state } } } as SessionPayload);
+  const at = (seq: number, reason: string, agoMs: number) => ({
+    ...penalty(seq, reason),
+    at: Date.now() - agoMs,
+  });
+  tellLink('reconnecting');
+  const { host, update } = show(<Card feed={log(1, [])} />);
+  const old = at(1, 'old', 200_000);
+  update(<Card feed={log(1, [old])} />);
+  const recent = at(2, 'recent', 3000);
+  update(<Card feed={log(1, [old, recent])} />);
+  await vi.waitFor(() => expect(host.textContent).toBe('recent/undefined'));
+  update(<Card feed={log(1, [old, recent, at(3, 'older', 100_000)])} />);
+  await vi.waitFor(() => expect(host.textContent).toBe('recent/undefined'));
+  tellLink('connected');
 });

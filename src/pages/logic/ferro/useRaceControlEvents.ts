@@ -6,6 +6,12 @@ import {
   type RaceControlCursor,
   type RaceControlNews,
 } from '#common/race/raceControlFeed.ts';
+import { isLinkAway } from '../../core/live/isLinkAway.ts';
+import { serviceNow } from '../../core/live/serviceClock.ts';
+import { useTopic } from '../../core/live/topicHooks.ts';
+
+/** What a linked machine tells late is no news any more, ms. */
+const LATE_MS = 15_000;
 
 type Feed = RaceControlBlock | null | undefined;
 
@@ -15,10 +21,13 @@ export function useRaceControlEvents(
   onEvents: (news: Pick<RaceControlNews, 'cues' | 'penalties'>) => void,
 ): void {
   const cursor = useRef<RaceControlCursor | null>(null);
+  const isAway = useTopic('session', isLinkAway) ?? false;
   const tell = useEffectEvent(onEvents);
+  const isNews = useEffectEvent(({ at }: RaceCue | PenaltyRecord) => !isAway || serviceNow() - at < LATE_MS);
   useEffect(() => {
-    const { cues, penalties, cursor: next } = newRaceControlItems(feed, cursor.current);
-    cursor.current = next;
+    const news = newRaceControlItems(feed, cursor.current);
+    cursor.current = news.cursor;
+    const [cues, penalties] = [news.cues.filter(isNews), news.penalties.filter(isNews)];
     if (cues.length > 0 || penalties.length > 0) tell({ cues, penalties });
   }, [feed]);
 }

@@ -9,6 +9,7 @@ import { designOfSting, presetOfSting } from '#common/domain/stings.ts';
 import { resolveThemeAlias } from '#common/domain/themes/lookup.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import type { OverlayHubClient } from '../../core/live/hubClient.ts';
+import { isLinkAway } from '../../core/live/isLinkAway.ts';
 import { firstReplayEdge, replayEdgeStep } from './replayEdgeStep.ts';
 import {
   firedSting,
@@ -72,11 +73,6 @@ export function watchStings(client: Client, overlay: StingOverlay, hear: Hear): 
   return () => {
     for (const stop of stops) stop?.();
   };
-}
-
-function isLinkAway(session: SessionPayload | null): boolean {
-  const link = session?.health?.link;
-  return link !== undefined && link.state !== 'connected';
 }
 
 /** What the operator tries out in the preview window. */
