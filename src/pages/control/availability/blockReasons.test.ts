@@ -66,6 +66,7 @@ const yazrek = (roundsBehind: number, roundsScored = 4) => ({
 const cued = (key: OverlayCueKey, session: string, mode: 'hold' | 'show' = 'hold') => ({
   overlayCues: { [key]: { mode, nonce: 1, session } },
 });
+const followed = { ...defaultSceneConfig.onesToWatch.feature, subject: 'focus' } as const;
 const usb = { streamId: '', source: 'local', local: { deviceId: 'a', label: 'Webcam' } } as const;
 
 // biome-ignore format: one case a line
@@ -129,6 +130,8 @@ test.each<[string, Partial<AvailabilityContext>, ScenePatch, string | null]>([
   ['position-chart', {}, { positionChart: { mode: 'compare', drivers: ['8'] } }, 'picksAway'],
   ['ones-to-watch', {}, { onesToWatch: { source: 'manual', manualCars: ['8', '007'] } }, null],
   ['ones-to-watch', {}, { onesToWatch: { source: 'manual', manualCars: ['8'] } }, 'picksAway'],
+  ['ones-to-watch', {}, { onesToWatch: { style: 'feature', source: 'manual', manualCars: ['8'] } }, 'picksAway'],
+  ['ones-to-watch', {}, { onesToWatch: { style: 'feature', source: 'manual', feature: followed } }, null],
   ['ones-to-watch', { carNumbers: null }, { onesToWatch: { source: 'manual', manualCars: ['8'] } }, null],
   ['yazrek-movers', yazrek(1), {}, 'yazrekBehind'],
   ['yazrek-movers', yazrek(1), { yazrekMovers: { hideWhenBehind: 0 } }, null],

@@ -179,6 +179,10 @@ function driverCamsBlock(
   return assigned.every(([custId]) => absent.includes(custId)) ? 'driverCamsAway' : null;
 }
 
+/** The card of a single driver that is always the one in the picture. */
+const watchesFollowed = ({ onesToWatch: { style, feature } }: SceneConfig) =>
+  style === 'feature' && feature.subject === 'focus';
+
 /** They may be those of another event. */
 function pickedCarsBlock(picked: readonly string[], { carNumbers }: AvailabilityContext): BlockCode | null {
   const isHere = !carNumbers || picked.some((number) => carNumbers.includes(normaliseCarNumber(number)));
@@ -229,8 +233,8 @@ function settingsBlockCode(key: string, context: AvailabilityContext, config: Sc
       return isRunByPlan || hasStages ? null : 'noStages';
     }
     case 'ones-to-watch': {
-      const { style, source, manualCars } = config.onesToWatch;
-      if (style === 'feature' || source !== 'manual') return null;
+      const { source, manualCars } = config.onesToWatch;
+      if (watchesFollowed(config) || source !== 'manual') return null;
       return manualCars.length === 0 ? 'noWatchList' : pickedCarsBlock(manualCars, context);
     }
     case 'position-chart': {
@@ -288,8 +292,8 @@ function raceStateBlockCode(
       return show === 'fired' && !isCalled ? 'byHandOnly' : null;
     }
     case 'ones-to-watch': {
-      const { style, source } = config.onesToWatch;
-      const countsPlaces = style !== 'feature' && ['gainers', 'losers', 'swing'].includes(source);
+      const { source } = config.onesToWatch;
+      const countsPlaces = !watchesFollowed(config) && ['gainers', 'losers', 'swing'].includes(source);
       return countsPlaces && !hasRunningOrder ? 'raceOnly' : null;
     }
     case 'green-light':
