@@ -78,7 +78,7 @@ function withLastLap<Car extends StandingsCar>(car: Car, isRace: boolean): Car {
 }
 
 /** With the number of that lap. */
-function whoDrove(lapSec: number, ofCar: Bests): (DriverBest & { lap: number }) | undefined {
+export function whoDrove(lapSec: number, ofCar: Bests): (DriverBest & { lap: number }) | undefined {
   return ofCar
     .flatMap((best) => [
       { ...best, sec: best.bestLapSec, lap: best.atLap },
@@ -88,6 +88,9 @@ function whoDrove(lapSec: number, ofCar: Bests): (DriverBest & { lap: number }) 
 }
 
 /** Leagues write names in their own way, so members are told apart by their number. */
-function isInCar({ custId, driverName }: DriverBest, car: StandingsCar): boolean {
+export function isInCar(
+  { custId, driverName }: DriverBest,
+  car: { readonly custId?: number; readonly driverName: string },
+): boolean {
   return custId && car.custId ? custId === car.custId : driverName === car.driverName;
 }

@@ -183,7 +183,7 @@ function reportRows(
         classPosition: car.classPosition,
         overallPosition: car.position,
         carNumber: car.carNumber,
-        driverName: nameOf(car.driverName),
+        driverName: nameOf((moment.isNonRace ? withBestLapDriver(car, driverBests) : car).driverName),
         bestLapSec: car.bestLapTimeSec,
         bestLapDriver: nameOf(withBestLapDriver(car, driverBests).driverName),
         behind: behindClassWinner(orders.get(car.classId)?.[0] ?? car, car, cars, moment),

@@ -94,6 +94,7 @@ const snapshotSchema = v.looseObject({
     driverChanges: list(v.unknown()),
     driverBests: list(v.looseTuple([v.string(), record])),
   }),
+  eventBests: v.optional(list(v.looseTuple([number, list(record)]))),
   cachedRoundResults: v.nullable(list(v.unknown())),
   own: v.optional(
     v.looseObject({

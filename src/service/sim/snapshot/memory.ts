@@ -1,6 +1,7 @@
 // What the builder remembers of the event and of its running session.
 import type { RacePhase } from '#common/domain/enums.ts';
 import type { RoundResult, SessionResult } from '#common/domain/live/raceRecords.ts';
+import type { DriverBest } from '#common/domain/live/simState.ts';
 import { type FinishTracker, newFinishTracker } from '../derive/finishLine.ts';
 import { newStartWindow, type StartWindow } from '../derive/startWindow.ts';
 import type { RawIdentity } from '../types.ts';
@@ -22,6 +23,8 @@ export interface EventMemory {
   homeAt: Map<number, ReadonlyMap<number, number>>;
   /** Session number → the cars that were out at its end. */
   retired: Map<number, ReadonlySet<number>>;
+  /** Session number → the best lap of each driver. */
+  driverBests: Map<number, readonly DriverBest[]>;
 }
 
 export interface SessionMemory {
@@ -49,7 +52,7 @@ export interface SessionMemory {
 
 export function newEventMemory(subSessionId: number, trackId: number, seriesId: number): EventMemory {
   const records = { qualifying: new Map(), rounds: null, homeAt: new Map(), retired: new Map() };
-  return { subSessionId, trackId, seriesId, epoch: 0, ...records };
+  return { subSessionId, trackId, seriesId, epoch: 0, ...records, driverBests: new Map() };
 }
 
 export function newSessionMemory(key: string, sessionNum: number): SessionMemory {

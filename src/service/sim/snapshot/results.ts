@@ -1,5 +1,9 @@
 // Result tables of the event's sessions, from the simulator's own rows.
 import type { ResultRow, RoundResult, SessionResult, SimRaceStats } from '#common/domain/live/raceRecords.ts';
+import type { DriverBest } from '#common/domain/live/simState.ts';
+import { mapSame } from '#common/lib/mapSame.ts';
+import { isInCar, whoDrove } from '#common/race/bestLapDriver.ts';
+import { isNonRace } from '#common/race/raceStates.ts';
 import type { FinishTracker, OfficialRow } from '../derive/finishLine.ts';
 import { isHeatEventName, parseSessionName } from '../derive/sessionNames.ts';
 import type { RawFrame, RawResultBlock, RawResultRow } from '../types.ts';
@@ -82,6 +86,32 @@ export function officialRowsOf(rows: readonly RawResultRow[]): Map<number, Offic
       { position, lapsComplete, time, lapsDown: leaderLaps - lapsComplete },
     ]),
   );
+}
+
+/** Outside races a row names who drove its lap: the simulator's own ones know who sat in the car last. */
+export function withLapDrivers(
+  blocks: SessionResult[] | null,
+  bestsOf: (sessionNum: number) => readonly DriverBest[] | undefined,
+): SessionResult[] | null {
+  return (
+    blocks &&
+    mapSame(blocks, (block) => {
+      const bests = Map.groupBy(
+        (isNonRace(block.kind) && bestsOf(block.sessionNum)) || [],
+        (best) => best.carIdx,
+      );
+      const rows = mapSame(block.rows, (row) => withLapDriver(row, bests.get(row.carIdx) ?? []));
+      return rows === block.rows ? block : { ...block, rows };
+    })
+  );
+}
+
+function withLapDriver(row: ResultRow, bests: readonly DriverBest[]): ResultRow {
+  const driven = row.bestLapTimeSec ? whoDrove(row.bestLapTimeSec, bests) : null;
+  if (!driven || isInCar(driven, row)) return row;
+  const { custId: _, country: _country, ...result } = row;
+  const { driverName, custId, country } = driven;
+  return { ...result, driverName, ...(custId && { custId }), ...(country && { country }) };
 }
 
 /** Undefined when the simulator gives none of the three figures. */

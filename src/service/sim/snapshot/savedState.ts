@@ -74,6 +74,8 @@ export interface WorkerStateSnapshot {
     /** By car and driver. */
     driverBests: [string, DriverBest][];
   };
+  /** Of the event's sessions. Absent in older files. */
+  eventBests?: [sessionNum: number, DriverBest[]][];
   cachedRoundResults: RoundResult[] | null;
   own?: SavedEvent;
 }
@@ -117,6 +119,7 @@ export function saveState(event: EventMemory, session: SessionMemory): WorkerSta
       driverChanges: endurance.driverChanges,
       driverBests: [...endurance.bests],
     },
+    eventBests: Array.from(event.driverBests, ([sessionNum, bests]) => [sessionNum, [...bests]]),
     cachedRoundResults: event.rounds,
   };
 }
@@ -125,6 +128,7 @@ export function restoreEvent(event: EventMemory, saved: WorkerStateSnapshot): vo
   event.epoch = saved.eventEpoch;
   event.qualifying = new Map(saved.qualSnapshot);
   event.rounds = saved.cachedRoundResults;
+  event.driverBests = new Map(saved.eventBests);
 }
 
 /** Only for the same session, and for a clock that has not gone back since. */

@@ -539,3 +539,38 @@ test('the same numbers with the clock set back are another event, also across a 
   builder.build(rawRace().frame(60));
   expect(runner({}, { restore: builder.save() }).run(20, 21).eventEpoch).toBe(2);
 });
+
+test('results of a qualifying name who drove the lap, not who sat in the car last', () => {
+  const { frame, builder, greenAt } = runner({ teamRacing: true });
+  const second = { custId: 900, driverName: 'Second' };
+  const seated = (time: number) => (car: RawCar) => {
+    const { who, laps } = car;
+    const isHandedOver = who.carIdx === 1 && time > greenAt + 45;
+    return { ...(isHandedOver && { who: { ...who, ...second } }), ...((laps ?? 0) > 1 && { lastSec: 40 }) };
+  };
+  const qualifying = { sessionNum: 1, sessionKind: 'qualifying', racePhase: 'racing' } as const;
+  const namesIn = ({ sessionResults }: SimState) =>
+    sessionResults?.[0]?.rows.map(({ custId, driverName }) => [custId, driverName]).slice(0, 2);
+  const drivers = [
+    [100, 'Driver 1'],
+    [101, 'Driver 2'],
+  ];
+  let state: SimState | undefined;
+  for (let time = greenAt; time <= greenAt + 100; time += 0.1)
+    state = builder.build(frame(time, seated(time), qualifying));
+  expect(state && carOf(state, 1)?.driverName).toBe('Second');
+  expect(state && namesIn(state)).toEqual(drivers);
+
+  const restore = JSON.parse(JSON.stringify(builder.save()));
+  const race = frame(1, seated(200));
+  const rows = race.cars.map(({ who, bestSec }) => ({
+    ...resultRow(who.carIdx + 1),
+    ...{ carIdx: who.carIdx, custId: who.custId, driverName: who.driverName },
+    bestLapTimeSec: bestSec ?? 30 + who.carIdx / 20,
+  }));
+  const blocks = [
+    { ...race.blocks[0], sessionNum: 1, kind: 'qualifying', rows },
+  ] as unknown as RawFrame['blocks'];
+  for (const later of [builder, new SnapshotBuilder({ log, restore })])
+    expect(namesIn(later.build({ ...race, blocks }))).toEqual(drivers);
+});

@@ -1,5 +1,6 @@
 // Makes every snapshot. The sources only read and translate, so the simulated race runs the code of a real one.
 import { isUnderCaution } from '#common/domain/enums.ts';
+import type { SessionResult } from '#common/domain/live/raceRecords.ts';
 import { emptySimState, type SimCar, type SimState } from '#common/domain/live/simState.ts';
 import type { GridInvert } from '#common/domain/scene/grid.ts';
 import { isBeforeStart, isUnderWay } from '#common/race/raceStates.ts';
@@ -42,6 +43,7 @@ import {
   sessionResultsOf,
   simRaceStatsOf,
   withFinishes,
+  withLapDrivers,
 } from './results.ts';
 import { restoreEvent, restoreSession, saveState, type WorkerStateSnapshot } from './savedState.ts';
 
@@ -87,6 +89,8 @@ export class SnapshotBuilder {
   #blocks: readonly RawResultBlock[] | null = null;
   #qualifying: RawFrame['qualifying'] | null = null;
   #rows: readonly RawResultRow[] = noRows;
+  /** With whoever drove their laps. */
+  #named: Record<'results' | 'told', SessionResult[] | null> = { results: null, told: null };
   #rowsByCar = new Map<number, RawResultRow>();
   #resultRows = officialRowsOf(noRows);
 
@@ -407,7 +411,7 @@ export class SnapshotBuilder {
     state.sessionLapsScheduled = session.sessionLapsScheduled;
     state.raceDistanceCompleted = session.raceDistanceCompleted;
     state.roundResults = event.rounds;
-    state.sessionResults = session.results;
+    state.sessionResults = this.#nameLapDrivers(event, session);
     state.driverChanges = endurance.driverChanges;
     state.driverBests = endurance.driverBests;
     state.stintHistory = endurance.stintHistory;
@@ -416,6 +420,16 @@ export class SnapshotBuilder {
     const sessionKey = `${state.subSessionId}:${state.sessionNum}`;
     const simRaceStats = simRaceStatsOf(frame.simStats, sessionKey, state.resultsOfficial);
     if (simRaceStats) state.simRaceStats = simRaceStats;
+  }
+
+  /** The same blocks while nothing changes. */
+  #nameLapDrivers({ driverBests }: EventMemory, { results, sessionNum, endurance }: SessionMemory) {
+    const bests = endurance.driverBests;
+    if (this.#named.results === results && driverBests.get(sessionNum) === bests) return this.#named.told;
+    driverBests.set(sessionNum, bests);
+    const told = withLapDrivers(results, (num) => driverBests.get(num));
+    this.#named = { results, told };
+    return told;
   }
 
   /** Keeps what the next tick compares with. */
