@@ -45,4 +45,6 @@ test('the tally of cautions is whole from the first lap on, and once results are
     isCautionTallyPartial({ raceStats: { ...raceStats, countedFromLap: 1 }, resultsOfficial: false }),
   ).toBe(false);
   expect(isCautionTallyPartial({ raceStats: null, resultsOfficial: false })).toBe(false);
+  const corrected = { raceStats: { ...raceStats, cautionsKnown: true as const }, resultsOfficial: false };
+  expect(isCautionTallyPartial(corrected), 'put right by the operator').toBe(false);
 });

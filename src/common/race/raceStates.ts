@@ -105,11 +105,16 @@ export function finishSeen(cars: readonly Pick<SimCar, 'finish'>[]): boolean {
   return cars.some(isHome);
 }
 
-/** Counting began during the race, so the tally may lack cautions, and changes of the lead. */
+/** Counting began during the race, so the tally may lack laps under caution, and changes of the lead. */
+export function isRaceTallyPartial(session: Pick<SessionPayload, 'raceStats' | 'resultsOfficial'>): boolean {
+  return (session.raceStats?.countedFromLap ?? 0) > 1 && !session.resultsOfficial;
+}
+
+/** The number of cautions may lack some. */
 export function isCautionTallyPartial(
   session: Pick<SessionPayload, 'raceStats' | 'resultsOfficial'>,
 ): boolean {
-  return (session.raceStats?.countedFromLap ?? 0) > 1 && !session.resultsOfficial;
+  return isRaceTallyPartial(session) && !session.raceStats?.cautionsKnown;
 }
 
 /** Towed or retired. Where a car goes after its finish is no matter. */

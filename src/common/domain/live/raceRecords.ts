@@ -47,6 +47,8 @@ export interface RaceStats {
   classLeaders?: LeaderEntry[];
   /** First leader lap that the figures cover; above 1 they are a partial tally. */
   countedFromLap: number;
+  /** The operator has put the number of cautions right, so it holds also in a partial tally. */
+  cautionsKnown?: true;
   lapRuns?: LapRun[];
 }
 

@@ -7,7 +7,7 @@ import { leaderLap } from '../laps.ts';
 import { lapsLedByCar } from '../lapsLedByCar.ts';
 import { isPenaltyOpen } from '../openPenalties.ts';
 import { latestEntry } from '../raceControlFeed.ts';
-import { isCautionTallyPartial, isRacing } from '../raceStates.ts';
+import { isRaceTallyPartial, isRacing } from '../raceStates.ts';
 import { fieldSectorBests } from '../sectorBests.ts';
 import { shownFlag } from '../shownFlag.ts';
 import { stageBoundariesOf, stageLapsToGo, stagePosition } from '../stages.ts';
@@ -62,9 +62,9 @@ export const sessionRaceReaders: Readonly<Record<string, Reader<SessionPayload>>
     return ends.length > 0 ? ends.length + 1 : null;
   },
 
-  raceLeadChanges: (session) => (isCautionTallyPartial(session) ? null : session.raceStats?.leadChanges),
+  raceLeadChanges: (session) => (isRaceTallyPartial(session) ? null : session.raceStats?.leadChanges),
   raceLapsUnderCaution: (session) =>
-    isCautionTallyPartial(session) ? null : session.raceStats?.lapsUnderCaution,
+    isRaceTallyPartial(session) ? null : session.raceStats?.lapsUnderCaution,
   raceTopLapsLed: (session) => leadersFromStart(session)?.[0]?.lapsLed,
   raceTopLapsLedNumber: (session) => leadersFromStart(session)?.[0]?.carNumber,
   raceTopLapsLedDriver: (session) => leadersFromStart(session)?.[0]?.name,

@@ -19,6 +19,7 @@ import { isRecord } from '#common/lib/isRecord.ts';
 import { normaliseCarNumber } from '#common/race/carNumber.ts';
 import { carByIdx } from '#common/race/carTables.ts';
 import { historyUsable } from '#common/race/leagueHistoryCards.ts';
+import { isCautionTallyPartial } from '#common/race/raceStates.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -58,6 +59,7 @@ interface SessionFacts {
   readonly oneToGreen: boolean | null;
   /** First lap that the race's tallies cover. */
   readonly countedFromLap: number | null;
+  readonly lacksCautions: boolean;
   /** The race has stages that it started with, whatever the settings say by now. */
   readonly stagesBegun: boolean;
   readonly focusHasCareer: boolean;
@@ -238,6 +240,7 @@ function sessionFacts(
     withoutAccount: session.withoutAccount ?? null,
     oneToGreen: session.oneToGreen ?? null,
     countedFromLap: session.raceStats?.countedFromLap ?? null,
+    lacksCautions: isCautionTallyPartial(session),
     stagesBegun: (session.stageBoundariesFrozen?.length ?? 0) > 0,
     focusHasCareer: focusCustId !== null && (driverContext?.[focusCustId]?.career?.length ?? 0) > 0,
     gridHeld: refusal !== null,

@@ -364,7 +364,7 @@ function raceStateBlockCode(
     case 'laps-led':
       return isPartial ? 'partialTally' : null;
     case 'caution-counter':
-      return isPartial && !resultsOfficial ? 'partialTally' : null;
+      return context.lacksCautions ? 'partialCautions' : null;
     default:
       return null;
   }

@@ -51,6 +51,7 @@ const kinds = {
   noNextRound: 'data',
   yazrekBehind: 'data',
   partialTally: 'data',
+  partialCautions: 'setup',
   notTold: 'data',
   noFocus: 'later',
   raceOnly: 'later',

@@ -213,8 +213,11 @@ it('counts cautions with the correction of the operator, per session and behind 
   model.adjustCaution(-9);
   expect(count()).toBe(0);
   model.adjustCaution(1);
+  model.setState(race({ sessionTime: 420 }));
+  expect(model.latestState()?.raceStats.cautionsKnown).toBe(true);
   model.setState(race({ sessionTime: 5, sessionNum: 3 }));
   expect(count()).toBe(0);
+  expect(model.latestState()?.raceStats.cautionsKnown).toBeUndefined();
 });
 
 /** Each call starts the service anew, with what the one before has kept. */

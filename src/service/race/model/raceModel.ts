@@ -294,6 +294,7 @@ export class RaceModel {
     if (!Number.isFinite(delta)) return;
     const counted = this.#steps.cautions?.count ?? 0;
     this.#steps.cautionAdjust = Math.max(-counted, this.#steps.cautionAdjust + Math.trunc(delta));
+    this.#steps.cautionsKnown = true;
     this.#patchLatest({ cautionCount: this.displayedCautionCount() });
   }
 

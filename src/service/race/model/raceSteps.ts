@@ -41,6 +41,7 @@ export interface RaceSteps {
   cautions?: CautionState;
   /** The operator's correction of the caution count. */
   cautionAdjust: number;
+  cautionsKnown?: true;
   gate?: LeaderLapGateState;
   readoutHold?: LapReadoutHoldState;
   /** The most time that was left of the session since it began. */
@@ -202,7 +203,11 @@ export function enrichState(
     stageResults: stages?.results ?? [],
     stageBoundariesFrozen:
       !stages || stages.planHash === null || stages.isOff ? undefined : stages.boundaries,
-    raceStats: { ...raceStatsView(stats, simStats), ...(classLeaders && { classLeaders }) },
+    raceStats: {
+      ...raceStatsView(stats, simStats),
+      ...(classLeaders && { classLeaders }),
+      ...(steps.cautionsKnown && { cautionsKnown: true }),
+    },
     pitCycle: pitCycleView(pitCycle) ?? undefined,
     pitLog: pitCycle?.pitLog,
     positionHistory: undefined,

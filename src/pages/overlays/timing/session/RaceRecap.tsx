@@ -7,7 +7,12 @@ import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.
 import { raceRecapSettings } from '#common/domain/scene/ovalPylon/raceRecapShow.ts';
 import { fieldByPlace } from '#common/race/carTables.ts';
 import { leaderLap } from '#common/race/laps.ts';
-import { isCautionTallyPartial, isCooldown, isRaceLive } from '#common/race/raceStates.ts';
+import {
+  isCautionTallyPartial,
+  isCooldown,
+  isRaceLive,
+  isRaceTallyPartial,
+} from '#common/race/raceStates.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useWithinWindow } from '../../../core/frame/useTimedReveal.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
@@ -71,6 +76,7 @@ function RecapRows({
   const nameOf = useNameInRoom(useOverlayThemeId('race-recap'), wholeName, NAME_PX, NAME_SIZE);
   const cautions = useTopic('liveData', (live) => live.cautionCount) ?? 0;
   const { raceStats } = session;
+  const isWhole = !isRaceTallyPartial(session);
   const driven = finishedRaceLaps(session, cars) ?? leaderLap(session, leader.lap) ?? 0;
   const { lap, total } = lapOfTotal(driven, raceDistanceOf(session));
   const isWon = hasWon(leader, isCooldown(session.racePhase));
@@ -98,17 +104,17 @@ function RecapRows({
           <DriverName name={nameOf(leader)} room={NAME_PX} size={NAME_SIZE} />
         </RecapRow>
         {!isCautionTallyPartial(session) && (
-          <>
-            <RecapRow label={words.cautions} longest={longest}>
-              <RecapValue>{cautions}</RecapValue>
-              {raceStats && raceStats.lapsUnderCaution > 0 && (
-                <RecapNote text={pluralText(language, raceStats.lapsUnderCaution, cautionLaps)} />
-              )}
-            </RecapRow>
-            <RecapRow label={words.leadChanges} longest={longest}>
-              <RecapValue>{raceStats?.leadChanges ?? 0}</RecapValue>
-            </RecapRow>
-          </>
+          <RecapRow label={words.cautions} longest={longest}>
+            <RecapValue>{cautions}</RecapValue>
+            {isWhole && raceStats && raceStats.lapsUnderCaution > 0 && (
+              <RecapNote text={pluralText(language, raceStats.lapsUnderCaution, cautionLaps)} />
+            )}
+          </RecapRow>
+        )}
+        {isWhole && (
+          <RecapRow label={words.leadChanges} longest={longest}>
+            <RecapValue>{raceStats?.leadChanges ?? 0}</RecapValue>
+          </RecapRow>
         )}
       </div>
     </>
