@@ -1,4 +1,5 @@
 import { StreamTonightSwitch } from '../../control/shell/account/StreamTonight.tsx';
+import { useDataLink } from '../../core/bridge/useDataLink.ts';
 import { useLeagues } from './useLeagues.ts';
 import { useSetupLoader } from './useSetupLoader.tsx';
 
@@ -6,6 +7,9 @@ import { useSetupLoader } from './useSetupLoader.tsx';
 export function TonightSwitch() {
   const { entries, liveId, activeScope, refresh } = useLeagues();
   const { load, dialog } = useSetupLoader();
+  // The show is another machine's, with the league that is chosen there.
+  const isLinked = useDataLink() !== null;
+  if (isLinked) return null;
   return (
     <>
       <StreamTonightSwitch

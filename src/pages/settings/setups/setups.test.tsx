@@ -26,6 +26,7 @@ import { startShow } from './newShow.ts';
 import { SeriesProfilesSettings } from './SeriesProfilesSettings.tsx';
 import { SetupWatcher } from './SetupWatcher.tsx';
 import { duplicateSetup, loadSetup, removeSetup, renameSetup, saveSetupAs } from './setups.ts';
+import { TonightSwitch } from './TonightSwitch.tsx';
 
 /** What the service keeps, and what is live. */
 interface Service {
@@ -658,6 +659,21 @@ test('a set-up takes the name of another one, which is live: what viewers see is
   expect(await renameSetup('A', 'B', { replace: true })).toBe(true);
   expect(service.profiles).toEqual({ B: { ...saved, name: 'B' } });
   expect(service.loaded).toBeNull();
+});
+
+test('a machine that shows another one’s race has no set-ups to load: only their look would get there', async () => {
+  await twoLeagues();
+  const health = { link: { state: 'connected', senderName: 'Sim room' } } as SessionPayload['health'];
+  const { theme, scene: sceneConfig } = service;
+  getOverlayHubClient().injectPayload('session', { theme, sceneConfig, health } as SessionPayload);
+  const { host } = show(
+    <>
+      <TonightSwitch />
+      <SeriesProfilesSettings />
+    </>,
+  );
+  await expect.poll(() => host.textContent).toMatch(/^Set on the other machine/);
+  expect(host.querySelector('button, select')).toBeNull();
 });
 
 test('the settings tell what a set-up left behind on its way to another machine', async () => {

@@ -3,6 +3,7 @@ import type { SetupFileAnswer } from '#common/domain/bridge/setups.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { jaskTourAnchors } from '../../../control/tour/jaskTour.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
+import { useDataLink } from '../../../core/bridge/useDataLink.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { Button } from '../../../core/ui/Button.tsx';
 import { Select } from '../../../core/ui/Select.tsx';
@@ -37,6 +38,7 @@ export function LeagueBar() {
   const questions = useSetupQuestions(setups);
   const { load, dialog } = useSetupLoader();
   const { note, isBusy, run, failed, outcome } = useSetupSteps();
+  const isLinked = useDataLink() !== null;
   const close = () => setPanel(null);
 
   const saved = (name: string) => t('control.jask.league.saved', { name });
@@ -60,7 +62,7 @@ export function LeagueBar() {
     ask({ title, words: t('control.jask.league.replace'), onYes: () => saveAs(name) });
   };
 
-  if (!getBridge().saveSeriesProfile) return null;
+  if (!getBridge().saveSeriesProfile || isLinked) return null;
   const picked = panel?.kind === 'load' ? panel.name : '';
   return (
     <>

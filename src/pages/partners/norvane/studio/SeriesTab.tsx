@@ -3,6 +3,7 @@ import { normalizeStatCardData } from '#common/domain/scene/norvane/history.ts';
 import { norvaneSeries } from '#common/domain/scene/norvane/series.ts';
 import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { getBridge } from '../../../core/bridge/getBridge.ts';
+import { useDataLink } from '../../../core/bridge/useDataLink.ts';
 import { useSceneStore } from '../../../core/scene/sceneStore.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -28,6 +29,7 @@ export function SeriesTab({ setups }: { setups: LeagueSetups }) {
   const t = useTranslate();
   /** Offered as the name of the next set-up. */
   const [saveAs, setSaveAs] = useKeptState('norvane.saveAs', '');
+  const isLinked = useDataLink() !== null;
   return (
     <>
       <header className="nvst-head">
@@ -40,7 +42,7 @@ export function SeriesTab({ setups }: { setups: LeagueSetups }) {
         <div>
           <MarkCard />
           {/* What was there before can only be kept where set-ups can be saved. */}
-          {getBridge().saveSeriesProfile && <NewSeries setups={setups} onStarted={setSaveAs} />}
+          {getBridge().saveSeriesProfile && !isLinked && <NewSeries setups={setups} onStarted={setSaveAs} />}
         </div>
         <SettingsCard title={t('control.nv.series.profilesHead')}>
           <OnlyWithSetups>
