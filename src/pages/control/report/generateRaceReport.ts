@@ -17,6 +17,8 @@ export interface ReportOptions
   /** How often it asks again for official results. */
   readonly retries?: number;
   readonly retryDelayMs?: number;
+  /** Cars carry the numbers that viewers know. */
+  readonly withAirNumbers?: <T>(told: T) => T;
   /** What race control did in that session. */
   readonly raceControlLog: () => readonly string[];
   readonly fetchResults?: (subSessionId: number) => Promise<OfficialResults | null>;
@@ -26,7 +28,7 @@ export async function generateRaceReport(
   frozen: FrozenReport,
   options: ReportOptions,
 ): Promise<WrittenReport> {
-  const { t, retries = 2, retryDelayMs = 4000, raceControlLog, ...extras } = options;
+  const { t, retries = 2, retryDelayMs = 4000, raceControlLog, withAirNumbers, ...extras } = options;
   const { fetchResults = (id) => fetchOfficialResults(overlayBaseUrl(), id) } = options;
   let official: OfficialResults | null = null;
   let enrichment: WrittenReport['enrichment'] = 'unavailable';
@@ -41,6 +43,10 @@ export async function generateRaceReport(
     if (official) break;
     if (left > 0) await new Promise((resolve) => setTimeout(resolve, retryDelayMs));
   }
-  const data = buildRaceReport(frozen, { ...extras, official, raceControlLog: raceControlLog() });
+  const cars = withAirNumbers?.(frozen.cars) ?? frozen.cars;
+  const data = buildRaceReport(
+    { ...frozen, cars },
+    { ...extras, official, raceControlLog: raceControlLog() },
+  );
   return { report: { data, markdown: raceReportMarkdown(data, t) }, enrichment };
 }

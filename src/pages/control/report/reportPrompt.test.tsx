@@ -73,7 +73,7 @@ test('a file dialog that is cancelled leaves the question, and cancelling that k
   expect(said.at(-1)).toBe('stay');
 });
 
-test('the report of the last race can be written while the next session runs, without cars that are hidden', async () => {
+test('the report of the last race can be written while the next session runs, as viewers have seen it', async () => {
   const { cars } = demoTopicPayload.standings;
   const [winner, second] = cars;
   const { session } = demoTopicPayload;
@@ -81,6 +81,7 @@ test('the report of the last race can be written while the next session runs, wi
   getOverlayHubClient().injectPayload('session', {
     ...session,
     sceneConfig: { ...defaultSceneConfig, excludedEntities },
+    displayNumbers: { [second?.custId ?? 0]: '777' },
   });
   const { getFrozenReport } = getBridge();
   replaceBridges({ qor: { getLastReport: async () => (await getFrozenReport?.(11, 2)) ?? null } });
@@ -88,7 +89,7 @@ test('the report of the last race can be written while the next session runs, wi
   await press('Report of the last race: Ring');
   await vi.waitFor(() => expect(document.querySelector('.rep-page h1')?.textContent).toBe('Ring'));
   const first = document.querySelector('.rep-page tbody tr');
-  expect(first?.textContent).toContain(`1#${second?.carNumber}`);
+  expect(first?.textContent).toContain('1#777');
   expect(document.querySelectorAll('.rep-page tbody tr')).toHaveLength(cars.length - 1);
   getOverlayHubClient().injectPayload('session', session);
 });

@@ -28,7 +28,7 @@ import type { DisplayNumbers } from '#common/race/carNumber.ts';
 import { epochSessionKey } from '#common/race/sessionKeys.ts';
 import { deskId } from './deskId.ts';
 import { HubConnection } from './hubConnection.ts';
-import { remapDisplayNumbers } from './remapNumbers.ts';
+import { displayNumbersOf, remapDisplayNumbers } from './remapNumbers.ts';
 import { hearServiceTime, renewServiceTime } from './serviceClock.ts';
 
 export interface HubClientOptions {
@@ -497,10 +497,7 @@ export class OverlayHubClient {
 
   /** With the numbers that the cars carry on this page. */
   #withNumbers(topic: Topic, payload: TopicEnvelope['payload']): TopicEnvelope['payload'] {
-    if (topic === 'session') {
-      const { displayNumbers: byCust, displayNumbersBySim: bySim } = payload as SessionPayload;
-      this.#numbers = byCust || bySim ? { byCust: byCust ?? {}, bySim: bySim ?? {} } : null;
-    }
+    if (topic === 'session') this.#numbers = displayNumbersOf(payload as SessionPayload);
     if (!this.#options.displayNumbers || !this.#numbers) return payload;
     return remapDisplayNumbers(payload, this.#numbers);
   }

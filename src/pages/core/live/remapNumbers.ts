@@ -1,4 +1,6 @@
 // Cars of a league carry its numbers on air, whatever the simulator calls them.
+
+import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { DisplayNumbers } from '#common/race/carNumber.ts';
 
@@ -7,6 +9,14 @@ const MAX_DEPTH = 8;
 
 /** These say which number they mean. */
 const exactNumbers: ReadonlySet<string> = new Set(['displayCarNumber', 'rosterCarNumber', 'simCarNumber']);
+
+/** Null where cars carry the simulator's. */
+export function displayNumbersOf({
+  displayNumbers: byCust,
+  displayNumbersBySim: bySim,
+}: Pick<SessionPayload, 'displayNumbers' | 'displayNumbersBySim'>): DisplayNumbers | null {
+  return byCust || bySim ? { byCust: byCust ?? {}, bySim: bySim ?? {} } : null;
+}
 
 /** The payload with the numbers that go on air; what holds none stays the same object. */
 export function remapDisplayNumbers<T>(payload: T, numbers: DisplayNumbers): T {

@@ -83,3 +83,10 @@ test.each([
     expect(await posted(race, 'socialTopTen')).toContain('Tarrowdale');
   },
 );
+
+test('cars carry the numbers of the league in a post, as on air', async () => {
+  const { session, standings } = demoTopicPayload;
+  const displayNumbers = Object.fromEntries(standings.cars.map(({ custId }) => [custId, '777']));
+  const race = { ...demoTopicPayload, session: { ...session, displayNumbers } };
+  expect(await posted(race, 'socialRaceWinner')).toContain('777');
+});

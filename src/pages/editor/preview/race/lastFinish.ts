@@ -7,6 +7,7 @@ import { withoutExcludedCars } from '#common/domain/scene/excludedEntities.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import { fastestCar } from '#common/race/carTables.ts';
 import { isFlagOut, isRacing } from '#common/race/raceStates.ts';
+import { displayNumbersOf, remapDisplayNumbers } from '../../../core/live/remapNumbers.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { onLeagueChange } from '../../../core/windows/leagueChanges.ts';
 import { getJson } from '../../api/requests.ts';
@@ -130,7 +131,9 @@ export function withFinish(race: Race, finish: FrozenReport | null): Race {
   const { tableRound } = finish;
   if (hasEnded(race.session ?? {})) return tableRound ? withSession(race, { trackName: tableRound }) : race;
   const { cars: all, cautionCount, seriesName, status: _, driverBests = [], ...session } = finish;
-  const cars = sceneConfig ? withoutExcludedCars(all, sceneConfig.excludedEntities) : all;
+  const numbers = race.session && displayNumbersOf(race.session);
+  const shown = sceneConfig ? withoutExcludedCars(all, sceneConfig.excludedEntities) : all;
+  const cars = numbers ? remapDisplayNumbers(shown, numbers) : shown;
   const fastest = fastestCar(cars);
   return withLiveData(
     withSession(withCars(race, sortedCars({ standings: { cars } })), {
