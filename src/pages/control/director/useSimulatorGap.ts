@@ -3,7 +3,7 @@ import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import './directorTexts.ts';
 
-const parts = { camera: 'cameraControl', replay: 'replay' } as const;
+const parts = { camera: 'cameraControl', replay: 'replay', orders: 'penalties' } as const;
 
 /** Says that other programs can't use this part of the simulator; null where they can. */
 export function useSimulatorGap(part: keyof typeof parts): string | null {

@@ -6,6 +6,7 @@ import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
 import { Check } from '../../core/ui/Check.tsx';
 import { LogList } from '../../core/ui/LogRow.tsx';
@@ -14,6 +15,7 @@ import { Panel } from '../../core/ui/Panel.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { Segments } from '../../core/ui/Segments.tsx';
 import { SceneRows } from '../../forms/kit/SceneRows.tsx';
+import { useSimulatorGap } from '../director/useSimulatorGap.ts';
 import { ActionRow } from './ActionRow.tsx';
 import { ArmKey } from './ArmKey.tsx';
 import { AutoRaceControlRuleEditor, ruleTriggerDefaults } from './AutoRaceControlRuleEditor.tsx';
@@ -28,8 +30,10 @@ const MAX_DELAY_SEC = 120;
 /** Race control that acts by itself: how far it may go, what it does, and by which rules. */
 export function AutoRaceControlPanel() {
   const [restart, messages] = configBlocks.slice(-2);
+  const gap = useSimulatorGap('orders');
   return (
     <Panel id="auto-race-control" className="arc" head={<Bar />}>
+      {gap && <Banner level="warn" fact={gap} />}
       <Log />
       {configBlocks.slice(0, -2).map((block) => (
         <ConfigBlock key={block.id} block={block} />
