@@ -62,13 +62,14 @@ test.each<[string, Partial<StandingsCar>, TickerContext, gap: string, interval: 
 });
 
 test('only a race makes a car without a place one that did not finish', () => {
-  const lost = { position: 999, classPosition: 999, carFlag: 'none' } as const;
+  const lost = { position: 999, classPosition: 999, carFlag: 'none', trackLoc: 'not-in-world' } as const;
   expect([race, practice, { ...race, preGreen: true }].map((context) => placeText(lost, context))).toEqual([
     'DNF',
     '—',
     '—',
   ]);
-  const third = { position: 3, classPosition: 1 };
+  expect(placeText({ ...lost, trackLoc: 'on-track' }, race)).toBe('—');
+  const third = { position: 3, classPosition: 1, trackLoc: 'on-track' } as const;
   expect(placeText({ ...third, carFlag: 'dsq' }, race)).toBe('DSQ');
   // "POLE" stands beside the quickest of each class.
   expect([race, practice].map((context) => placeText({ ...third, carFlag: 'none' }, context))).toEqual([

@@ -3,7 +3,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { lapsDownText } from '#common/race/lapsDown.ts';
-import { isClassified } from '#common/race/raceStates.ts';
+import { isClassified, isNotRunning } from '#common/race/raceStates.ts';
 import { placeBesideGap, type RowGaps } from '#common/race/rowGaps.ts';
 import { carInterval, notRunningText } from '../../../logic/race/gapText.ts';
 import { firstWord } from '../../../logic/race/statusGapText.ts';
@@ -25,13 +25,15 @@ export interface TickerContext {
 
 /** "7", "DSQ", "DNF"; "—" while a car may still get a place. */
 export function placeText(
-  car: Pick<StandingsCar, 'carFlag' | 'position' | 'classPosition'>,
+  car: Pick<StandingsCar, 'carFlag' | 'position' | 'classPosition' | 'finish' | 'trackLoc'>,
   { isNonRace, preGreen }: Pick<TickerContext, 'isNonRace' | 'preGreen'>,
 ): string {
   const { carFlag, position } = car;
   if (carFlag === 'dsq') return 'DSQ';
   if (isPlaced(position)) return String(placeBesideGap(car, isNonRace));
-  return position >= UNCLASSIFIED && !isNonRace && !preGreen ? 'DNF' : '—';
+  // Joined in the middle of a race, some simulators place nobody before the next lap.
+  const isOut = position >= UNCLASSIFIED && isNotRunning(car, isNonRace);
+  return isOut && !preGreen ? 'DNF' : '—';
 }
 
 export function valueText(
