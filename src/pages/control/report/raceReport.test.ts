@@ -121,6 +121,13 @@ test('lapped classes have the seconds of the line, who is out is on no podium, a
   expect(markdown, 'whose lap it is').toContain('| 1:21.590 (Ana Before) |');
 });
 
+test('a qualifying is told without a grid and stops, and without incidents that nobody counts', async () => {
+  const cars = [simCar(0, { bestLapTimeSec: 89, incidentCount: null, pitStopCount: 3 })];
+  const { lines } = await write(frozen(cars, { sessionKind: 'qualifying' }));
+  expect(lines.filter((line) => line.startsWith('|')).at(-1)).toBe('| 1 | 1 | Driver 1 | 1:29.000 | — |');
+  expect(lines.join()).not.toContain('Incident');
+});
+
 test('a race that was joined late is told without its cautions', async () => {
   const { lines } = await write(frozen(field, { cautionCount: null }));
   expect(lines[2]).toBe('4 cars in one class raced over 40 laps at Harbour Ring.');

@@ -72,7 +72,8 @@ export interface RaceReport {
   readonly classCount: number;
   /** Null where nobody counted them all. */
   readonly cautionCount: number | null;
-  readonly totalIncidents: number;
+  /** Null where the simulator counts none. */
+  readonly totalIncidents: number | null;
   /** Strength of field. */
   readonly sof: number | null;
   readonly official: boolean;
@@ -125,6 +126,7 @@ export function buildRaceReport(frozen: FrozenReport, extras: ReportExtras): Rac
   );
   const fastest = rowOf(fastestCar(classified));
   const ratings = cars.flatMap(({ iRating }) => (iRating && iRating > 0 ? [iRating] : []));
+  const incidents = cars.flatMap(({ incidentCount }) => incidentCount ?? []);
   const meanRating = ratings.length > 0 ? Math.round(mean(ratings)) : null;
   return {
     isRace: frozen.sessionKind === 'race',
@@ -137,7 +139,7 @@ export function buildRaceReport(frozen: FrozenReport, extras: ReportExtras): Rac
     fieldSize: cars.length,
     classCount: classes.length,
     cautionCount: official?.numCautions ?? frozen.cautionCount,
-    totalIncidents: cars.reduce((sum, { incidentCount }) => sum + (incidentCount ?? 0), 0),
+    totalIncidents: incidents.length > 0 ? incidents.reduce((sum, count) => sum + count, 0) : null,
     sof: official ? official.strengthOfField : meanRating,
     official: official !== null,
     numLeadChanges: official?.numLeadChanges ?? null,

@@ -74,13 +74,14 @@ export function raceReportStats(report: RaceReport, t: Translate): string {
   const { sof, official, totalIncidents, numLeadChanges } = report;
   const parts = [
     sof !== null && t(official ? 'control.report.stats.sofOfficial' : 'control.report.stats.sof', { sof }),
-    t('control.report.stats.incidents', { n: totalIncidents }),
+    totalIncidents !== null && t('control.report.stats.incidents', { n: totalIncidents }),
     numLeadChanges !== null &&
       t(numLeadChanges === 1 ? 'control.report.stats.leadChangeOne' : 'control.report.stats.leadChangeMany', {
         n: numLeadChanges,
       }),
   ];
-  return `${parts.filter(Boolean).join(' · ')}.`;
+  const told = parts.filter(Boolean).join(' · ');
+  return told && `${told}.`;
 }
 
 export interface ClassStory {
@@ -191,8 +192,13 @@ export interface ReportCell {
   readonly text: (row: ReportRow) => string;
 }
 
-/** The columns of each class's table. */
+/** The columns of each class's table, without those of which nothing is known: a qualifying has no grid and no stops. */
 export function reportColumns(report: RaceReport, t: Translate): readonly ReportCell[] {
+  const rows = report.classes.flatMap((group) => group.rows);
+  const ifKnown = (field: 'classGridRank' | 'pitStopCount', head: string, prefix = '') => {
+    const text = ({ [field]: value }: ReportRow) => (value === null ? '—' : prefix + value);
+    return rows.some((row) => row[field] !== null) ? [{ head: t(head), text }] : [];
+  };
   return [
     {
       head: t('control.results.col.pos'),
@@ -202,12 +208,11 @@ export function reportColumns(report: RaceReport, t: Translate): readonly Report
     { head: t('control.results.col.driver'), isName: true, text: ({ driverName }) => driverName },
     { head: t('control.report.col.bestLap'), text: bestLapText },
     { head: t('control.results.col.gap'), text: (row) => gapText(row, report, t) || '—' },
-    {
-      head: t('control.report.col.grid'),
-      text: ({ classGridRank }) => (classGridRank === null ? '—' : `P${classGridRank}`),
-    },
-    { head: t('control.report.col.pits'), text: ({ pitStopCount }) => String(pitStopCount ?? '—') },
-    { head: t('control.report.col.inc'), text: ({ incidents }) => String(incidents) },
+    ...ifKnown('classGridRank', 'control.report.col.grid', 'P'),
+    ...ifKnown('pitStopCount', 'control.report.col.pits'),
+    ...(report.totalIncidents === null
+      ? []
+      : [{ head: t('control.report.col.inc'), text: ({ incidents }: ReportRow) => String(incidents) }]),
     ...(report.official
       ? [
           {
