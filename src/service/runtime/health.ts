@@ -83,6 +83,8 @@ export function watchHealth(parts: RuntimeParts, hub: OverlayHub, clear: () => v
       watchdog.start();
       perf.start();
       timer = setInterval(push, HEALTH_MS);
+      // Pages know from the start whether what they show is another machine's of before.
+      if (link) push();
     },
     stop() {
       clearInterval(timer);
