@@ -69,7 +69,7 @@ interface OverlayRow {
 const rows = [
   { key: 'leaderboard', label: 'Leaderboard', w: 600, h: 820, suite: 'timing', theming: 'scene', needs: ['session'], looks: ['supercars', 'norvane', 'oval-pylon', 'kelp', 'kelp-road', 'hollin', 'qor-open-wheel', 'road', 'ferro-signal'], scalable: true, whileOff: 'mounted' },
   { key: 'horizontal-leaderboard', label: 'Horizontal leaderboard', w: 1600, h: 150, suite: 'timing', theming: 'scene', needs: ['session'], whileOff: 'mounted' },
-  { key: 'relative', label: 'Relative', w: 560, h: 380, suite: 'timing', theming: 'scene', needs: ['session', 'focus'], scalable: true },
+  { key: 'relative', label: 'Relative', w: 560, h: 380, suite: 'timing', theming: 'scene', needs: ['session', 'focus'], scalable: [280, 350, 840] },
   { key: 'series-standings', label: 'Series standings', w: 620, h: 820, suite: 'league', theming: 'page', needs: ['session'], tags: ['league'] },
   { key: 'series-logo', label: 'Series logo', w: 420, h: 180, suite: 'session', theming: 'scene', needs: ['session'] },
   { key: 'position-chart', label: 'Position chart', w: 960, h: 580, suite: 'timing', theming: 'page', needs: ['session'] },

@@ -212,6 +212,8 @@ test('a graphic moves with its place on the stage, where that is known', () => {
 test.each([
   ['leaderboard', 'road', 'imsa', null],
   ['leaderboard', 'norvane', 'card', null],
+  // As it is drawn without one: the next step mustn't make it jump.
+  ['relative', 'qor-mono', 'card', { usual: 350, min: 280, max: 840 }],
   ['leaderboard', 'oval-pylon', 'card', { usual: 400, min: 200, max: 600 }],
   ['leaderboard', 'qor-mono', 'card', { usual: 420, min: 210, max: 630 }],
   ['championship-standings', 'road', 'card', { usual: 1380, min: 1000, max: 1820 }],
