@@ -20,13 +20,15 @@ export function useReportOptions(): (session: ReportKey) => ReportOptions {
   const nameFormat = useSceneValue((config) => config.nameFormat);
   const numbers = useTopic('session', displayNumbersOf, equal) ?? null;
   const withAirNumbers = <T>(told: T) => (numbers ? remapDisplayNumbers(told, numbers) : told);
+  const nameOf = (name: string) => formatDriverName(name, nameFormat);
+  const told = () => withAirNumbers(rows).map((row) => ({ ...row, driverName: nameOf(row.driverName) }));
   return (session) => ({
     t,
     language,
     gapDecimals,
     imperial,
-    nameOf: (name) => formatDriverName(name, nameFormat),
+    nameOf,
     withAirNumbers,
-    raceControlLog: () => raceControlLines(withAirNumbers(rows), historySessionKey(session), t),
+    raceControlLog: () => raceControlLines(told(), historySessionKey(session), t),
   });
 }

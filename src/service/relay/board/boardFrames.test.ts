@@ -109,6 +109,13 @@ test.each<[Partial<SimState>, object]>([
   [{ sessionLapsRemaining: 20 }, { stageNum: 3, stageLapsToEnd: 20, stageTotal: 3 }],
   [{ sessionLapsRemaining: 0 }, { stageNum: 3, stageLapsToEnd: 0, stageTotal: 3 }],
   [{ stageBoundariesFrozen: [] }, { stageNum: null, stageLapsToEnd: null, stageTotal: null }],
+  [
+    {
+      stageBoundariesFrozen: [],
+      raceStats: { lapsUnderCaution: 0, leadChanges: 0, leaders: [], countedFromLap: 4 },
+    },
+    { cautionCount: null, stageNum: null, stageLapsToEnd: null, stageTotal: null },
+  ],
 ])('stages: %j gives %j', (patch, stages) => {
   const race = { stageBoundariesFrozen: [20, 40], sessionLapsTotal: 60, sessionLapsRemaining: 60 };
   expect(boardStageInfo({ ...emptySimState(), ...race, cautionCount: 2, ...patch })).toEqual({

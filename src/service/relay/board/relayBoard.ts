@@ -11,7 +11,7 @@ import { type RelayRowField, relayRowManifest } from '#common/domain/remote.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { TrackEntry } from '#common/domain/tracks.ts';
 import { leaderLap } from '#common/race/laps.ts';
-import { isNonRace } from '#common/race/raceStates.ts';
+import { isCautionTallyPartial, isNonRace } from '#common/race/raceStates.ts';
 import { stageLapsToGo, stagePosition } from '#common/race/stages.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { lapCountOf } from '../../race/model/lapCount.ts';
@@ -109,12 +109,15 @@ type StageFields = Pick<
   | 'sessionLapsTotal'
   | 'sessionLapsRemaining'
   | 'sessionResults'
+  | 'raceStats'
+  | 'resultsOfficial'
   | 'replay'
 > & { readonly cars: readonly Pick<SimCar, 'position' | 'lap'>[] };
 
-/** All but the cautions is null in a race without stages. */
+/** All but the cautions is null in a race without stages, and they are where nobody has counted them all. */
 export function boardStageInfo(state: StageFields) {
-  const { stageBoundariesFrozen: ends = [], cautionCount, sessionLapsTotal: total } = state;
+  const { stageBoundariesFrozen: ends = [], sessionLapsTotal: total } = state;
+  const cautionCount = isCautionTallyPartial(state) ? null : state.cautionCount;
   if (ends.length === 0) return { cautionCount, stageNum: null, stageLapsToEnd: null, stageTotal: null };
   const leader = state.cars.find(({ position }) => position === 1);
   const lap = leaderLap(lapCountOf(state), leader?.lap) ?? 1;
