@@ -14,6 +14,8 @@ import { finiteOrNull } from '../../lib/finiteOrNull.ts';
 import { oncePer } from '../../lib/oncePer.ts';
 import { hasPoints, wasIn } from '../../race/dataPoints/championshipValues.ts';
 import { shortDriverName } from '../../race/driverNames.ts';
+import { isNonRace } from '../../race/raceStates.ts';
+import { stopCount } from '../../race/stopCount.ts';
 import type { CalcValueType } from '../calc/types.ts';
 import type { CustomCellValue } from './types.ts';
 
@@ -29,7 +31,7 @@ export type SessionSources = Pick<
   | 'trackWetness'
   | 'precipitation'
 > &
-  Partial<Pick<SimState, 'flag'>>;
+  Partial<Pick<SimState, 'flag' | 'sessionKind'>>;
 
 /** The race as a whole. */
 export interface RaceSources {
@@ -120,7 +122,10 @@ export const calculationSources: readonly CalculationSource[] = [
   driver('driver.lapsSincePit', count, lapsSincePit),
   car('stintLap'),
   car('stintTimeSec'),
-  car('pitStopCount', ({ pitStopsMissed }) => !pitStopsMissed),
+  car(
+    'pitStopCount',
+    (own, { session: state }) => stopCount(own, isNonRace(state?.sessionKind ?? 'unknown')) !== null,
+  ),
   car('incidentCount'),
   car('iRating', ({ iRating }) => positive(iRating) !== null),
   ...[1, 2, 3].map((sector) =>
@@ -199,10 +204,16 @@ function measureOf({ key, defaultFormatter }: DataPoint): readonly [CalcValueTyp
 }
 
 /** `isKnown`: else the car has no such value. */
-function car(key: keyof SimCar, isKnown: (car: SimCar) => boolean = () => true): CalculationSource {
+function car(
+  key: keyof SimCar,
+  isKnown: (car: SimCar, subject: SourceSubject) => boolean = () => true,
+): CalculationSource {
   const point = pointNamed(`car.${key}`);
   const [output, rule] = measureOf(point);
-  const read: Read = ({ car: own }) => (own && isKnown(own) ? rule(own[key]) : null);
+  const read: Read = (subject) => {
+    const { car: own } = subject;
+    return own && isKnown(own, subject) ? rule(own[key]) : null;
+  };
   return { ...driver(`driver.${key}`, output, read), labelKey: point.labelKey };
 }
 
