@@ -5,10 +5,8 @@ import { useBridgeStatus } from '../../../core/bridge/useBridgeStatus.ts';
 import { getOverlayHubClient } from '../../../core/live/pageClient.ts';
 import { useIncidentLog } from '../../incidents/incidentTimeline.ts';
 import { readDirectorNarration } from '../directorPause.ts';
-import { toRelayIncident } from './toRelayIncident.ts';
+import { relayIncidents } from './toRelayIncident.ts';
 
-/** Guests see this many of the latest. */
-const MAX_INCIDENTS = 50;
 const NARRATION_MS = 1000;
 
 /** Tells the guests of the relay room of incidents and of the automatic director. Shows nothing. */
@@ -29,7 +27,7 @@ function Feeds() {
 function useRelayIncidentLog(): void {
   const { rows } = useIncidentLog();
   useEffect(() => {
-    tell('relaySetIncidentLog', rows.slice(0, MAX_INCIDENTS).map(toRelayIncident));
+    tell('relaySetIncidentLog', relayIncidents(rows));
   }, [rows]);
 }
 

@@ -5,9 +5,9 @@ import { defaultSceneConfig, type ScenePatch } from '#common/domain/scene/sceneC
 import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { featuredDrivers } from './PartnerImpressionWatcher.tsx';
-import { toRelayIncident } from './toRelayIncident.ts';
+import { relayIncidents, toRelayIncident } from './toRelayIncident.ts';
 
-test('guests are not told who may have brought a caution out', () => {
+test('guests are told neither who may have brought a caution out nor of a penalty that was taken back', () => {
   const row = {
     id: 4,
     kind: 'spin',
@@ -30,6 +30,8 @@ test('guests are not told who may have brought a caution out', () => {
   const likely = toRelayIncident({ ...row, likelyCause: true });
   expect(likely).toMatchObject({ carNumber: '', driverName: 'Full-course caution', causedCaution: true });
   expect(JSON.stringify(likely)).not.toMatch(/Lind|"7"/);
+  const ruled = [{ ...row, id: 5, kind: 'dsq', source: 'event', isWithdrawn: true } as const, row];
+  expect(relayIncidents(ruled).map(({ id }) => id)).toEqual([4]);
 });
 
 test('partners count only where viewers see them', () => {

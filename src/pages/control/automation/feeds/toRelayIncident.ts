@@ -1,5 +1,16 @@
 import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 
+/** Guests see this many of the latest. */
+const MAX_INCIDENTS = 50;
+
+/** A penalty that race control has taken back was none. */
+export function relayIncidents(rows: readonly IncidentRow[]) {
+  return rows
+    .filter(({ isWithdrawn }) => !isWithdrawn)
+    .slice(0, MAX_INCIDENTS)
+    .map(toRelayIncident);
+}
+
 /** As guests of the relay room get it: no car is blamed for a caution that it may not have caused. */
 export function toRelayIncident(row: IncidentRow) {
   const { id, kind, source, sessionTime, lap, simSessionNum, causedCaution, likelyCause } = row;
