@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { lazyPage } from '../../core/page/lazyPage.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Loading } from '../../core/ui/Empty.tsx';
+import { LinkedBanner } from '../graphic/LinkedBanner.tsx';
 import { ReadOnlyBanner } from '../graphic/ReadOnly.tsx';
 import { isHubTourOpen, startHubTour } from '../guides/tour/hubTour.ts';
 import { useTourRequests } from '../guides/tour/useTourRequests.ts';
@@ -53,6 +54,8 @@ export function Hub({ page: asked, query, visit }: Props) {
       />
       <section ref={main} className="hub-main" aria-label={t(`control.studio.nav.${page}`)} data-region>
         <ReadOnlyBanner />
+        {/* Tables say it of themselves. */}
+        {page !== 'data' && <LinkedBanner />}
         {Page && (
           <KnownPagesContext value={knownPages}>
             <Page key={visit} query={query} />

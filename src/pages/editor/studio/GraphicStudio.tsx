@@ -15,6 +15,7 @@ import { BuilderContext, type BuilderController, useBuilder, useGraphic } from '
 import { canvasRegionId, focusCanvas } from '../graphic/canvasRegion.ts';
 import { restCanvas } from '../graphic/canvasShows.ts';
 import { designs, versionOnAir } from '../graphic/designs.ts';
+import { LinkedBanner } from '../graphic/LinkedBanner.tsx';
 import { ReadOnlyFrame, useReadOnly } from '../graphic/ReadOnly.tsx';
 import { kindOfGraphic } from '../hub/designs/typeOfGraphic.ts';
 import { WindowDialogs } from '../hub/WindowDialogs.tsx';
@@ -126,6 +127,7 @@ function Studio({ id, first, sides, children }: StudioProps) {
       data-work
     >
       {children}
+      <LinkedBanner />
       <ReadOnlyFrame onHome={() => void goTo({ page: 'home' })}>
         <div className={`studio-main ${sides ? 'classic' : ''}`}>
           {sides?.start ?? <StudioFrame surface="graphic" id={id} first={first} width={width} />}
