@@ -73,3 +73,23 @@ test('what became of one message is not said of the next, and a lost one is call
   press(0);
   expect(fate()).toBe('Lost');
 });
+
+test('viewers read the number that a car carries on air, drivers that of the simulator', async () => {
+  const templates = [{ id: 'a', label: 'Noted', text: 'Incident of {cars}' }];
+  replaceBridges({ qor: { rcTemplatesGet: async () => ({ source: 'league', templates }) } });
+  onTestFinished(() => replaceBridges(null));
+  const fetched = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => Response.json({ ok: true }));
+  const air = vi.spyOn(getOverlayHubClient(), 'setAnnouncement').mockReturnValue(true);
+  getOverlayHubClient().injectPayload('session', {
+    displayNumbersBySim: { 107: '7' },
+    chatLines: [],
+  } as unknown as SessionPayload);
+  const roster = [{ carIdx: 0, carNumber: '107', driverName: 'Ada' }];
+  const { host } = show(<RaceControlMessageComposer roster={roster} />);
+  await expect.poll(() => host.textContent).toContain('Noted');
+  flushSync(() => requestRaceControlMessage({ carNumbers: ['107'] }));
+  await expect.poll(() => host.textContent).toContain('Incident of Car #7');
+  flushSync(() => host.querySelectorAll<HTMLButtonElement>('.ra-keys.big button')[2]?.click());
+  expect(air.mock.calls.at(-1)?.[0]).toBe('Incident of Car #7');
+  await expect.poll(() => JSON.stringify(fetched.mock.calls)).toContain('107');
+});

@@ -6,6 +6,7 @@ import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { serviceNow } from '../../core/live/serviceClock.ts';
 import { putNote, useShowNotes, wasInThisShow } from '../../core/live/showNotes.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
+import { useAirNumbers } from '../../core/live/useAirNumbers.ts';
 import { randomUuid } from '../../core/page/randomUuid.ts';
 import { useFormatLocale, useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
 import { Button } from '../../core/ui/Button.tsx';
@@ -61,14 +62,17 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
 
   const uses = (slot: string) => template?.text.includes(`{${slot}}`) ?? false;
   const filled = cars.filter(Boolean);
-  const { text, missing } = fillStewardTemplate(
-    template?.text ?? '',
-    { carNumbers: filled, penalty, lap },
-    language,
+  const withAirNumbers = useAirNumbers();
+  const fill = (carNumbers: readonly string[]) =>
+    fillStewardTemplate(template?.text ?? '', { carNumbers, penalty, lap }, language);
+  /** Drivers know the cars by the simulator's numbers, viewers by those on air. */
+  const { text: forDrivers } = fill(filled);
+  const { text, missing } = fill(
+    withAirNumbers(filled.map((carNumber) => ({ carNumber }))).map(({ carNumber }) => carNumber),
   );
   const isReady = template !== undefined && missing.length === 0 && text !== '';
   const { fits, length, over } = checkStewardMessage(text);
-  const line = isReady && fits && hasChat ? broadcastLine(text) : null;
+  const line = isReady && fits && hasChat ? broadcastLine(forDrivers) : null;
   // What became of another message says nothing about this one.
   const isSentLine = line !== null && chat.line === line;
   const delivery = lost === text ? ({ status: 'lost' } as const) : isSentLine ? chat.delivery : null;
@@ -87,7 +91,11 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
       if (!getOverlayHubClient().setAnnouncement(text, undefined, false, openFor())) return setLost(text);
     }
     if (where !== 'crawl' && line) void chat.send(line);
-    putNote('messages', { id: randomUuid(), at: serviceNow(), text, where }, 0);
+    putNote(
+      'messages',
+      { id: randomUuid(), at: serviceNow(), text: where === 'sim' ? forDrivers : text, where },
+      0,
+    );
     setSentTo(where);
     setAsked(false);
     // It stands here for another press, and is gone when he comes back from another page.

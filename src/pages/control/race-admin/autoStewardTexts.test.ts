@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { PenaltyRecord } from '#common/domain/live/raceRecords.ts';
+import { remapDisplayNumbers } from '../../core/live/remapNumbers.ts';
 import { loadLocaleCatalogue, translateIn } from '../../core/texts/translate.ts';
 import { emptyAutoSteward } from './autoSteward.ts';
 import { prepareAnnouncement } from './autoStewardTexts.ts';
@@ -21,4 +22,6 @@ test.each([
   const pick = { from: 'penalty', key: 'pen:1:2', wall: 1, penalty } as const;
   const t = (key: string, vars?: object) => translateIn(language, key, { ...vars });
   expect(prepareAnnouncement(pick, emptyAutoSteward, [], t).text).toBe(text);
+  const onAir = <T>(told: T) => remapDisplayNumbers(told, { byCust: {}, bySim: { 28: '7' } });
+  expect(prepareAnnouncement(pick, emptyAutoSteward, [], t, onAir).text).toBe(text.replace('28', '7'));
 });

@@ -33,6 +33,8 @@ export function prepareAnnouncement(
   store: AutoStewardStore,
   log: readonly AutoRaceControlLogEntry[],
   t: Translate,
+  /** Cars carry other numbers on air than in the simulator. */
+  withAirNumbers = <T>(told: T) => told,
 ): PreparedAnnouncement {
   const penalty =
     pick.from === 'penalty' ? pick.penalty : matchFiredActionPenalty(store, pick.item, log)?.penalty;
@@ -41,10 +43,11 @@ export function prepareAnnouncement(
     const reason = penaltyReasonLabel(penalty.reason, t).replace(/\.$/, '');
     const values = { car, driver, penalty: autoStewardPenaltyLabel(penalty, t) };
     const about = t('control.raceadmin.autostew.about', values);
+    const told = { ...values, car: withAirNumbers(penalty).carNumber };
     return {
       text: reason
-        ? t('control.raceadmin.autostew.textReason', { ...values, reason: withCapital(reason) })
-        : t('control.raceadmin.autostew.text', values),
+        ? t('control.raceadmin.autostew.textReason', { ...told, reason: withCapital(reason) })
+        : t('control.raceadmin.autostew.text', told),
       reason: lap === null ? about : `${about}, ${t('control.raceadmin.autostew.lap', { n: lap })}`,
     };
   }
@@ -52,6 +55,10 @@ export function prepareAnnouncement(
   const { kind, carNumber: car, driverName: driver = '' } = item;
   const about = actionText(item, t);
   if (!car) return { text: about, reason: about };
-  const text = t('control.raceadmin.autostew.text', { car, driver, penalty: t(`control.arc.kind.${kind}`) });
+  const text = t('control.raceadmin.autostew.text', {
+    car: withAirNumbers({ ...item, carNumber: car }).carNumber,
+    driver,
+    penalty: t(`control.arc.kind.${kind}`),
+  });
   return { text, reason: `#${car} ${driver}: ${about}` };
 }

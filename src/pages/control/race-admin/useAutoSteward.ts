@@ -6,6 +6,7 @@ import { isTakenBack } from '#common/race/raceControlFeed.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { serviceNow } from '../../core/live/serviceClock.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
+import { useAirNumbers } from '../../core/live/useAirNumbers.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useActionLog } from '../race-control/actionLog.ts';
 import {
@@ -51,6 +52,7 @@ export interface AutoStewardOffer extends PreparedAnnouncement {
 export function useAutoSteward(): AutoStewardOffer | null {
   const t = useTranslate();
   const log = useActionLog();
+  const withAirNumbers = useAirNumbers();
   const { items } = useSyncExternalStore(subscribe, () => store);
   const settled = useTopic('session', ({ raceControl }) => raceControl?.settledOffers, equal) ?? nothing;
   const overtaken = useTopic('standings', ({ cars }) => overtakenOffers(items, cars, serviceNow()), equal);
@@ -68,7 +70,7 @@ export function useAutoSteward(): AutoStewardOffer | null {
     if (!pick) return null;
     const penalty = pick.from === 'arc' && matchFiredActionPenalty(store, pick.item, log);
     const offers = penalty ? [pick.key, penalty.key] : [pick.key];
-    const prepared = prepareAnnouncement(pick, store, log, t);
+    const prepared = prepareAnnouncement(pick, store, log, t, withAirNumbers);
     const client = getOverlayHubClient();
     return {
       ...prepared,
@@ -80,7 +82,7 @@ export function useAutoSteward(): AutoStewardOffer | null {
       },
       dismiss: () => client.settleOffers(offers),
     };
-  }, [pick, log, t]);
+  }, [pick, log, t, withAirNumbers]);
 }
 
 /** What has become of an offer while somebody words it anew; null while nobody else has dealt with it. */

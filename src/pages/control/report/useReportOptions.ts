@@ -1,9 +1,7 @@
-import equal from 'fast-deep-equal';
 import type { ReportKey } from '#common/domain/bridge/reports.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { historySessionKey } from '#common/race/sessionKeys.ts';
-import { displayNumbersOf, remapDisplayNumbers } from '../../core/live/remapNumbers.ts';
-import { useTopic } from '../../core/live/topicHooks.ts';
+import { useAirNumbers } from '../../core/live/useAirNumbers.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
 import { useIncidentLog } from '../incidents/incidentTimeline.ts';
@@ -18,8 +16,7 @@ export function useReportOptions(): (session: ReportKey) => ReportOptions {
   const gapDecimals = useSceneValue((config) => config.gapIntervalDecimals);
   const imperial = useSceneValue((config) => config.units === 'imperial');
   const nameFormat = useSceneValue((config) => config.nameFormat);
-  const numbers = useTopic('session', displayNumbersOf, equal) ?? null;
-  const withAirNumbers = <T>(told: T) => (numbers ? remapDisplayNumbers(told, numbers) : told);
+  const withAirNumbers = useAirNumbers();
   const nameOf = (name: string) => formatDriverName(name, nameFormat);
   const told = () => withAirNumbers(rows).map((row) => ({ ...row, driverName: nameOf(row.driverName) }));
   return (session) => ({
