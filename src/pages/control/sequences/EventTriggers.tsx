@@ -2,10 +2,12 @@ import { TRIGGER_EVENTS, triggerValueRange } from '#common/domain/control/trigge
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
+import { Banner } from '../../core/ui/Banner.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
 import { RuleField, RuleRow } from '../../core/ui/RuleRow.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { triggerHold } from '../automation/triggers/fireTriggeredSequences.ts';
+import { useMissingDesk } from '../director/useMissingDesk.ts';
 import { RuleSection } from './RuleSection.tsx';
 import { optionsOf } from './sequenceOptions.ts';
 import { useRules } from './useRules.ts';
@@ -18,6 +20,7 @@ export function EventTriggers() {
   const sequences = useSceneValue((config) => config.sequences);
   const list = useRules(triggers, setTriggers);
   const [first] = sequences;
+  const noDesk = useMissingDesk(triggers.some(({ enabled }) => enabled));
   return (
     <RuleSection
       title={t('control.seq.triggers')}
@@ -25,6 +28,11 @@ export function EventTriggers() {
       addLabel={t('control.seq.triggerAdd')}
       onAdd={first && (() => list.add({ event: 'green', sequenceId: first.id, enabled: true }))}
     >
+      {noDesk && (
+        <li>
+          <Banner level="warn" fact={t(`control.seq.noDesk.${noDesk[0]}`, noDesk[1])} />
+        </li>
+      )}
       {triggers.map((trigger, index) => {
         const { set, row } = list.rowOf(trigger, index);
         const range = triggerValueRange(trigger.event);
