@@ -115,23 +115,25 @@ test('a finished race waits until it is counted, also when its round was given u
   expect(all.c0?.rounds.map(({ label }) => label)).toEqual(['Race 1']);
 });
 
-test('the table has the names that viewers read, and none of another championship', async () => {
+test('the table has the names and numbers that viewers read, and none of another championship', async () => {
   const client = getOverlayHubClient();
-  const { championship } = demoTopicPayload;
+  const { championship, session } = demoTopicPayload;
   onTestFinished(() => client.injectPayload('championship', championship));
+  client.injectPayload('session', { ...session, displayNumbers: { 4711: '88' } });
+  onTestFinished(() => client.injectPayload('session', session));
   service(finished('Race 1', readResults('pos,car,driver,id\n1,7,Kim,4711')));
   const { host } = show(<ChampionshipPanel />);
   await press('New championship');
   await press('Check and count');
   await press('Count it');
   const table = () => host.querySelector('.chp-standings tbody')?.textContent;
-  const drivers = [{ custId: 4711, displayName: 'Kimberly', team: 'Red' }];
+  const drivers = [{ custId: 4711, displayName: 'Kimberly', team: 'Red', carNumber: '7' }];
   const showOnAir = (championshipId: string) => {
     const standings = { drivers } as unknown as StandingsTable;
     client.injectPayload('championship', { ...championship, championshipId, standings });
   };
   showOnAir('c0');
-  await expect.poll(table).toContain('Kimberly');
+  await expect.poll(table).toContain('88Kimberly');
   showOnAir('c1');
   await expect.poll(table).toContain('Kim25');
 });
