@@ -249,8 +249,9 @@ export async function serveBumperMedia(
   };
   const size = await fileSize(path);
   // Each machine may have a film of its own called "sponsor.mp4".
-  const isSame = size !== null && namedByContent.test(name);
-  if (!isSame && (await elsewhere?.(request, response, { kind: 'bumper', name }, headers))) return;
+  const isHereToo = size !== null;
+  const isSame = isHereToo && namedByContent.test(name);
+  if (!isSame && (await elsewhere?.(request, response, { kind: 'bumper', name, isHereToo }, headers))) return;
   if (size !== null) sendMedia(request, response, path, size, headers);
   else sendText(response, 404, 'No bumper media', open);
 }

@@ -21,11 +21,14 @@ export async function fileSize(path: string): Promise<number | null> {
   }
 }
 
-/** Sends an uploaded file that only another machine has. Answers false, and sends nothing, when that one hasn't got it. */
+/**
+ * Sends an uploaded file of another machine. Answers false, and sends nothing, when that one hasn't got it, or is away while
+ * this one has a file of that name.
+ */
 export type SendFromElsewhere = (
   request: IncomingMessage,
   response: ServerResponse,
-  file: { kind: 'bumper' | 'carnum'; name: string },
+  file: { kind: 'bumper' | 'carnum'; name: string; isHereToo?: boolean },
   headers: Readonly<Record<string, string>>,
 ) => Promise<boolean>;
 

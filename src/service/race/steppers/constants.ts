@@ -29,6 +29,8 @@ export const MAX_LAP_ROWS = 200;
 export const MAX_CHART_CARS = 80;
 /** Laps of lap times on the chart. */
 export const LAP_TIME_WINDOW = 60;
+/** Whoever is further behind the leader has no line in the chart of lap times. */
+export const MOST_LAPS_BEHIND = 240;
 /** A higher lap number is a broken reading. */
 export const MAX_LAP_NUMBER = 10_000;
 /** Frames further apart than this many seconds may hide crossings. */

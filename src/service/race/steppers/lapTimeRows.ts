@@ -1,6 +1,6 @@
 // The lap times of the last laps of a race, lined up by lap for the chart.
 import type { SimCar } from '#common/domain/live/simState.ts';
-import { LAP_TIME_WINDOW, MAX_CHART_CARS, MAX_LAP_NUMBER } from './constants.ts';
+import { LAP_TIME_WINDOW, MAX_CHART_CARS, MAX_LAP_NUMBER, MOST_LAPS_BEHIND } from './constants.ts';
 import { type CompletedLap, type LapsByCar, recordLaps } from './recordLaps.ts';
 
 export interface LapTimeChart {
@@ -39,12 +39,13 @@ function noteLapTime({ recorder, lapTimes }: LapTimeChart, { carIdx, lap, timeSe
 
 /** The last laps of the slowest car that still runs: late in a long race it can be a hundred behind the leader. */
 function dropOldLaps({ lapTimes }: LapTimeChart, cars: readonly SimCar[]): void {
-  let last = Number.POSITIVE_INFINITY;
-  for (const { carIdx, trackLoc } of cars) {
+  const running = cars.flatMap(({ carIdx, trackLoc }) => {
     const times = lapTimes.get(carIdx);
-    if (times?.size && trackLoc !== 'not-in-world') last = Math.min(last, Math.max(...times.keys()));
-  }
-  if (last === Number.POSITIVE_INFINITY) return;
+    return times?.size && trackLoc !== 'not-in-world' ? Math.max(...times.keys()) : [];
+  });
+  if (running.length === 0) return;
+  // A car may also stand in its stall for the rest of the day.
+  const last = Math.max(Math.min(...running), Math.max(...running) - MOST_LAPS_BEHIND);
   for (const times of lapTimes.values())
     for (const lap of times.keys()) if (lap <= last - LAP_TIME_WINDOW) times.delete(lap);
 }

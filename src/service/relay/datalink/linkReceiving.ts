@@ -46,6 +46,8 @@ export async function openLinkReceiving(
     senderName: status.senderName || target.name || target.host,
     senderId: status.senderId ?? target.senderId ?? null,
   });
+  /** A picture that waits for a machine that doesn't answer comes seconds late. */
+  const isAway = () => receiver.status().state === 'reconnecting';
   const metaFile = await openLinkMetaFile(folders.linkMeta, log);
   const urlOf = (path: string, query: Readonly<Record<string, string>>) => {
     const { host, port, code } = target;
@@ -78,9 +80,12 @@ export async function openLinkReceiving(
     status: () => named(receiver.status()),
     onStatus: (listener) => receiver.onStatus((status) => listener(named(status))),
     renderUrl: (paintUrl) => urlOf(CAR_PATH, { u: paintUrl }),
-    sendMedia: (request, response, { kind, name }, headers) =>
-      passOn(urlOf(MEDIA_PATH, { kind, name }), request, response, headers),
+    async sendMedia(request, response, { kind, name, isHereToo }, headers) {
+      if (isHereToo && isAway()) return false;
+      return passOn(urlOf(MEDIA_PATH, { kind, name }), request, response, headers);
+    },
     async findArt(kind, id) {
+      if (isAway()) return null;
       const from = urlOf(DESIGN_PATH, { kind, id });
       const buffer = await download(from, { maxBytes: REMOTE_MAX_BYTES }).catch(() => null);
       const contentType = buffer && pictureType(buffer);
