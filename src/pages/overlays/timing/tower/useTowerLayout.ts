@@ -1,5 +1,4 @@
 // The columns that the tower shows, and how wide they and the whole tower are.
-
 import { useCallback, useMemo } from 'react';
 import { type TowerColumnKey, towerDefaultColumns } from '#common/domain/columns/surfaces.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
