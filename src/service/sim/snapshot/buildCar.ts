@@ -196,7 +196,8 @@ function followDriver(raw: RawCar, memory: CarMemory, tick: CarTick): void {
     carNumber: now.carNumber,
     fromDriver: before.driverName,
     toDriver: now.driverName,
-    atLap,
+    // In a box behind the line he gets out on the next lap; the stop is that of the lap before.
+    atLap: memory.pits.visit?.lap === lap ? lap : atLap,
     atSessionTimeSec: tick.time,
   });
 }

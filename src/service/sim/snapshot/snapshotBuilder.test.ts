@@ -155,6 +155,22 @@ test('drivers who change in the pits end one stint, not two', () => {
   expect(carOf(state, 1)).toMatchObject({ driverName: 'Second', stintCount: 2, pitStopCount: 1 });
 });
 
+test('in a box behind the line the driver changes on the lap of the stop', () => {
+  const { run, greenAt } = runner({ teamRacing: true });
+  const drive = ({ who }: RawCar, time: number): Partial<RawCar> => {
+    const sec = time - greenAt;
+    if (who.carIdx !== 1 || sec < 57) return {};
+    const second = sec >= 65 && { who: { ...who, custId: 900, driverName: 'Second' } };
+    if (sec >= 75) return { ...second };
+    const isStanding = sec >= 62;
+    const loc = isStanding ? 'in-pit-stall' : 'approaching-pits';
+    return { ...second, onPitRoad: true, loc, ...(isStanding && { pct: 0.04, speedKph: 0 }) };
+  };
+  const state = run(greenAt - 5, greenAt + 80, drive);
+  expect(carOf(state, 1)).toMatchObject({ driverName: 'Second', lapsCompleted: 2, lastPitLap: 2 });
+  expect(state.driverChanges).toMatchObject([{ toDriver: 'Second', atLap: 2 }]);
+});
+
 test('who takes over in the rain has best sectors of his own, beside those that the car drove in the dry', () => {
   const { run, builder, greenAt } = runner({ teamRacing: true });
   const rainFrom = greenAt + 60;
