@@ -1,4 +1,5 @@
 // For whom the drivers of a championship race, and in which class. Results, files and the running race all ask here.
+import { normaliseCarNumber } from '../../race/carNumber.ts';
 import type { ChampionshipConfig, ChampionshipEntry, ChampionshipRound, RoundRow } from './types.ts';
 
 type Driven = Pick<RoundRow, 'custId' | 'carNumber' | 'carClass' | 'finishPos'>;
@@ -42,12 +43,15 @@ export function carEntries(
   const known = entries.filter((entry) => entry[asked]?.trim());
   const racing = new Set(rows.map(({ custId }) => custId));
   const hasNumbers = hasEnteredNumbers(entries, rows);
+  const numbers = new Set(entries.map((entry) => entry.carNumber.trim()));
   const found = new Map<string, ChampionshipEntry>();
   for (const [key, crew] of Map.groupBy(rows, carKey)) {
     const [{ carNumber = '', carClass } = {}] = crew;
     const drivers = new Set(crew.map(({ custId }) => custId));
     const own = known.filter(({ custId }) => drivers.has(custId));
-    const ofCar = (entry: ChampionshipEntry) => entry.carNumber.trim() === carNumber.trim();
+    /** Cars 7 and 07 are two, but the list may have zeros that the simulator leaves out. */
+    const read = numbers.has(carNumber.trim()) ? (number: string) => number.trim() : normaliseCarNumber;
+    const ofCar = (entry: ChampionshipEntry) => read(entry.carNumber) === read(carNumber);
     /** Classes can have the same numbers. */
     const ofClass = (entry: ChampionshipEntry) => !entry.carClass || !carClass || entry.carClass === carClass;
     const isListed = entries.some((entry) => !entry.enteredIn && ofCar(entry) && ofClass(entry));

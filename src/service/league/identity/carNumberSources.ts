@@ -43,7 +43,7 @@ export function carNumberSources(
   const field = new Map<number, Entrant>();
   for (const { custId, carNumber, driverName } of cars) {
     if (custId <= 0 || field.has(custId)) continue;
-    if (wishes.get(custId)?.number === normaliseCarNumber(carNumber)) wishes.delete(custId);
+    if (isContent(wishes.get(custId), carNumber)) wishes.delete(custId);
     const driver = driverName || `#${custId}`;
     field.set(custId, { custId, driver, simNumber: carNumber, wish: wishes.get(custId) });
   }
@@ -68,6 +68,12 @@ export function carNumberSources(
   );
   clashes.sort((a, b) => a.driver.localeCompare(b.driver) || a.custId - b.custId);
   return { byCust, bySim, clashes };
+}
+
+/** An operator who types "007" for the simulator's 7 wants these zeros. */
+function isContent(wish: Wish | undefined, simNumber: string): boolean {
+  if (wish?.from === 'override') return wish.shown === simNumber;
+  return wish?.number === normaliseCarNumber(simNumber);
 }
 
 /** Who must keep the simulator's number. Each one held can take a number back from another, so it goes on until nobody is. */

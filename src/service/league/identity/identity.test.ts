@@ -64,6 +64,7 @@ test.each<[string, Record<number, string>, Record<number, string>, string[], obj
   ['one that gets its own back', { 1: '2', 2: '3' }, {}, ['1', '2', '3'], {}, ['1 2 1 hub', '2 3 2 hub']],
   ['the number it has already', { 1: '007' }, {}, ['7'], {}, []],
   ['zeros in front are part of it', { 1: '007' }, { 2: '05' }, ['12', '34'], { 1: '007', 2: '05' }, []],
+  ['zeros that the simulator leaves out', {}, { 1: '007' }, ['7', '34'], { 1: '007' }, []],
 ])('no two cars show one number: %s', (_, league, operator, numbers, byCust, clashes) => {
   const cars = numbers.map((carNumber, index) => car(index + 1, { carNumber }));
   const wished = stubs(
@@ -149,6 +150,7 @@ test('results name the teams that score: whoever takes over an entered car drive
   own.config.entries = [
     { ...entry, custId: -7 },
     { custId: 9, displayName: 'Bob Ek', carNumber: '8', team: '' },
+    { custId: 10, displayName: 'Cas Ode', carNumber: '005', team: 'Fen' },
   ];
   const teams = (...drivers: [custId: number, name: string, carNumber: string][]) =>
     applyChampionshipEntries(
@@ -162,6 +164,7 @@ test('results name the teams that score: whoever takes over an entered car drive
   expect(teams([4, 'Ann Lee', '7'], [9, 'Bob Ek', '8'])).toEqual(['Hill', 'Made up']);
   expect(teams([5, 'Zora Fox', '7'], [9, 'Bob Ek', '8'])).toEqual(['Hill', 'Made up']);
   expect(teams([5, 'Zora Fox', '7'], [4, 'Ann Lee', '3'])).toEqual(['Made up', 'Hill']);
+  expect(teams([6, 'Ida Orr', '5'], [9, 'Bob Ek', '8'])).toEqual(['Fen', 'Made up']);
   // A race of something else has numbers of its own.
   expect(teams([5, 'Zora Fox', '7'], [9, 'Bob Ek', '3'])).toEqual(['Made up', 'Made up']);
   // … also after it has counted, and brought in its drivers.
