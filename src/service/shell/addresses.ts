@@ -26,5 +26,10 @@ export function networkAddress(bind: string, port: number, key: string): Network
 
 /** On the terminal only: whoever has the key may change the show. */
 export function describeNetwork({ origin, key }: NetworkAddress): string {
-  return `From other machines: ${origin}/#/program to watch, ${origin}/?key=${key}#/program to change things as well.`;
+  const withKey = `${origin}/?key=${key}`;
+  return [
+    `For OBS on another machine: ${withKey}#/program`,
+    `To direct the show from there: ${withKey}`,
+    `Only to watch: ${origin}/#/program`,
+  ].join('\n');
 }
