@@ -1,7 +1,7 @@
 // How many laps a car is behind another one.
 import type { SimCar } from '../domain/live/simState.ts';
 
-type RoadCar = Pick<SimCar, 'lapsCompleted' | 'lapDistPct' | 'trackLoc'>;
+type RoadCar = Pick<SimCar, 'lapsCompleted' | 'lapDistPct' | 'trackLoc' | 'liveRoad'>;
 
 export interface LapsMoment {
   /** Practice or qualifying. */
@@ -35,7 +35,7 @@ export function lapsBehind(
  */
 export function lapsDownTo(leader: RoadCar, car: RoadCar): number | null {
   if (!hasLapData(leader) || !hasLapData(car)) return null;
-  const rest = car.lapDistPct > leader.lapDistPct ? 1 : 0;
+  const rest = (car.liveRoad ?? car).lapDistPct > (leader.liveRoad ?? leader).lapDistPct ? 1 : 0;
   return Math.max(0, leader.lapsCompleted - car.lapsCompleted - rest);
 }
 
@@ -44,7 +44,8 @@ export function lapsDownText(laps: number | null | undefined): string {
   return laps && laps >= 1 ? `+${laps}L` : '';
 }
 
-function hasLapData({ lapsCompleted, lapDistPct, trackLoc }: RoadCar): boolean {
+function hasLapData(car: RoadCar): boolean {
+  const { lapDistPct, trackLoc } = car.liveRoad ?? car;
   const known = (value: number) => Number.isFinite(value) && value >= 0;
-  return known(lapsCompleted) && known(lapDistPct) && trackLoc !== 'not-in-world';
+  return known(car.lapsCompleted) && known(lapDistPct) && trackLoc !== 'not-in-world';
 }

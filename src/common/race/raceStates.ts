@@ -118,8 +118,13 @@ export function isCautionTallyPartial(
 }
 
 /** Towed or retired. Where a car goes after its finish is no matter. */
-export function isNotRunning(car: Pick<SimCar, 'finish' | 'trackLoc'>, nonRace: boolean): boolean {
-  return !nonRace && (car.finish ? car.finish.status === 'retired' : car.trackLoc === 'not-in-world');
+export function isNotRunning(
+  { finish, liveRoad, trackLoc }: Pick<SimCar, 'finish' | 'trackLoc' | 'liveRoad'>,
+  nonRace: boolean,
+): boolean {
+  return (
+    !nonRace && (finish ? finish.status === 'retired' : (liveRoad?.trackLoc ?? trackLoc) === 'not-in-world')
+  );
 }
 
 /** Of a car that isn't running: it won't come back. */

@@ -144,6 +144,8 @@ export interface SimCar {
   lapsCompleted: number;
   /** Fraction of the current lap. */
   lapDistPct: number;
+  /** While a replay moves the car: where it last was live. */
+  liveRoad?: Pick<SimCar, 'lapDistPct' | 'trackLoc'>;
   finish?: FinishRecord;
   gapToLeaderSec: number | null;
   intervalSec: number | null;

@@ -21,7 +21,8 @@ export function withOutOfWorldSec(
 ): SimCar[] {
   if (gone.size === 0) return cars;
   return cars.map((car) => {
-    const since = car.trackLoc === 'not-in-world' ? gone.get(car.carIdx) : undefined;
+    const { trackLoc } = car.liveRoad ?? car;
+    const since = trackLoc === 'not-in-world' ? gone.get(car.carIdx) : undefined;
     return since === undefined ? car : { ...car, outOfWorldSec: Math.max(0, sessionTime - since) };
   });
 }

@@ -2,8 +2,8 @@ import type { SimCar } from '#common/domain/live/simState.ts';
 import type { CarMemory } from './carMemory.ts';
 
 /**
- * A replay moves the cars, but the order and the gaps stay as they last were live: else the tower would go back in time
- * while its lap count goes on. Once the winner is home, the laps belong to the result, too.
+ * A replay moves the cars, but the order, the laps and the gaps stay as they last were live: else the tower would go back
+ * in time while its lap count goes on.
  */
 export function withOrderBehindReplay(
   cars: readonly SimCar[],
@@ -14,9 +14,9 @@ export function withOrderBehindReplay(
     const live = memories.get(car.carIdx)?.live;
     if (!live) return car;
     const { position, classPosition, gapToLeaderSec, intervalSec, classIntervalSec } = live;
-    const { lap, lapsCompleted } = isWon ? live : car;
+    const { lap, lapsCompleted, lapDistPct, trackLoc } = live;
     const order = { position, classPosition, gapToLeaderSec, intervalSec, classIntervalSec };
-    return { ...car, ...order, lap, lapsCompleted };
+    return { ...car, ...order, lap, lapsCompleted, liveRoad: { lapDistPct, trackLoc } };
   });
   return isWon ? kept.sort((a, b) => a.position - b.position) : kept;
 }

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
+import { lapsDownTo } from '#common/race/lapsDown.ts';
+import { isNotRunning } from '#common/race/raceStates.ts';
 import { type RawRaceOptions, rawRace } from '../../../../tests/lib/rawRace.ts';
 import { resultRow } from '../../../../tests/lib/resultRow.ts';
 import type { RawCar, RawFrame } from '../types.ts';
@@ -277,7 +279,7 @@ test('a replay shows its own motion and changes nothing else', () => {
     const inStall = () => ({ pct: 0.5, laps: 0, onPitRoad: true, loc: 'in-pit-stall' }) as const;
     const frame = played.frame(time, inStall, { replay });
     const [car] = played.builder.build(frame).cars;
-    expect(car).toMatchObject({ lapDistPct: 0.5, lapsCompleted: 0, lastLapTimeSec: 30 });
+    expect(car).toMatchObject({ lapDistPct: 0.5, lapsCompleted: 2, lastLapTimeSec: 30 });
   }
   const after = played.run(92, 150, pitting);
   const expected = straight.run(15, 150, pitting);
@@ -306,12 +308,26 @@ test('a replay of the last lap leaves the result alone while the others come hom
   expect(played.cars[0]?.lapDistPct).toBeCloseTo(0.5, 1);
 });
 
-test('a replay during the race takes nobody back to an earlier place or gap', () => {
-  const { run, builder, frame } = runner();
+test('a replay during the race takes nobody back to an earlier place, lap or gap, or into the race', () => {
+  const { run, builder, frame } = runner({ cars: 4 });
   const orderOf = ({ cars }: SimState) =>
-    cars.map((car) => [car.carIdx, car.position, car.gapToLeaderSec, car.intervalSec]);
-  const live = run(15, 90);
-  const then = ({ place, who }: RawCar) => ({ place: 99 - (place ?? 0), pct: 0.5 - who.carIdx / 1000 });
+    cars.map((car) => [
+      ...[car.carIdx, car.position, car.gapToLeaderSec, car.intervalSec, car.lap],
+      ...[cars[0] && lapsDownTo(cars[0], car), isNotRunning(car, false)],
+    ]);
+  const live = run(15, 90, ({ who, laps }) => {
+    if (who.carIdx === 3) return { loc: 'not-in-world', pct: -1 };
+    return who.carIdx === 2 ? { laps: (laps ?? 0) - 1 } : {};
+  });
+  expect(orderOf(live).map((car) => car.slice(-2))).toEqual([
+    ...[0, 0, 1].map((laps) => [laps, false]),
+    [null, true],
+  ]);
+  const then = ({ place, who }: RawCar) => ({
+    place: 99 - (place ?? 0),
+    pct: 0.5 + who.carIdx / 1000,
+    laps: 1,
+  });
   expect(orderOf(builder.build(frame(90.1, then, { replay })))).toEqual(orderOf(live));
 });
 

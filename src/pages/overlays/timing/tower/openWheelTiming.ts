@@ -52,12 +52,13 @@ const english: Translate = (key, vars) => translateIn('en', key, vars);
 
 /** `phase`: of a race. In other sessions a parked car keeps its time, and one without a place has none yet. */
 export function isOpenWheelOut(
-  car: Pick<StandingsCar, 'position' | 'trackLoc' | 'finish' | 'carFlag'>,
+  car: Pick<StandingsCar, 'position' | 'trackLoc' | 'liveRoad' | 'finish' | 'carFlag'>,
   phase: RacePhase | null,
 ): boolean {
   if (phase === null) return false;
   if (car.finish?.status === 'retired' || car.carFlag === 'dsq') return true;
-  return isRacing('race', phase) && (!isPlaced(car.position) || car.trackLoc === 'not-in-world');
+  const { trackLoc } = car.liveRoad ?? car;
+  return isRacing('race', phase) && (!isPlaced(car.position) || trackLoc === 'not-in-world');
 }
 
 export function openWheelTiming(car: StandingsCar, options: OpenWheelTimingOptions): OpenWheelTiming {
