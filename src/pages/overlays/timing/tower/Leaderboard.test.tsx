@@ -128,12 +128,15 @@ test('every theme shows long names and times whole and readable, beside their cl
   expect(faults).toEqual([]);
 });
 
-test('all names of a tower stand in one font, also when only one of them needs the narrow one', async () => {
+test('all names of a tower stand in one font, also when only one of them needs the narrow one, or stands beside a flag', async () => {
   await loadThemeSheet('qor-night');
   const names = ['Bo Tamsin', 'Maximiliane Oberhauser-Lindqvist', 'Ada Quirell'];
-  const fontsOf = async (shown: readonly string[]) => {
-    const cars = field(shown.length).map((car, index) => ({ ...car, driverName: shown[index] ?? '' }));
-    const { host } = show(<Tower theme="qor-night" cars={cars} />);
+  const fontsOf = async (shown: readonly string[], flagOfFirst: StandingsCar['carFlag'] = 'none') => {
+    const cars = field(shown.length).map((car, index) => ({
+      ...{ ...car, driverName: shown[index] ?? '' },
+      carFlag: index === 0 ? flagOfFirst : 'none',
+    }));
+    const { host } = show(<Tower theme="qor-night" cars={cars} language="de" />);
     await drawn(() => expect(rowsOf(host)).toHaveLength(shown.length));
     const fonts = rowsOf(host).map(
       (row) => getComputedStyle(row.querySelector('.air-name') ?? row).fontFamily,
@@ -144,6 +147,7 @@ test('all names of a tower stand in one font, also when only one of them needs t
   const [own, narrow] = [await fontsOf(['Bo Tamsin', 'Ada Quirell']), await fontsOf(names)];
   expect([own.size, narrow.size]).toEqual([1, 1]);
   expect(narrow).not.toEqual(own);
+  expect(await fontsOf(['Goran Ostrandell', 'Bo Tamsin'], 'black')).toEqual(own);
 });
 
 test('all names of a tower stand in one form and width, also when only one of them is long', async () => {

@@ -5,6 +5,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import { drawnTowerWidth, POPOUT_PX } from '#common/domain/scene/towerWidth.ts';
 import { towerColumns } from '#common/domain/themes/lookup.ts';
+import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useLongestOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -13,6 +14,7 @@ import { columnsOfSession } from '../../../logic/tower/columnsOfSession.ts';
 import { nameColumnWidth } from '../../../logic/tower/nameColumnWidth.ts';
 import { useColumnIsTold } from '../../../logic/tower/useColumnIsTold.ts';
 import { useListNames, useWidestName } from '../../kit/listNames.ts';
+import { nameForms } from '../../kit/nameForms.ts';
 import { useListLettering, useNameRuler, useReadableName } from '../../kit/useNameInRoom.ts';
 import { towerColumnsCustomised } from './columns.tsx';
 import { type GridSkin, towerGridTemplate } from './columnTracks.ts';
@@ -99,12 +101,25 @@ export function useTowerLayout(
   );
   // Whoever has the fastest lap, the names stay as they are.
   const lettering = useListLettering(themeId, letters, nameRoom - FASTEST_SIGN_PX);
+  const hasNamesake = useNamesakes();
+  /** Beside a flag a name rather gets shorter than it stands alone in the narrow font. */
+  const nameInRow = useCallback(
+    (car: StandingsCar, takenPx = 0) => {
+      const shown = nameInRoom(car, takenPx);
+      const isInFontOfAll = (text: string) =>
+        lettering(wide(text), nameRoom - takenPx) === lettering(1, nameRoom);
+      const whole = car.driverName.trim();
+      if (isInFontOfAll(shown) || name(car) !== whole) return shown;
+      return nameForms(whole, hasNamesake(whole)).find(isInFontOfAll) ?? shown;
+    },
+    [nameInRoom, lettering, wide, nameRoom, name, hasNamesake],
+  );
   const place = { themeId, room: nameRoom };
   const longest = useWidestName(view.field, nameInRoom, place, lettering(1, nameRoom));
   const cells = {
     columns,
     tracks,
-    name: nameInRoom,
+    name: nameInRow,
     nameRoom,
     longest,
     lettering,
