@@ -29,6 +29,7 @@ interface Moment {
   session?: Partial<SessionPayload>;
   language?: SceneConfig['language'];
   autoDirector?: SceneConfig['autoDirector'];
+  features?: SceneConfig['features'];
 }
 
 const ownSession = {
@@ -44,11 +45,13 @@ function Tower({
   session,
   language = 'en',
   autoDirector = defaultSceneConfig.autoDirector,
+  features = defaultSceneConfig.features,
 }: Moment) {
   const config = {
     ...defaultSceneConfig,
     language,
     autoDirector,
+    features,
     overlayThemes: { leaderboard: theme },
     leaderboard: { ...defaultSceneConfig.leaderboard, ...tower },
   };
@@ -490,4 +493,11 @@ test('the head says whose race it is, unless the operator leaves that out', asyn
   };
   expect(await headWith(true)).toContain(ownSession.seriesName);
   expect(await headWith(false)).not.toContain(ownSession.seriesName);
+});
+
+test('the league’s logo leaves the tower only for a series logo that there is', async () => {
+  const theme = { ...defaultThemeState, brand: { ...defaultThemeState.brand, leagueLogo: 'logo.png' } };
+  const session = { theme, seriesId: 0 };
+  const { host } = show(<Tower cars={field(3)} session={session} features={{ 'series-logo': true }} />);
+  await drawn(() => expect(host.querySelector('.lb-logo')).toBeTruthy());
 });

@@ -1,6 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react';
 import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSeriesLogo } from '../../../core/logos/useSeriesLogo.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
@@ -63,11 +64,13 @@ export function TowerHead({ title, subtitle, progress, share, lapWord, width }: 
   );
 }
 
-/** The league is shown once: here, unless its logo stands on the screen by itself. */
+/** The league is shown once: here, unless the logo of its series stands on the screen by itself. Many have none. */
 function useLeagueLogo(): boolean {
   const hasLogo = useTopic('session', ({ theme }) => Boolean(theme?.brand.leagueLogo)) ?? false;
-  const standsAlone = useSceneValue((config) => isOverlayOn(config, 'series-logo'));
-  return hasLogo && !standsAlone;
+  const seriesId = useTopic('session', (session) => session.seriesId) ?? 0;
+  const isSeriesOn = useSceneValue((config) => isOverlayOn(config, 'series-logo'));
+  const seriesLogo = useSeriesLogo(isSeriesOn ? seriesId : 0);
+  return hasLogo && seriesLogo === null;
 }
 
 function isClock({ countdown, text }: TowerProgress): boolean {
