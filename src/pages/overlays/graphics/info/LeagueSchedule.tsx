@@ -12,6 +12,7 @@ import { useTheme } from '../../../core/theme/useTheme.ts';
 import { showLeagueScheduleLogo, useLeagueScheduleTitle } from '../../../logic/boards/leagueSchedule.ts';
 import { BrandMark } from '../../kit/BrandMark.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
+import { longestLine } from '../../kit/lettersWide.ts';
 import { Picture } from '../../kit/Picture.tsx';
 import { TrackOutline } from '../../kit/TrackOutline.tsx';
 import { NUMBER, scheduleLayout } from './scheduleLayout.ts';
@@ -29,6 +30,7 @@ export function LeagueSchedule() {
     outlines: showOutlines && rounds.some(({ trackId }) => (trackId ?? 0) > 0),
   });
   const next = rounds.find(({ completed }) => !completed);
+  const longestDate = longestLine(rounds.map(({ date = '' }) => date));
   return (
     <section className="air-card il-card" style={{ width: layout.width }}>
       <FrameCover overlay="league-schedule" />
@@ -39,7 +41,7 @@ export function LeagueSchedule() {
         style={{ '--il-cells': layout.cells, '--il-h': `${layout.rowH}px` } as CSSProperties}
       >
         {rounds.map((round, index) => (
-          <Round key={index} round={round} layout={layout} isNext={round === next} />
+          <Round key={index} {...{ round, layout, longestDate }} isNext={round === next} />
         ))}
       </ol>
     </section>
@@ -93,10 +95,12 @@ const LEAST_SIZE = 13;
 interface RoundProps {
   round: ScheduleRound;
   layout: ReturnType<typeof scheduleLayout>;
+  /** All dates have the size of this one. */
+  longestDate: string;
   isNext: boolean;
 }
 
-function Round({ round, layout, isNext }: RoundProps) {
+function Round({ round, layout, longestDate, isNext }: RoundProps) {
   const t = useTranslate();
   const { trackId, name = '', extra = '', date, completed } = round;
   // Longer names take two lines of a low row, where it is high enough for them.
@@ -128,7 +132,9 @@ function Round({ round, layout, isNext }: RoundProps) {
         </span>
       )}
       <span className="il-date">
-        <FittedText text={date} room={layout.date - 6} size={layout.sizes.date} className="" />
+        <FittedText text={longestDate} room={layout.date - 6} size={layout.sizes.date} className="">
+          {date}
+        </FittedText>
       </span>
       <span className="il-tick">
         {completed && (

@@ -8,7 +8,9 @@ import { show } from '../../../../../tests/setup/show.tsx';
 import { CommonMost } from '../../../core/frame/CommonMost.tsx';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
+import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
 import { type SceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
+import { LeagueSchedule } from './LeagueSchedule.tsx';
 import { RaceInfo } from './RaceInfo.tsx';
 import { FactPanel, widestWords } from './raceInfoFacts.tsx';
 import { isSameDriver, SeriesStandings } from './SeriesStandings.tsx';
@@ -187,4 +189,19 @@ test('a season of any length fits its card, and names have room', () => {
     expect(count * layout.rowH).toBeLessThanOrEqual(740);
     expect(layout.name).toBeGreaterThan(110);
   }
+});
+
+test('the dates of a season have one size', async () => {
+  const dates = ['10.01.2027', '24.1.27', '31. Januar'];
+  const rounds = dates.map((date, index) => ({ round: index + 1, name: 'Sylt', date, completed: false }));
+  const config = mergeSceneConfig(defaultSceneConfig, { leagueSchedule: { rounds } });
+  const { host } = show(
+    <SceneConfigOverrideContext value={config}>
+      <LeagueSchedule />
+    </SceneConfigOverrideContext>,
+  );
+  await rendered();
+  const shown = [...host.querySelectorAll<HTMLElement>('.il-date > span')];
+  expect(shown.map(({ textContent }) => textContent)).toEqual(dates);
+  expect(new Set(shown.map(({ style }) => style.getPropertyValue('--len'))).size).toBe(1);
 });

@@ -81,7 +81,7 @@ function RecapRows({
   const { lap, total } = lapOfTotal(driven, raceDistanceOf(session));
   const isWon = hasWon(leader, isCooldown(session.racePhase));
   const words = {
-    lap: `${t('overlay.raceRecap.lap')}:`,
+    lap: `${t(isWon ? 'overlay.raceRecap.laps' : 'overlay.raceRecap.lap')}:`,
     leader: `${t(isWon ? 'overlay.raceRecap.winner' : 'overlay.raceRecap.leader')}:`,
     cautions: `${t('overlay.raceRecap.cautions')}:`,
     leadChanges: `${t('overlay.raceRecap.leadChanges')}:`,
