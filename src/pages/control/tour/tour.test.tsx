@@ -160,6 +160,7 @@ test.each([
     { top: 50, left: 0, height: 740 },
     { top: 588, left: 12 },
   ],
+  ['beside it where that is free', { top: 50, left: 400, height: 740 }, { top: 588, left: 88 }],
   ['in the window while its place has left it', { top: 1400, left: 500 }, { top: 588, left: 500 }],
 ])('the card stands %s', (_, place, expected) => {
   const card = { width: 300, height: 200 };
