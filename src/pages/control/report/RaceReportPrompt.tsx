@@ -22,7 +22,7 @@ const enrichment = {
 /** Asks about the report of a race that is over. */
 export function RaceReportPrompt() {
   const t = useTranslate();
-  const { prompt, report, state, save, retry, skip, cancelQuit, past, dropPast } = useReportPrompt();
+  const { prompt, report, state, save, refresh, retry, skip, cancelQuit, past, dropPast } = useReportPrompt();
   const { exportReport } = useHubExport();
   const [opened, read] = useState<PromptReport | null>(null);
   const race = prompt ? prompt.queue[0] : past;
@@ -44,8 +44,12 @@ export function RaceReportPrompt() {
     state === 'loadFailed'
       ? key('control.reportPrompt.retryLoad', retry)
       : report && report.enrichment !== 'confirmed' && key('control.reportPrompt.retry', retry);
-  const readKey = report && key('control.reportPrompt.open', () => read(report));
-  // Stays with its reader when the next session takes the offer away. Until then official results come into it.
+  const open = () => {
+    read(report);
+    refresh();
+  };
+  const readKey = report && key('control.reportPrompt.open', open);
+  // Stays with its reader when the next session takes the offer away. Until then it is kept up to date.
   const inHand = opened && report && isSameRace(report.frozen, opened.frozen) ? report : opened;
   const skipKey = key(isQuit ? 'control.reportPrompt.skipQuit' : 'control.reportPrompt.notNow', skip);
   const saveKey = (

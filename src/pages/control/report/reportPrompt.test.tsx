@@ -109,7 +109,7 @@ test('a race that is over is offered once', async () => {
   expect(key('Save report')).toBeUndefined();
 });
 
-test('a report stays open while it is read, also when the next session begins', async () => {
+test('a report that is read shows the latest result, and stays open when the next session begins', async () => {
   const client = getOverlayHubClient();
   const tell = (sessionNum: number, racePhase: 'racing' | 'cooldown') =>
     flushSync(() =>
@@ -124,9 +124,20 @@ test('a report stays open while it is read, also when the next session begins', 
   tell(2, 'racing');
   show(<RaceReportPrompt />);
   tell(2, 'cooldown');
+  await vi.waitFor(() => expect(key('Read')).toBeDefined());
+  const bridge = getBridge();
+  const { getFrozenReport } = bridge;
+  // Race control has disqualified the winner since.
+  bridge.getFrozenReport = async (...race) => {
+    const frozen = await getFrozenReport?.(...race);
+    return frozen ? { ...frozen, cars: frozen.cars.slice(1) } : null;
+  };
   await press('Read');
   const page = document.querySelector('.rep-page');
   expect(page).not.toBeNull();
+  const { cars } = demoTopicPayload.standings;
+  const firstRow = () => page?.querySelector('tbody tr')?.textContent;
+  await vi.waitFor(() => expect(firstRow()).toContain(`#${cars[1]?.carNumber}`));
   tell(3, 'racing');
   await vi.waitFor(() => expect(key('Save report')).toBeUndefined());
   expect(document.querySelector('.rep-page')).toBe(page);

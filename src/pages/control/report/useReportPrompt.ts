@@ -119,12 +119,20 @@ export function useReportPrompt() {
     return () => clearInterval(timer);
   }, [isWaiting]);
 
+  /** Since it was written, cars may have come home, and race control may have disqualified some. */
+  const rewrite = async (key: ReportKey, known: PromptReport): Promise<PromptReport> => {
+    const turn = loads.current;
+    const next = await write(key, 0).catch(() => null);
+    if (!next || (known.enrichment === 'confirmed' && next.enrichment !== 'confirmed')) return known;
+    if (turn === loads.current) setReport(next);
+    return next;
+  };
+
   const save = async () => {
     if (!current || !report) return;
     setState('saving');
     try {
-      // Cars may have come home since it was written.
-      const latest = (await write(current, 0).catch(() => null)) ?? report;
+      const latest = await rewrite(current, report);
       const { trackName, subSessionId } = latest.frozen;
       const name = `race-report-${trackName || 'race'}-${subSessionId}`;
       const answer = await getBridge().saveRaceReport?.(latest.report.markdown, name);
@@ -142,6 +150,7 @@ export function useReportPrompt() {
     report,
     state,
     save,
+    refresh: () => void (current && report && rewrite(current, report)),
     past,
     dropPast: () => setPast(null),
     retry: () => current && void load(current),
