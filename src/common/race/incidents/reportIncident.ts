@@ -1,5 +1,6 @@
 // Makes records of what was found, and lets one record grow instead of adding others about the same moment.
 import type { StandingsCar } from '../../domain/live/payloads.ts';
+import { lapOf } from '../laps.ts';
 import type { Hit } from './findHits.ts';
 import { incidentDisplayRanks, incidentSeverityWeights } from './incidentKinds.ts';
 import type { Evidence, IncidentRecord, IncidentStep } from './incidentRecords.ts';
@@ -30,10 +31,10 @@ export function addRecord(
   car: StandingsCar,
   finding: Finding,
 ): number {
-  const { carIdx, carNumber, driverName, custId, lap } = car;
+  const { carIdx, carNumber, driverName, custId } = car;
   const id = ++state.seq;
   const who = { carIdx, carNumber, driverName, ...(custId > 0 && { custId }) };
-  step.added.push({ id, sessionTime, wallTime, ...who, lap, ...finding });
+  step.added.push({ id, sessionTime, wallTime, ...who, lap: lapOf(car), ...finding });
   return id;
 }
 

@@ -49,6 +49,7 @@ function watchRace({ event, seed = 1, from = 0, until, change = () => ({}) }: Wa
 }
 
 const timeout = 60_000;
+const blankFinish = { lapsDown: 0, gapToWinnerSec: 0, intervalSec: 0, classIntervalSec: 0, source: '' };
 
 test.each([
   ['oval', 1],
@@ -136,4 +137,19 @@ test('what race control shows a car that is laps down counts by the lap of the r
     }),
   });
   expect(watch.rows.find(({ kind }) => kind === 'meatball')).toMatchObject({ lap: 3 });
+});
+
+test('who is disqualified on the cool-down lap has it in the last lap of the race', { timeout }, () => {
+  const { watch } = watchRace({
+    event: 'oval',
+    until: 100,
+    change: ({ cars, sessionTime }) => ({
+      cars: cars.map((car) => ({
+        ...car,
+        ...(sessionTime > 155 && { finish: { ...blankFinish, status: 'finished' as const } }),
+        ...(sessionTime > 160 && car.carIdx === 0 && { carFlag: 'dsq' as const }),
+      })),
+    }),
+  });
+  expect(watch.rows.find(({ kind }) => kind === 'dsq')).toMatchObject({ lap: 2 });
 });

@@ -10,6 +10,7 @@ import { createIncidentState, type IncidentState } from '#common/race/incidents/
 import { incidentMode } from '#common/race/incidents/incidentTuning.ts';
 import type { IncidentMarker, IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { type IncidentFrame, stepIncidents } from '#common/race/incidents/stepIncidents.ts';
+import { lapOf } from '#common/race/laps.ts';
 import { epochSessionKey, historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
 import { eventNameOf } from './eventName.ts';
 import { predictionAccuracy } from './predictionAccuracy.ts';
@@ -286,7 +287,8 @@ function markerOf(
 }
 
 function leaderLapIn(cars: WatchFrame['cars']): number | undefined {
-  return cars.find(({ position }) => position === 1)?.lap;
+  const leader = cars.find(({ position }) => position === 1);
+  return leader && lapOf(leader);
 }
 
 /** What race control does counts by the leader's lap in a race, also for cars that are laps down. */
