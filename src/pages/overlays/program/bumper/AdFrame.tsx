@@ -11,6 +11,7 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { Picture } from '../../kit/Picture.tsx';
+import { useFirstPicture } from '../../kit/pictures.ts';
 import { DriverCam } from '../cams/DriverCam.tsx';
 import { bumperRegions, bumperWindows, frameRectStyle, windowsClipPath } from './bumperFrameGeometry.ts';
 
@@ -60,7 +61,9 @@ function Squeeze({ item, logo }: Props) {
   const windows = bumperWindows(item);
   const { base, side } = bumperRegions(windows);
   const slogan = item.slogan?.trim();
-  const photo = <Photo item={item} />;
+  const photoSources = [usePhoto(item)];
+  const hasPhoto = useFirstPicture(photoSources) !== null;
+  const photo = <Picture className="bmp-photo" sources={photoSources} />;
   const words = (place: Rect, room: number) =>
     slogan && (
       <FittedText
@@ -72,20 +75,23 @@ function Squeeze({ item, logo }: Props) {
       />
     );
   const both = base && side;
+  if (both && !hasPhoto && !slogan) return <Windows item={item} logo={logo} />;
+  // Else the strip beside the race would be empty.
+  const logoBeside = both && !hasPhoto;
   return (
     <Frame template="squeeze" windows={windows}>
       {side && (
         <Region name="side" place={side}>
           {photo}
-          {!both && logo}
+          {(!both || logoBeside) && logo}
           {!both && words(side, side.w - 64)}
         </Region>
       )}
       {base && (
         <Region name="base" place={base}>
           {!both && photo}
-          {logo}
-          {words(base, base.w - LOGO_WIDTH * (both ? 1 : 2) - 160)}
+          {!logoBeside && logo}
+          {words(base, base.w - LOGO_WIDTH * (logoBeside ? 0 : both ? 1 : 2) - 160)}
         </Region>
       )}
     </Frame>
@@ -166,7 +172,8 @@ function AdWindow({ index, window }: { index: number; window: FrameWindow }) {
   );
 }
 
-function Photo({ item }: { item: MediaItem }) {
+/** The address of the driver's photo, if the advert has one. */
+function usePhoto(item: MediaItem) {
   const { source = 'none', custId: picked = null } = item.photo ?? {};
   const focused = useTopic('director', (director) => director.focusedCarIdx);
   const focusedCustId = useTopic(
@@ -177,5 +184,5 @@ function Photo({ item }: { item: MediaItem }) {
   );
   const custId = source === 'focus' ? focusedCustId : source === 'custId' ? picked : null;
   const photoHash = profileOf(useDriverProfiles(), custId)?.photoHash;
-  return <Picture className="bmp-photo" sources={[headshotUrl(custId, photoHash)]} />;
+  return headshotUrl(custId, photoHash);
 }

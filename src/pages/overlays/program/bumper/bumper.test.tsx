@@ -168,3 +168,9 @@ test.each(['logo', 'sponsor-winner'])(
     expect(middle(image)).toBe(middle(image.closest('.bmp-paper')));
   },
 );
+
+test('without a photo an advert around the race leaves nothing empty beside it', () => {
+  const { host } = show(<AdCard item={{ ...card('squeeze'), slogan: 'Grip' } as unknown as MediaItem} />);
+  const held = [...host.querySelectorAll('.bmp-region')].map((region) => region.children.length);
+  expect(held).toEqual([1, 1]);
+});
