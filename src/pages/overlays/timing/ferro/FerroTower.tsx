@@ -61,6 +61,7 @@ export function FerroTower() {
   if (!session || rows.cars.length === 0) return null;
 
   const items = towerItems(rows);
+  const motion = ferroRowMotion[isRace ? 'race' : 'session'];
   const isPaced = isRace && view.flag === 'caution';
   const abovePx = (flags?.band ? BAND_PX : 0) + (isPaced ? PACE_PX : 0);
   const pitch = ferroPitch(items.length, abovePx, roomPx);
@@ -112,7 +113,7 @@ export function FerroTower() {
           <TowerRowList
             rows={rows}
             glideMs={tower.classSwitchGlideMs}
-            motion={ferroRowMotion[isRace ? 'race' : 'session']}
+            motion={motion}
             drawRow={(car, key) => {
               const row = look.rowOf(car);
               return (
@@ -143,7 +144,7 @@ export function FerroTower() {
           )}
         </div>
       </div>
-      <PopoutColumn popout={popout} items={items} />
+      <PopoutColumn popout={popout} rows={rows} motion={motion} />
       <TowerTakeovers looks={['ferro-signal', 'standard']} />
     </section>
   );

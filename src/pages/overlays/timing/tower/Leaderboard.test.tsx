@@ -334,6 +334,29 @@ test('rows glide from where they stood, never name over name; one that leaves th
   await vi.waitFor(() => expect(ground.offsetHeight).toBeLessThan(groundPx));
 });
 
+test('values beside the tower stay at the height of their cars while those change places', async () => {
+  const [first, second] = field(2);
+  if (!first || !second) throw new Error('There are two cars');
+  const popout = { ...defaultSceneConfig.leaderboard.popout, held: 'best' as const };
+  const { host, update } = show(<Tower cars={[first, second]} tower={{ popout }} />);
+  await drawn(() => expect(host.querySelector('.lb-popout-cell')).toBeTruthy());
+  const cars = [
+    { ...second, position: 1 },
+    { ...first, position: 2 },
+  ];
+  update(<Tower cars={cars} tower={{ popout }} />);
+  for (const { carIdx } of cars) {
+    const [row, value] = [...host.querySelectorAll(`[data-row="car-${carIdx}"]`)].map((element) => {
+      for (const move of element.getAnimations()) {
+        move.pause();
+        move.currentTime = 100;
+      }
+      return element.getBoundingClientRect().top;
+    });
+    expect(value).toBeCloseTo(row ?? Number.NaN, 0);
+  }
+});
+
 test('a car that passes many leaves them in sight', async () => {
   const cars = field(5);
   const { host, update } = show(<Tower cars={cars} />);

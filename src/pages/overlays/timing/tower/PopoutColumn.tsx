@@ -5,23 +5,28 @@ import { popoutTone } from '../../../logic/tower/valueTone.ts';
 import { LastLap } from '../../kit/LastLap.tsx';
 import { TyreChip } from '../../kit/TyreChip.tsx';
 import { FuelBar } from './glyphs.tsx';
-import type { TowerItem } from './TowerRowList.tsx';
+import type { RowMotion } from './rowMotion.ts';
+import type { RowSelection } from './selectRows.ts';
+import { rowSetOf, towerItems } from './TowerRowList.tsx';
+import { TowerRowMoves } from './TowerRowMoves.tsx';
 import type { TowerPopoutColumn } from './usePopoutColumn.ts';
 
 interface Props {
   popout: TowerPopoutColumn;
-  /** The rows that it stands beside. */
-  items: readonly TowerItem[];
+  /** Those that it stands beside: its values move as they do. */
+  rows: RowSelection;
+  motion?: RowMotion;
 }
 
 const FUEL_PX = 60;
 
 /** A statistic of every row, beside the tower for a while; nothing where the rows have its column. */
-export function PopoutColumn({ popout, items }: Props) {
+export function PopoutColumn({ popout, rows, motion }: Props) {
   const { stat, heading, exiting, context } = popout;
   const isBeside = stat !== null && popout.columns.length === 0;
   const [root, rowsTop] = useRowsTop(isBeside);
   if (!isBeside) return null;
+  const items = towerItems(rows);
   return (
     <div
       ref={root}
@@ -33,34 +38,43 @@ export function PopoutColumn({ popout, items }: Props) {
         <b className="air-say">{heading}</b>
       </header>
       <div className="air-rows">
-        {items.map((item) => {
-          if (item.kind === 'class') return <i key={item.key} className="air-head lb-popout-cell" />;
-          const text = popoutCellText(item.car, stat, context);
-          const fuel = popoutFuelCell(item.car, stat, context);
-          return (
-            <span
-              key={item.key}
-              className={
-                item.car.carIdx === popout.followedIdx
-                  ? 'air-row lb-popout-cell is-followed'
-                  : 'air-row lb-popout-cell'
-              }
-              ref={comeInTurn}
-              data-slot="popoutValue"
-              data-tone={popoutTone(text, stat) ?? undefined}
-            >
-              {fuel ? (
-                <FuelBar {...fuel} widthPx={FUEL_PX} showPct={fuel.showPct} />
-              ) : stat === 'compound' ? (
-                <TyreChip code={item.car.tyreCompound} />
-              ) : stat === 'last' ? (
-                <LastLap car={item.car}>{text || '—'}</LastLap>
-              ) : (
-                text || '—'
-              )}
-            </span>
-          );
-        })}
+        <TowerRowMoves
+          order={items.map(({ key }) => key).join(' ')}
+          uid={rowSetOf(rows)}
+          reduced={motionReduced()}
+          motion={motion}
+        >
+          {items.map((item) => {
+            if (item.kind === 'class')
+              return <i key={item.key} className="air-head lb-popout-cell" data-row={item.key} />;
+            const text = popoutCellText(item.car, stat, context);
+            const fuel = popoutFuelCell(item.car, stat, context);
+            return (
+              <span
+                key={item.key}
+                className={
+                  item.car.carIdx === popout.followedIdx
+                    ? 'air-row lb-popout-cell is-followed'
+                    : 'air-row lb-popout-cell'
+                }
+                ref={comeInTurn}
+                data-row={item.key}
+                data-slot="popoutValue"
+                data-tone={popoutTone(text, stat) ?? undefined}
+              >
+                {fuel ? (
+                  <FuelBar {...fuel} widthPx={FUEL_PX} showPct={fuel.showPct} />
+                ) : stat === 'compound' ? (
+                  <TyreChip code={item.car.tyreCompound} />
+                ) : stat === 'last' ? (
+                  <LastLap car={item.car}>{text || '—'}</LastLap>
+                ) : (
+                  text || '—'
+                )}
+              </span>
+            );
+          })}
+        </TowerRowMoves>
       </div>
     </div>
   );

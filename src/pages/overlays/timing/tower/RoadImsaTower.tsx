@@ -111,7 +111,7 @@ export function RoadImsaTower() {
           )}
         />
       )}
-      <PopoutColumn popout={popout} items={items} />
+      <PopoutColumn popout={popout} rows={view.rows} />
       <TowerTakeovers looks={['road', 'imsa']} />
     </section>
   );

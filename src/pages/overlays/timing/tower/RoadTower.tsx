@@ -117,7 +117,7 @@ export function RoadTower() {
         />
       )}
       <StatusBar view={view} look={look} />
-      <PopoutColumn popout={popout} items={items} />
+      <PopoutColumn popout={popout} rows={view.rows} />
       <TowerTakeovers looks={['road']} />
     </section>
   );

@@ -59,7 +59,7 @@ export function StandardTower() {
           drawHeader={(group) => <ClassHeading group={group} field={view.field} look={look} width={width} />}
         />
       </div>
-      <PopoutColumn popout={popout} items={items} />
+      <PopoutColumn popout={popout} rows={view.rows} />
       <TowerTakeovers looks={[themeId, 'standard']} />
     </section>
   );

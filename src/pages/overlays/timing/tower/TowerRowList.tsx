@@ -31,13 +31,16 @@ export function towerItems({ cars, grouped }: Pick<RowSelection, 'cars' | 'group
   ]);
 }
 
+/** Names the set of rows: another class or another page is another set. */
+export const rowSetOf = ({ viewKey, page }: Pick<RowSelection, 'viewKey' | 'page'>) => `${viewKey} ${page}`;
+
 /** Rows glide to new places; another page or another class takes over as a whole. */
 export function TowerRowList({ rows, glideMs, motion, drawRow, drawHeader }: Props) {
   const { viewKey } = rows;
   const [lastView, setLastView] = useState(viewKey);
   useEffect(() => setLastView(viewKey), [viewKey]);
   const items = towerItems(rows);
-  const uid = `${viewKey} ${rows.page}`;
+  const uid = rowSetOf(rows);
   const reduced = motionReduced();
   return (
     <div className="air-rows" data-slot="rows">
