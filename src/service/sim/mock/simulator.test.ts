@@ -126,6 +126,12 @@ test('the road race brings driver changes, rain and a single-file restart', { ti
   expect(watch(simulator({ event: 'road', start: 'grid' }), wanted)).toEqual(nothing);
 });
 
+test('nobody takes a car over on his way out of the garage', () => {
+  const mock = simulator({ event: 'road', start: 'qualifying' });
+  mock.advance(1);
+  expect(mock.getSnapshot()).toMatchObject({ sessionKind: 'qualifying', driverChanges: [] });
+});
+
 test('behind the winner gaps go on to what they are at the line: other classes have most of a lap to race', {
   timeout,
 }, () => {

@@ -161,7 +161,12 @@ export class MockWeekend {
         skill: event.racing.skill * talent,
       });
       const swaps = event.teamRacing && Math.floor(carIdx / event.classes.length) % 3 === 0;
-      if (swaps) racer.relief = this.#identity(carIdx, mockSecondDriver(carIdx));
+      if (swaps) {
+        const second = this.#identity(carIdx, mockSecondDriver(carIdx));
+        // He qualifies the car, and takes it over in the race.
+        if (this.session.kind === 'race') racer.relief = second;
+        else racer.who = second;
+      }
       return racer;
     });
   }
