@@ -3,6 +3,7 @@ import type { RelayStatus } from '#common/domain/bridge/relay.ts';
 import { useAccountSession } from '../../core/account/useAccountSession.ts';
 import { getBridge, hasBridge } from '../../core/bridge/getBridge.ts';
 import { useBridgeStatus } from '../../core/bridge/useBridgeStatus.ts';
+import { useDataLink } from '../../core/bridge/useDataLink.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { Banner } from '../../core/ui/Banner.tsx';
 import { Button } from '../../core/ui/Button.tsx';
@@ -29,6 +30,7 @@ export function CloudTimingPanel() {
   const { relayGetStatus, onRelayStatus } = getBridge();
   const [status, setStatus] = useBridgeStatus<RelayStatus>(relayGetStatus, onRelayStatus);
   const session = useAccountSession();
+  const isLinked = useDataLink() !== null;
   if (!relayGetStatus) {
     const why = hasBridge() ? 'noPage' : 'noWindow';
     return (
@@ -39,6 +41,7 @@ export function CloudTimingPanel() {
   }
   if (!status) return null;
   const isOpen = status.state === 'open';
+  if (isLinked && !isOpen) return <Empty icon="cloud" fact={t('control.cloudTiming.err.otherMachine')} />;
   const isSignedOut = session?.loggedIn === false;
   return (
     <Panel id="cloud-timing" bodyClass="ctp">

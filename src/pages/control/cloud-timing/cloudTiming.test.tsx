@@ -1,5 +1,6 @@
 import { flushSync } from 'react-dom';
 import { afterEach, expect, test } from 'vitest';
+import type { DataLinkReceiverStatus } from '#common/domain/bridge/dataLink.ts';
 import type { LiveSettings } from '#common/domain/bridge/league.ts';
 import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
 import type { RelayGuestInfo, RelayManageAction, RelayStatus } from '#common/domain/bridge/relay.ts';
@@ -124,6 +125,16 @@ test('an invitation leads to the room by its present link, and ends with the roo
   expect(code()).not.toBe(before);
   change({ roomId: 'another' });
   expect(code()).toBeUndefined();
+});
+
+test('a machine that shows another one’s race says at once where the room opens', async () => {
+  const qor: Partial<QorBridge> = {
+    relayGetStatus: async () => ({ ...status, state: 'closed' }),
+    dataLinkReceiverStatus: async () => ({ senderName: 'Sim room' }) as DataLinkReceiverStatus,
+  };
+  replaceBridges({ ...buildBridges([], null), qor });
+  const { host } = show(<CloudTimingPanel />);
+  await expect.poll(() => host.textContent).toBe('Open the room on the machine whose race is shown here.');
 });
 
 test('one grant changes and the others stay; a refusal is told in words', async () => {
