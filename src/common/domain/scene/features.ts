@@ -13,6 +13,11 @@ export function isRaceInfoUp(config: Config<'features' | 'raceInfo'>): boolean {
   return config.raceInfo.active && isOverlayOn(config, 'race-info');
 }
 
+/** Whether it is called up: race information stays switched on between two of its cards. */
+export function isCalledUp(config: Config<'features' | 'raceInfo'>, key: string): boolean {
+  return key === 'race-info' ? isRaceInfoUp(config) : isOverlayOn(config, key);
+}
+
 export function isAnyOverlayOn({ features }: Config<'features'>): boolean {
   return Object.values(features).includes(true);
 }

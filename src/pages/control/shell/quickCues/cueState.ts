@@ -1,5 +1,5 @@
 // What viewers see of an overlay, as the operator's lamps tell it.
-import { isOverlayOn, isRaceInfoUp } from '#common/domain/scene/features.ts';
+import { isCalledUp } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { LivePicture } from '#common/domain/scene/visibility.ts';
 import type { LampState } from '../../../core/ui/Lamp.tsx';
@@ -30,7 +30,7 @@ export interface CueFacts {
 
 export function cueState(key: string, facts: CueFacts): CueState {
   const { config } = facts;
-  const isOn = key === 'race-info' ? isRaceInfoUp(config) : isOverlayOn(config, key);
+  const isOn = isCalledUp(config, key);
   return {
     lamp: overlayLamp(key, isOn, facts),
     isOn,

@@ -8,7 +8,7 @@ import type { VisibilityCondition } from '#common/document/visibility.ts';
 import { findOverlay, graphicKey, isFullStage } from '#common/domain/overlays/lookup.ts';
 import { type OverlayKey, overlayRegistry } from '#common/domain/overlays/registry.ts';
 import { type RegionClaim, regionRule } from '#common/domain/regions.ts';
-import { isOverlayOn } from '#common/domain/scene/features.ts';
+import { isCalledUp, isOverlayOn } from '#common/domain/scene/features.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { recommendedTheme } from '#common/domain/themes/lookup.ts';
@@ -56,7 +56,7 @@ export function onScreenGraphics(
     const entry = findOverlay(key);
     const own = linked[key];
     const isOther = key !== current.overlayKey && own?.id !== current.id;
-    if (!entry || isFullStage(entry) || !isOther || !isOverlayOn(config, key)) return [];
+    if (!entry || isFullStage(entry) || !isOther || !isCalledUp(config, key)) return [];
     const measured = builtIn[key];
     const parts = own ? drawnParts(own, builtIn) : measured ? [measured] : [];
     const placement = placementOf(config, key);

@@ -39,7 +39,10 @@ export function findClearSpot(box: Rect, obstacles: readonly Rect[], margin: Poi
       const by = { x: x - box.x, y: y - box.y };
       const distance = by.x ** 2 + by.y ** 2;
       const rank = isAtHome || distance <= NUDGE ** 2 ? 0 : atSide || atTopOrFoot ? 1 : 2;
-      const spot = { by, covered, rank, distance };
+      const ring = { x: x - GAP, y: y - GAP, w: box.w + 2 * GAP, h: box.h + 2 * GAP };
+      // The place beside a short part may still touch a longer one.
+      const isTight = coveredArea(ring, obstacles, covered + 1) > covered + 1;
+      const spot = { by, covered, rank, isTight, distance };
       if (!best || compareSpots(spot, best) < 0) best = spot;
     }
   }
@@ -51,11 +54,15 @@ interface Spot {
   readonly by: Point;
   readonly covered: number;
   readonly rank: number;
+  readonly isTight: boolean;
   readonly distance: number;
 }
 
 const compareSpots = (a: Spot, b: Spot) =>
-  a.covered - b.covered || a.rank - b.rank || a.distance - b.distance;
+  a.covered - b.covered ||
+  a.rank - b.rank ||
+  Number(a.isTight) - Number(b.isTight) ||
+  a.distance - b.distance;
 
 /** Counts no further than past `most`: with many graphics on screen there are thousands of places to compare. */
 function coveredArea(box: Rect, obstacles: readonly Rect[], most = Number.POSITIVE_INFINITY): number {

@@ -53,6 +53,12 @@ test('a tower moves along its side, a strip along the foot, and what covers noth
   const board = { x: 560, y: 150, w: 800, h: 850 };
   const rows = { x: 48, y: 120, w: 520, h: 570 };
   expect(findClearSpot(board, [rows], margin)).toEqual({ by: { x: 24, y: 0 }, isFree: true });
+  // The title of a tower is shorter than its rows: it keeps its distance from both.
+  const tall = [
+    { x: 64, y: 130, w: 448, h: 30 },
+    { x: 64, y: 192, w: 460, h: 806 },
+  ];
+  expect(findClearSpot({ x: 64, y: 896, w: 900, h: 120 }, tall, margin)?.by).toEqual({ x: 476, y: 0 });
   // No place is free: it lies where it covers least.
   const full = { x: 0, y: 0, w: 1920, h: 880 };
   const rest = { x: 600, y: 880, w: 1320, h: 200 };
@@ -117,6 +123,18 @@ test('a graphic of another size is in a picture of its own', () => {
   const board = { config, published, linked: {}, builtIn: {}, nameOf: () => null };
   const others = onScreenGraphics(board, { id: 'open', overlayKey: null });
   expect(others.map(({ key }) => key)).toEqual(['custom:wide']);
+});
+
+test('race information lies in nobody’s way between two of its cards', () => {
+  const rect = { x: 200, y: 100, w: 1500, h: 860 };
+  const names = (active: boolean) => {
+    const { raceInfo } = defaultSceneConfig;
+    const features = { 'race-info': true };
+    const config = { ...defaultSceneConfig, features, raceInfo: { ...raceInfo, active } };
+    const board = { config, published: [], linked: {}, builtIn: { 'race-info': rect }, nameOf: () => null };
+    return onScreenGraphics(board, { id: 'open', overlayKey: null }).map(({ key }) => key);
+  };
+  expect([names(true), names(false)]).toEqual([['race-info'], []]);
 });
 
 test('a design in the place of an overlay that is usually drawn smaller stands where it is drawn', () => {

@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import { findOverlay, graphicKey, isFullStage } from '#common/domain/overlays/lookup.ts';
 import { type OverlayKey, overlayRegistry } from '#common/domain/overlays/registry.ts';
-import { isOverlayOn } from '#common/domain/scene/features.ts';
+import { isCalledUp, isOverlayOn } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { overlayDisplayName } from '../../../core/texts/overlayName.ts';
@@ -43,7 +43,7 @@ export function useOnScreen(doc: GraphicDoc, overlayKey: string | null): Around 
     const alone = overlayRegistry.flatMap(({ key }) => {
       const entry = findOverlay(key);
       const isDrawnHere = entry && !isFullStage(entry) && !linked[key] && key !== overlayKey;
-      return isDrawnHere && isOverlayOn(config, key) ? [key] : [];
+      return isDrawnHere && isCalledUp(config, key) ? [key] : [];
     });
     const isOn = (one: GraphicDoc) =>
       isOverlayOn(config, graphicKey(one.id)) || links.some(([, docId]) => docId === one.id);
