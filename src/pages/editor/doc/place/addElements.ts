@@ -17,7 +17,7 @@ import { insertIntoRow } from './insertIntoRow.ts';
 import { boundsOf } from './keptIn.ts';
 import { placeNewText, type TextPlacement } from './placeNewText.ts';
 import { momentFor, sharedMoment, withMoment } from './sharedMoment.ts';
-import { sharedMotion, withMotion } from './sharedMotion.ts';
+import { motionOnGround, sharedMotion, withMotion } from './sharedMotion.ts';
 import type { Spot } from './spot.ts';
 import { isRound } from './textHosts.ts';
 import { type AnyText, isNumberText, isText } from './textRoles.ts';
@@ -81,7 +81,9 @@ function withNewLayers(
   const moment = momentFor(around, boundsOf(placed.elements.filter(isNew)), ids);
   const motion = sharedMotion(around.elements);
   const elements = placed.elements.flatMap((one) =>
-    isNew(one) ? withMoment([withMotion(one, motion)], moment) : one,
+    isNew(one)
+      ? withMoment([withMotion(one, motionOnGround(motion, one.frame, around.elements))], moment)
+      : one,
   );
   return { ...placed, elements };
 }

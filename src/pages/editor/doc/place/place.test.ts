@@ -87,6 +87,24 @@ test('a new layer comes in with the others where all come alike, unless it has a
   expect(entranceIn([panel({ enter: slide }), panel({})])).toBeUndefined();
 });
 
+test('what comes onto a panel that is wiped in waits until its place is there, and goes before it', () => {
+  const wipe = { kind: 'wipe', from: 'left', durationMs: 400 } as const;
+  const ground = (more: object): GraphicElement => ({
+    ...newElement('panel'),
+    frame: { x: 0, y: 0, w: 1920, h: 1080 },
+    ...{ enter: wipe, exit: wipe, ...more },
+  });
+  const motionOn = (panel: GraphicElement, frame: Frame) => {
+    const doc: GraphicDoc = { id: 'd', slug: 'd', name: 'D', box: { w: 1920, h: 1080 }, elements: [panel] };
+    const next = edited(doc, addElements([{ ...newElement('image'), frame }])).doc.elements.at(-1);
+    return [next?.enter?.delayMs, next?.exit?.kind];
+  };
+  const logo = { x: 720, y: 460, w: 480, h: 160 };
+  expect(motionOn(ground({}), logo)).toEqual([250, 'fade']);
+  expect(motionOn(ground({ enter: { ...wipe, from: 'bottom', delayMs: 100 } }), logo)).toEqual([330, 'fade']);
+  expect(motionOn(ground({}), { ...logo, x: 0, w: 1900 })).toEqual([undefined, 'wipe']);
+});
+
 test('a text beside one on a large part of the card stands there, too, and the card keeps its size', () => {
   const doc = template('qorLowerThird');
   const widthOf = ({ elements }: GraphicDoc) => elements[0]?.frame.w;
