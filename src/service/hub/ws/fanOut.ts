@@ -78,7 +78,8 @@ export function createFanOut(
   }
 
   function sendSnapshot(client: HubConnection, topic: Topic) {
-    if (asking.size === 0) setImmediate(sendSnapshots);
+    // A page that comes back has asked for all its topics: the cars of another race must not come after its session.
+    if (asking.size === 0) setImmediate(together, sendSnapshots);
     asking.set(topic, (asking.get(topic) ?? new Set()).add(client));
   }
 
@@ -96,30 +97,32 @@ export function createFanOut(
     }
   }
 
+  function together(broadcast: () => void) {
+    // Part of a larger whole already.
+    if (gathered) return broadcast();
+    const pieces = new Map<HubConnection, Frame[]>();
+    gathered = pieces;
+    try {
+      broadcast();
+    } finally {
+      gathered = null;
+      // Most pages read the same.
+      const messages = new Map<string, Buffer>();
+      for (const [{ wire }, frames] of pieces) {
+        const key = frames.map(({ id }) => id).join();
+        const message = messages.get(key) ?? asMessage(frames.map(({ bytes }) => bytes));
+        messages.set(key, message);
+        wire.write(message);
+      }
+    }
+  }
+
   return {
     broadcast(topic, envelope) {
       const frames: Frames = new Map();
       for (const client of clients) if (client.topics.has(topic)) deliver(client, topic, envelope, frames);
     },
-    together(broadcast) {
-      // Part of a larger whole already.
-      if (gathered) return broadcast();
-      const pieces = new Map<HubConnection, Frame[]>();
-      gathered = pieces;
-      try {
-        broadcast();
-      } finally {
-        gathered = null;
-        // Most pages read the same.
-        const messages = new Map<string, Buffer>();
-        for (const [{ wire }, frames] of pieces) {
-          const key = frames.map(({ id }) => id).join();
-          const message = messages.get(key) ?? asMessage(frames.map(({ bytes }) => bytes));
-          messages.set(key, message);
-          wire.write(message);
-        }
-      }
-    },
+    together,
     sendSnapshot,
   };
 }

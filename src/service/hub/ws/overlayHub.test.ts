@@ -95,6 +95,14 @@ test('what is due together reaches a page in one message; pages of an older vers
   await vi.waitFor(() => expect(pages).toEqual([joined, joined, [['regions'], ['customData']]]));
 });
 
+test('a page that comes back learns of another race and its cars in one message', async () => {
+  const page = await (await openHub()).connect();
+  const messages: string[][] = [];
+  page.frames.push = (...frames) => messages.push(frames.map(({ topic }) => topic));
+  page.say({ ...subscribe('session', 'standings'), changesOnly: true });
+  await vi.waitFor(() => expect(messages).toEqual([['session', 'standings']]));
+});
+
 test('theme and configuration go out only to pages that lack them', async () => {
   const { hub, connect } = await openHub();
   const [early, late, always] = await Promise.all([connect(), connect(), connect()]);
