@@ -55,6 +55,8 @@ const belowBoards = [
   'horizontal-leaderboard',
   // Those of many rows are as high as the picture.
   'replay-badge',
+  // A table for each class begins beside the tower.
+  'tower-popout',
 ] as const;
 
 /** Boards at the right. */
@@ -143,7 +145,7 @@ export function takeTurns(one: string, other: string): boolean {
   return [one, other].sort().join() === 'driver-card,sponsors';
 }
 
-type CoverRow = readonly (OverlayKey | 'driver-intro')[] | 'all';
+type CoverRow = readonly (OverlayKey | 'driver-intro' | 'tower-popout')[] | 'all';
 /** These are parts of overlays, and cover for themselves. */
 type CoverPart =
   | 'driver-intro'

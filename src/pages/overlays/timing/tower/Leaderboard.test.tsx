@@ -8,6 +8,8 @@ import { themeFamily, towerFamily } from '#common/domain/themes/lookup.ts';
 import { themeList } from '#common/domain/themes/registry.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
+import { CoverProvider } from '../../../core/frame/covers.tsx';
+import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { OverlayFrame } from '../../../core/frame/OverlayFrame.tsx';
 import { demoFocusedIdx } from '../../../core/live/demoField.ts';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
@@ -523,4 +525,29 @@ test('the league’s logo leaves the tower only for a series logo that there is'
   const session = { theme, seriesId: 0 };
   const { host } = show(<Tower cars={field(3)} session={session} features={{ 'series-logo': true }} />);
   await drawn(() => expect(host.querySelector('.lb-logo')).toBeTruthy());
+});
+
+test('a statistic beside the tower leaves while a board lies over it', async () => {
+  const cars = field(3).map((car) => ({ ...car, startPosition: 9 }));
+  const popout = { ...defaultSceneConfig.leaderboard.popout, held: 'gained' as const };
+  const page = (hasBoard: boolean) => (
+    <CoverProvider>
+      <Tower cars={cars} tower={{ popout }} />
+      {hasBoard && (
+        <OverlayFrame overlayKey="championship-standings">
+          <div style={{ position: 'fixed', inset: 0 }}>
+            <FrameCover overlay="championship-standings" />
+            Points
+          </div>
+        </OverlayFrame>
+      )}
+    </CoverProvider>
+  );
+  const { host, update } = show(page(false));
+  const opacity = () => getComputedStyle(host.querySelector('.lb-popout') ?? host).opacity;
+  await drawn(() => expect(host.querySelector('.lb-popout')).toBeTruthy());
+  update(page(true));
+  await drawn(() => expect(opacity()).toBe('0'));
+  update(page(false));
+  await drawn(() => expect(opacity()).toBe('1'));
 });

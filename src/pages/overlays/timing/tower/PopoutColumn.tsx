@@ -1,4 +1,6 @@
-import { type CSSProperties, useLayoutEffect, useRef, useState } from 'react';
+import { type CSSProperties, useLayoutEffect, useState } from 'react';
+import { useCovered } from '../../../core/frame/covers.tsx';
+import { rectOf } from '../../../core/frame/rectOf.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { popoutCellText, popoutFuelCell } from '../../../logic/tower/popoutCell.ts';
 import { popoutTone } from '../../../logic/tower/valueTone.ts';
@@ -19,18 +21,23 @@ interface Props {
 }
 
 const FUEL_PX = 60;
+const atHome = { canBe: true, hidden: false };
 
 /** A statistic of every row, beside the tower for a while; nothing where the rows have its column. */
 export function PopoutColumn({ popout, rows, motion }: Props) {
   const { stat, heading, exiting, context } = popout;
   const isBeside = stat !== null && popout.columns.length === 0;
-  const [root, rowsTop] = useRowsTop(isBeside);
+  const [root, setRoot] = useState<HTMLElement | null>(null);
+  const rowsTop = useRowsTop(root);
+  const { covered } = useCovered('tower-popout', root, atHome, rectOf);
   if (!isBeside) return null;
   const items = towerItems(rows);
   return (
     <div
-      ref={root}
-      className={exiting ? 'air-card lb-popout is-exiting' : 'air-card lb-popout'}
+      ref={setRoot}
+      className={['air-card lb-popout', exiting && 'is-exiting', covered && 'is-covered']
+        .filter(Boolean)
+        .join(' ')}
       style={{ '--rows-top': `${rowsTop}px` } as CSSProperties}
       data-slot="popout"
     >
@@ -104,19 +111,18 @@ function comeInTurn(cell: HTMLElement | null) {
 }
 
 /** Where the rows of the tower begin, px below its top, so that the column stands beside them in every look. */
-function useRowsTop(isShown: boolean) {
-  const root = useRef<HTMLDivElement>(null);
+function useRowsTop(column: HTMLElement | null): number {
   const [top, setTop] = useState(0);
   useLayoutEffect(() => {
-    const tower = isShown ? root.current?.parentElement : null;
+    const tower = column?.parentElement;
     if (!tower) return;
     const measure = () => setTop(rowsTopIn(tower));
     measure();
     const observer = new ResizeObserver(measure);
     observer.observe(tower);
     return () => observer.disconnect();
-  }, [isShown]);
-  return [root, top] as const;
+  }, [column]);
+  return top;
 }
 
 function rowsTopIn(tower: HTMLElement): number {
