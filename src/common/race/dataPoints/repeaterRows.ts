@@ -7,6 +7,7 @@ import { moverShown } from '../../league/points/ranking.ts';
 import type { TeamStandingsRow } from '../../league/points/types.ts';
 import { SAME_LAP_SEC } from '../bestLapDriver.ts';
 import { carByCustId, carByIdx, carByNumber } from '../carTables.ts';
+import { lapTimesApart } from '../laps.ts';
 import { championshipDriverValues, championshipOrderCustIds } from './championshipValues.ts';
 import { type BindingContext, carsOf, type ListItemRow, positiveOrNull } from './context.ts';
 import { customSources } from './resolveDataPoint.ts';
@@ -187,7 +188,7 @@ function carLaps({ car: selector, newestFirst }: Source<'carLaps'>, context: Bin
       sector2: positiveOrNull(sectors[1]),
       sector3: positiveOrNull(sectors[2]),
       isBest: Math.abs(timeSec - best) <= SAME_LAP_SEC,
-      deltaToBestSec: positiveOrNull(timeSec) === null ? null : Math.max(0, timeSec - best),
+      deltaToBestSec: positiveOrNull(timeSec) === null ? null : Math.max(0, lapTimesApart(timeSec, best)),
     }));
   });
   return newestFirst ? rows.reverse() : rows;

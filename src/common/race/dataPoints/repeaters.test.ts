@@ -86,13 +86,13 @@ function items(list: ListSource, changes: object): unknown[] {
 }
 
 test('the best lap of a car is marked, and a lap without a time has no difference to it', () => {
-  const laps = [92.1, 91.7, 0].map((timeSec, i) => ({ lap: i + 1, timeSec, sectors: [] }));
+  const laps = [92.1004, 91.6986, 0].map((timeSec, i) => ({ lap: i + 1, timeSec, sectors: [] }));
   const history = { laps: [{ carIdx: 2, custId: 502, laps }], stints: [], incidents: [] };
   const shown = items({ type: 'carLaps', car: { type: 'focused' }, newestFirst: true }, { history });
   expect(shown).toMatchObject([
     { lap: 3, isBest: false, deltaToBestSec: null },
     { lap: 2, isBest: true, deltaToBestSec: 0 },
-    { lap: 1, isBest: false, deltaToBestSec: expect.closeTo(0.4) },
+    { lap: 1, isBest: false, deltaToBestSec: 0.401 },
   ]);
 });
 

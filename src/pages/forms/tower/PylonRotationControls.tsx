@@ -62,11 +62,11 @@ function useListedCount(): number {
   return count ?? 0;
 }
 
-/** The rows on each page below the fixed ones: "3-7", "8-12". */
+/** The places on each page below the fixed ones: "3-7", "8-12". The last page is filled with those before it. */
 export function pageRanges(cars: number, top: number, page: number): string[] {
   return Array.from({ length: Math.max(0, Math.ceil((cars - top) / page)) }, (_, index) => {
-    const first = top + 1 + index * page;
     const last = Math.min(cars, top + (index + 1) * page);
+    const first = Math.max(top, last - page) + 1;
     return first === last ? String(first) : `${first}-${last}`;
   });
 }

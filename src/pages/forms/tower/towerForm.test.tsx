@@ -116,7 +116,8 @@ test('the list of a pit cycle comes with the recap again after its moment was ch
 
 test.each([
   [12, 2, 5, ['3-7', '8-12']],
-  [13, 2, 5, ['3-7', '8-12', '13']],
+  [13, 2, 5, ['3-7', '8-12', '9-13']],
+  [4, 2, 5, ['3-4']],
   [2, 5, 5, []],
 ])('%i cars with %i fixed rows and pages of %i', (cars, top, page, ranges) => {
   expect(pageRanges(cars, top, page)).toEqual(ranges);
@@ -153,7 +154,7 @@ test('only pages that the tower has are offered: those of the classes that it sh
     return [...host.querySelectorAll('button')].slice(2).map(({ textContent }) => textContent);
   };
   setters.setLeaderboard(towerClassViewPatch({ kind: 'followed' }));
-  expect(offered()).toEqual(['6-10', '11-12']);
+  expect(offered()).toEqual(['6-10', '8-12']);
   setters.setLeaderboard(towerClassViewPatch({ kind: 'all' }));
   expect(offered()).toHaveLength(5);
 });

@@ -1,5 +1,6 @@
 import './norvaneFastestLap.css';
 import { AnimatePresence, motion } from 'motion/react';
+import { lapTimesApart } from '#common/race/laps.ts';
 import { useEntrance } from '../../kit/entrance.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NvStopwatchIcon } from '../../kit/norvane/NvIcons.tsx';
@@ -58,6 +59,6 @@ export function fastestLapMeta(
   { timeSec, prevSec = 0 }: Pick<FastestLapCard, 'timeSec' | 'prevSec'>,
   lap: number | null,
 ): string {
-  const gained = prevSec > timeSec ? `−${(prevSec - timeSec).toFixed(3)}` : '';
-  return [lap !== null && `LAP ${lap}`, gained].filter(Boolean).join(' · ');
+  const gained = lapTimesApart(prevSec, timeSec);
+  return [lap !== null && `LAP ${lap}`, gained > 0 && `−${gained.toFixed(3)}`].filter(Boolean).join(' · ');
 }

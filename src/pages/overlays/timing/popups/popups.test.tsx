@@ -122,9 +122,10 @@ test('the Norvane set tells on which lap, and by how much the last one was beate
   // The drawing of a league comes by itself, but a card doesn't wait for it.
   await fastestLapLooks.norvane?.();
   const lap = (bestLapTimeSec: number) => ({ bestLapTimeSec, bestLapNum: 12 });
-  await drive([90], lap);
-  await drive([89.75], lap);
-  await vi.waitFor(() => expect(host.textContent).toBe('FASTEST LAPAnn Name11:29.750LAP 12 · −0.250'));
+  // As viewers reckon who have read both times.
+  await drive([89.9994], lap);
+  await drive([89.7496], lap);
+  await vi.waitFor(() => expect(host.textContent).toBe('FASTEST LAPAnn Name11:29.750LAP 12 · −0.249'));
 });
 
 test('laps of the last session are no news in the next one', async () => {

@@ -77,7 +77,12 @@ const studio = {
 test('a card that viewers would see nothing of is not called, nor the next one to come', async () => {
   const session = { ...demoTopicPayload.session, pitCycle: null };
   const { host, key, dock } = open(
-    { overlayThemes: { leaderboard: 'kelp' }, ovalPylon: { dock: { items: ['stayedOut', 'telemetry'] } } },
+    {
+      overlayThemes: { leaderboard: 'kelp' },
+      ovalPylon: { dock: { items: ['spotlight', 'stayedOut', 'telemetry'] } },
+      // Nobody is picked yet.
+      onesToWatch: { source: 'manual' },
+    },
     <LiveDataOverrideContext value={{ ...demoTopicPayload, session }}>
       <StudioContext value={studio}>
         <TowerCards />
@@ -87,7 +92,7 @@ test('a card that viewers would see nothing of is not called, nor the next one t
   const card = (name: string) => host.querySelector(`section[aria-label="${name}"]`);
   const canCall = (name: string) =>
     !card(name)?.querySelector<HTMLButtonElement>('[role="group"] button')?.disabled;
-  expect(['Stayed out', 'Telemetry'].map(canCall)).toEqual([false, true]);
+  expect(['Driver spotlight', 'Stayed out', 'Telemetry'].map(canCall)).toEqual([false, false, true]);
   expect(card('Stayed out')?.textContent).toContain('Nothing to show yet');
   await userEvent.click(key('Next'));
   expect(dock().fire?.kind).toBe('telemetry');
