@@ -4,6 +4,7 @@ import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { replaceBridges } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { Panel } from '../../core/ui/Panel.tsx';
 import { requestRaceControlMessage } from '../race-control/messageRequest.ts';
 import { RaceControlMessageComposer } from './RaceControlMessageComposer.tsx';
 import './raceAdminTexts.ts';
@@ -92,4 +93,25 @@ test('viewers read the number that a car carries on air, drivers that of the sim
   flushSync(() => host.querySelectorAll<HTMLButtonElement>('.ra-keys.big button')[2]?.click());
   expect(air.mock.calls.at(-1)?.[0]).toBe('Incident of Car #7');
   await expect.poll(() => JSON.stringify(fetched.mock.calls)).toContain('107');
+});
+
+test('a message that was asked for elsewhere is in view on the page that is opened for it, not in a hidden tab', async () => {
+  const composer = <RaceControlMessageComposer roster={[{ carIdx: 0, carNumber: '7', driverName: 'Ada' }]} />;
+  const tab = <div hidden>{composer}</div>;
+  const { host, update } = show(tab);
+  flushSync(() => requestRaceControlMessage({ carNumbers: ['7'] }));
+  update(
+    <>
+      {tab}
+      <div style={{ height: 300, display: 'grid' }}>
+        <Panel id="test.race-admin" style={{ minHeight: 0 }}>
+          <div style={{ height: 900 }} />
+          {composer}
+        </Panel>
+      </div>
+    </>,
+  );
+  const list = host.querySelector('.ui-pane-body') ?? expect.fail('no panel');
+  await expect.poll(() => list.querySelector('.ui-block.wait')?.textContent).toContain('Car #7');
+  await expect.poll(() => list.scrollTop).toBeGreaterThan(0);
 });

@@ -50,15 +50,17 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
   const request = useMessageRequest();
   const [isAsked, setAsked] = useState(false);
   useEffect(() => {
-    if (!request) return;
-    // Nothing of the message before it may go on air with these cars.
-    setMessage({ ...blank, cars: slotsFor(request.carNumbers), lap: String(request.lap ?? '') });
-    setAsked(true);
-    takeMessageRequest();
+    const element = block.current;
+    if (!request || !element) return;
+    return onceSeen(element, () => {
+      // Nothing of the message before it may go on air with these cars.
+      setMessage({ ...blank, cars: slotsFor(request.carNumbers), lap: String(request.lap ?? '') });
+      setAsked(true);
+      takeMessageRequest();
+      // By the second frame the panel has gone back to where it had been scrolled to.
+      requestAnimationFrame(() => requestAnimationFrame(() => element.scrollIntoView({ block: 'nearest' })));
+    });
   }, [request]);
-  useEffect(() => {
-    if (isAsked) block.current?.scrollIntoView({ block: 'nearest' });
-  }, [isAsked]);
 
   const uses = (slot: string) => template?.text.includes(`{${slot}}`) ?? false;
   const filled = cars.filter(Boolean);
@@ -210,4 +212,15 @@ function broadcastLine(message: string): string | null {
   } catch {
     return null;
   }
+}
+
+/** A tab out of sight leaves a request to the page that is opened for it. */
+function onceSeen(element: HTMLElement, run: () => void): () => void {
+  const size = new ResizeObserver(() => {
+    if (element.clientHeight === 0) return;
+    size.disconnect();
+    run();
+  });
+  size.observe(element);
+  return () => size.disconnect();
 }
