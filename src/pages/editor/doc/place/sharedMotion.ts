@@ -43,7 +43,7 @@ export function motionOnGround(
   if (length > WHOLE * whole) return motion;
   const before = side === 'right' || side === 'bottom' ? whole - start - length : start;
   const { delayMs = 0, durationMs } = ground.enter;
-  const waits = Math.round(delayMs + (durationMs * (before + length)) / whole);
+  const waits = Math.round((delayMs + (durationMs * (before + length)) / whole) / 10) * 10;
   return {
     enter: { ...enter, delayMs: waits },
     exit: exit?.kind === 'wipe' ? { kind: 'fade', durationMs: LEAVES_MS } : exit,
