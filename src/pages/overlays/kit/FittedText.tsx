@@ -59,6 +59,7 @@ export function FittedText(props: Props) {
     '--size': size,
     maxWidth: room,
   } as CSSProperties;
+  const shown = isCut ? cutAfter(most, text, (words) => ruler(words, isSaid, 'is-tiny')) : text;
   return (
     <span
       className={isTiny ? `air-fit is-tiny ${className}` : `air-fit ${className}`}
@@ -66,10 +67,13 @@ export function FittedText(props: Props) {
       data-lines={lines}
       data-slot={slot}
     >
-      {props.children ?? (isCut ? cutAfter(most, text, (words) => ruler(words, isSaid, 'is-tiny')) : text)}
+      {props.children ?? (rightToLeft.test(shown) ? <bdi>{shown}</bdi> : shown)}
     </span>
   );
 }
+
+/** Else the quotation mark, bracket or number at the end of such a name stands before it. */
+const rightToLeft = /[\p{Script=Arabic}\p{Script=Hebrew}]/u;
 
 /** Letters of the longer line where the text is broken in two as evenly as its words allow. */
 function longerHalf(text: string, wide: (words: string) => number): number {

@@ -308,6 +308,20 @@ test('words that nobody could read whole in their place end in dots', () => {
   expect(shown).toEqual([league, expect.stringMatching(/^Porsche Club .*…$/)]);
 });
 
+test('the quotation mark after an Arabic name stands at its left, where it ends', () => {
+  const { host } = show(<FittedText text={'فريق "الصقر"'} room={300} />);
+  const words = host.querySelector('.air-fit');
+  const letters = words && document.createTreeWalker(words, NodeFilter.SHOW_TEXT).nextNode();
+  if (!letters) throw new Error('nothing is drawn');
+  const leftOf = (at: number) => {
+    const range = document.createRange();
+    range.setStart(letters, at);
+    range.setEnd(letters, at + 1);
+    return range.getBoundingClientRect().left;
+  };
+  expect(leftOf(11)).toBeLessThan(leftOf(0));
+});
+
 test('in a typewriter font names with as many letters stand alike', () => {
   const { host } = show(
     <ThemeStateContext value={{ ...defaultThemeState, themeId: 'qor-mono' }}>
