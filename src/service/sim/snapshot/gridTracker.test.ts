@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import { type GridInput, newGridMemory, stepGrid } from './gridTracker.ts';
+import { type GridInput, newGridMemory, stepGrid, unplacedGrid } from './gridTracker.ts';
 
 const auto = { heat: 'auto', feature: 'auto' } as const;
 
@@ -79,4 +79,10 @@ test('start places follow the inversion and stay from the green on', () => {
   stepGrid(grid, { ...input, ...racing, racePhase: 'racing', qualifying: [9, 0] });
   expect([cars[1]?.startPosition, late.startPosition]).toEqual([1, null]);
   expect(grid.ready).toMatchObject({ ready: false, reason: 'raceStarted' });
+});
+
+test('in qualifying the grid of now waits for the first car with a place', () => {
+  const cars = [simCar(0, { position: 999 }), simCar(1, { position: 0 })];
+  expect(unplacedGrid(cars)).toMatchObject({ ready: false, reason: 'noGrid', entries: [{ slot: null }, {}] });
+  expect(unplacedGrid([...cars, simCar(2, { position: 1 })])).toBeNull();
 });

@@ -65,6 +65,16 @@ export function stepGrid(grid: GridMemory, input: GridInput): void {
   }
 }
 
+/**
+ * Outside a race the grid is that of the places of now. Called up before anybody has one, it would cover the picture in the
+ * midst of qualifying, with the first lap time. Null where nothing speaks against it.
+ */
+export function unplacedGrid(cars: readonly SimCar[]): GridReady | null {
+  if (cars.some(({ position }) => isPlaced(position))) return null;
+  const entries = cars.map(({ carIdx }) => ({ carIdx, slot: null }));
+  return { ready: false, reason: 'noGrid', entries };
+}
+
 function isAwayFromGrid(car: SimCar): boolean {
   return car.onPitRoad || car.trackLoc === 'in-pit-stall' || car.trackLoc === 'not-in-world';
 }

@@ -24,7 +24,7 @@ import type { RawFrame, RawResultBlock, RawResultRow } from '../types.ts';
 import { buildCar, buildReplayCar, type CarTick } from './buildCar.ts';
 import { newCarMemory } from './carMemory.ts';
 import { followDrivers } from './followDrivers.ts';
-import { stepGrid } from './gridTracker.ts';
+import { stepGrid, unplacedGrid } from './gridTracker.ts';
 import {
   type EventMemory,
   memoryOf,
@@ -415,7 +415,7 @@ export class SnapshotBuilder {
     state.driverChanges = endurance.driverChanges;
     state.driverBests = endurance.driverBests;
     state.stintHistory = endurance.stintHistory;
-    state.gridReady = grid.ready;
+    state.gridReady = state.sessionKind === 'race' ? grid.ready : unplacedGrid(state.cars);
     state.gridCheck = grid.check;
     const sessionKey = `${state.subSessionId}:${state.sessionNum}`;
     const simRaceStats = simRaceStatsOf(frame.simStats, sessionKey, state.resultsOfficial);

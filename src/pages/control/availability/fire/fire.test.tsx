@@ -198,6 +198,15 @@ test.each([
   await expect.poll(() => host.textContent).toBe('partial 8/9');
 });
 
+test('a refusal is no longer told once the grid is on air', async () => {
+  setUp({ gridRefused: undefined });
+  const notices = [false, true].map((active) => fireButton('grid', { grid: { active } }).host);
+  await new Promise((done) => setTimeout(done, 20));
+  setUp({ gridRefused: { nonce: 1, reason: 'noGrid', placed: 0, field: 9 } });
+  const texts = () => notices.map((host) => host.querySelector('output')?.textContent);
+  await expect.poll(texts).toEqual(['noGrid 0/9', '']);
+});
+
 test('nothing can be pressed while the service is lost', () => {
   vi.spyOn(client, 'hasEverFailed').mockReturnValue(true);
   setUp({});

@@ -4,6 +4,7 @@ import type { GridRefused } from '#common/domain/live/payloads.ts';
 import { listeners } from '#common/lib/listeners.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
+import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useBriefState } from '../../../core/ui/useBriefState.ts';
 
 export type GridRefusedNotice = Omit<GridRefused, 'nonce'>;
@@ -21,7 +22,7 @@ export function gridRefusedText(t: Translate, { reason, placed, field }: GridRef
   return t(`control.fire.grid.blocked.${known}`, { placed, field });
 }
 
-/** The last refusal, for some seconds; and what takes it away before. */
+/** The last refusal, for some seconds, unless the grid has come on air since; and what takes it away before. */
 export function useGridRefusedNotice(): [notice: GridRefusedNotice | null, clear: () => void] {
   const [notice, setNotice] = useBriefState<GridRefusedNotice | null>(null, NOTICE_MS);
   useEffect(() => refusals.subscribe(setNotice), [setNotice]);
@@ -36,5 +37,6 @@ export function useGridRefusedNotice(): [notice: GridRefusedNotice | null, clear
     seen.current = nonce;
     if (told && isNews) setNotice({ ...told });
   }, [told, setNotice]);
-  return [notice, () => setNotice(null)];
+  const isOnAir = useSceneValue(({ grid }) => grid.active);
+  return [isOnAir ? null : notice, () => setNotice(null)];
 }
