@@ -146,6 +146,8 @@ export interface SimCar {
   lapDistPct: number;
   /** While a replay moves the car: where it last was live. */
   liveRoad?: Pick<SimCar, 'lapDistPct' | 'trackLoc'>;
+  /** The lap on which the replay shows it. */
+  replayedLap?: number;
   finish?: FinishRecord;
   gapToLeaderSec: number | null;
   intervalSec: number | null;

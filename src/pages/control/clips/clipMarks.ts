@@ -39,7 +39,7 @@ export function currentReplayMark(
   return {
     ...(time != null && { sessionTime: Math.max(0, time) }),
     ...(simSessionNum !== undefined && { simSessionNum }),
-    ...(car && { carNumber: car.carNumber, carIdx: car.carIdx, lap: car.lap }),
+    ...(car && { carNumber: car.carNumber, carIdx: car.carIdx, lap: car.replayedLap ?? car.lap }),
   };
 }
 

@@ -16,7 +16,8 @@ export function withOrderBehindReplay(
     const { position, classPosition, gapToLeaderSec, intervalSec, classIntervalSec } = live;
     const { lap, lapsCompleted, lapDistPct, trackLoc } = live;
     const order = { position, classPosition, gapToLeaderSec, intervalSec, classIntervalSec };
-    return { ...car, ...order, lap, lapsCompleted, liveRoad: { lapDistPct, trackLoc } };
+    const replayed = { liveRoad: { lapDistPct, trackLoc }, replayedLap: car.lap };
+    return { ...car, ...order, lap, lapsCompleted, ...replayed };
   });
   return isWon ? kept.sort((a, b) => a.position - b.position) : kept;
 }

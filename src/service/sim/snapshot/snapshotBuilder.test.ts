@@ -279,7 +279,7 @@ test('a replay shows its own motion and changes nothing else', () => {
     const inStall = () => ({ pct: 0.5, laps: 0, onPitRoad: true, loc: 'in-pit-stall' }) as const;
     const frame = played.frame(time, inStall, { replay });
     const [car] = played.builder.build(frame).cars;
-    expect(car).toMatchObject({ lapDistPct: 0.5, lapsCompleted: 2, lastLapTimeSec: 30 });
+    expect(car).toMatchObject({ lapDistPct: 0.5, replayedLap: 1, lapsCompleted: 2, lastLapTimeSec: 30 });
   }
   const after = played.run(92, 150, pitting);
   const expected = straight.run(15, 150, pitting);
