@@ -10,8 +10,16 @@ import { inTurn } from './inTurn.ts';
 import { useSetupLoader } from './useSetupLoader.tsx';
 import './setupTexts.ts';
 
-/** Brings up the set-up of the series or league that starts, and finishes one whose loading was cut off. */
+/**
+ * Brings up the set-up of the series or league that starts, and finishes one whose loading was cut off. Never where another
+ * machine's race is shown: its look would get there.
+ */
 export function SetupWatcher() {
+  const isOwnRace = useTopic('session', ({ health }) => !health?.link) ?? false;
+  return isOwnRace && <Watcher />;
+}
+
+function Watcher() {
   const t = useTranslate();
   const { load, cancel, dialog } = useSetupLoader();
   const [cutOff, setCutOff] = useCutOffSetup();

@@ -676,6 +676,30 @@ test('a machine that shows another one’s race has no set-ups to load: only the
   expect(host.querySelector('button, select')).toBeNull();
 });
 
+test('the series of another machine’s race brings up no set-up of this one', async () => {
+  localStorage.setItem('qor.series.autoApply', '1');
+  await saveSetupAs('Sprint');
+  await saveSetupAs('Night');
+  service.series = { 12: 'Sprint' };
+  const health = { link: { state: 'connected', senderName: 'Sim room' } } as SessionPayload['health'];
+  const start = (more: Partial<SessionPayload>) => {
+    const { theme, scene: sceneConfig } = service;
+    const session = { theme, sceneConfig, seriesId: 12, ...more } as SessionPayload;
+    flushSync(() => getOverlayHubClient().injectPayload('session', session));
+  };
+  tellAlso = { seriesId: 12, health };
+  start({ health });
+  show(<SetupWatcher />);
+  // Time enough to load it.
+  await new Promise((resolve) => setTimeout(resolve, 1000));
+  expect(service.loaded?.name).toBe('Night');
+  tellAlso = { seriesId: 12 };
+  start({});
+  await expect.poll(() => service.loaded?.name).toBe('Sprint');
+  localStorage.removeItem('qor.series.autoApply');
+  sessionStorage.clear();
+});
+
 test('the settings tell what a set-up left behind on its way to another machine', async () => {
   await saveSetupAs('Sprint');
   Object.assign(getBridge(), {
