@@ -35,10 +35,13 @@ export function gapChartPoints(gaps: Gaps): (GapPoint & { x: number; y: number }
   });
 }
 
-/** Seconds that the chaser wins in a lap, over the last two; null without two laps to compare. */
+/**
+ * Seconds that the chaser wins in a lap, over the last two; null without two laps to compare, and where he was ahead at the
+ * line and has fallen back since.
+ */
 export function closingRate(gaps: Gaps): number | null {
   const newest = gaps.at(-1);
   const older = gaps.at(-3) ?? gaps.at(-2);
-  if (!newest || !older || newest.lap <= older.lap) return null;
+  if (!newest || !older || newest.lap <= older.lap || newest.gapSec < 0) return null;
   return (older.gapSec - newest.gapSec) / (newest.lap - older.lap);
 }

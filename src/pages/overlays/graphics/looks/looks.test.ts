@@ -22,6 +22,7 @@ test.each([
   [laps(1.2, 1, 0.7), 0.25],
   [laps(1, 0.7), 0.3],
   [laps(0.7), null],
+  [laps(0.7, 0.2, -0.1), null],
 ])('the chaser wins %j a lap', (gaps, rate) => {
   const found = closingRate(gaps);
   expect(found === null ? null : Number(found.toFixed(3))).toBe(rate);
