@@ -231,7 +231,7 @@ const CUE_HOLD = 'overlay.hold.';
 const POPOUT_HOLD = 'popout.hold.';
 
 /** Of the commands that a sequence ran, only holds last longer than it and must be let go. */
-function releasedHolds(config: SceneConfig, commands: readonly string[]): ScenePatch {
+export function releasedHolds(config: SceneConfig, commands: readonly string[]): ScenePatch {
   const cues = commands
     .filter((id) => id.startsWith(CUE_HOLD))
     .map((id) => id.slice(CUE_HOLD.length))

@@ -14,6 +14,7 @@ import type { SeriesProfile } from '#common/domain/settings.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { canonicalJson } from '#common/lib/canonicalJson.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { releasedHolds } from '../../core/scene/sequencePile.ts';
 import type { LeagueData } from './leagueData.ts';
 
 export interface LiveLook {
@@ -96,7 +97,7 @@ export async function applyLook(
     client.setTheme({ ...(before.theme.numberFontId && { numberFontId: '' }), ...theme }) &&
     client.setSceneConfig(patchToSetup(themed, profile, includeArming));
   if (!isSent) return null;
-  if (includeArming) forgetSequences();
+  if (includeArming) forgetSequences(before);
   for (const [key, text] of Object.entries(profile.localStorage)) {
     if (!isLayoutStorageKey(key) || localStorage.getItem(key) === text) continue;
     localStorage.setItem(key, text);
@@ -110,10 +111,13 @@ export async function applyLook(
 }
 
 /** The picture is another one now: the end of a sequence that was on would bring back the one before it. */
-function forgetSequences(): void {
+function forgetSequences({ sceneConfig }: LiveLook): void {
   const client = getOverlayHubClient();
-  for (const { id } of client.lastPayload('session')?.activeSequences ?? [])
-    client.setSequenceState(id, null);
+  const active = client.lastPayload('session')?.activeSequences ?? [];
+  for (const { id } of active) client.setSequenceState(id, null);
+  // Nothing else would let go what they held.
+  const commands = active.flatMap(({ frame }) => frame.commands);
+  if (commands.length > 0) client.setSceneConfig(releasedHolds(sceneConfig, commands));
 }
 
 /** The change that turns the configuration into the set-up's. What only the running show or the operator's windows have stays as it is. */

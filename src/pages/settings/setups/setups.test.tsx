@@ -515,15 +515,18 @@ test('who loads a set-up reads first which graphics that switches on air', async
 
 test('a sequence that was on ends with the graphics of the set-up, and not where they stay as they are', async () => {
   await saveSetupAs('Cup');
-  const frame = { features: { leaderboard: true }, layout: {}, moves: [], commands: [], resting: [] };
+  const commands = ['overlay.hold.battle'];
+  const frame = { features: { leaderboard: true }, layout: {}, moves: [], commands, resting: [] };
   tellAlso = { activeSequences: [{ id: 'goodnight', frame }] };
   const end = vi.spyOn(getOverlayHubClient(), 'setSequenceState').mockReturnValue(true);
-  change({});
+  change({ features: { battle: true }, overlayCues: { battle: { mode: 'hold', nonce: 1 } } });
   await settled();
   await loadSetup('Cup');
   expect(end).not.toHaveBeenCalled();
+  expect(service.scene.overlayCues).toHaveProperty('battle');
   await loadSetup('Cup', { includeArming: true });
   expect(end.mock.calls).toEqual([['goodnight', null]]);
+  expect(service.scene.overlayCues).toEqual({});
 });
 
 test('a series brings its set-up up by itself, but not over changes and not twice', async () => {
