@@ -148,7 +148,7 @@ test('a result whose lap is struck out while it is shown says so', () => {
 });
 
 test.each<[what: string, lapSec: number, told: Partial<SimCar>, result: object]>([
-  ['is no improvement', 81, {}, { kind: 'none', pos: 1, delta: expect.closeTo(1) }],
+  ['is no improvement', 81.0014, {}, { kind: 'none', pos: 1, delta: 1.001 }],
   ['doesn’t count', 81, { lastLapDeleted: true }, { kind: 'none', struck: true, pos: null, delta: null }],
   ['can’t have counted', 79.8, {}, { kind: 'none', struck: true, pos: null, delta: null }],
 ])('a lap that %s', (_what, lapSec, told, result) => {

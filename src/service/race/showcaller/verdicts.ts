@@ -71,12 +71,12 @@ export function noImprovement(
 ): Verdict {
   const best = model.simSeen.get(key)?.value ?? null;
   if (wasStruck(key, lapTime, best, classCars)) return struckOut({ lapTime, splits, states });
-  const slower = lapTime - (model.bestLap.get(key)?.time ?? Infinity);
+  const slower = lapTimesApart(lapTime, model.bestLap.get(key)?.time ?? Infinity);
   return {
     kind: 'none',
     lapTime,
     pos: best === null ? null : placeAmong(rivalsOf(model, key, classCars), best),
-    delta: slower > SAME_TIME_SEC ? slower : null,
+    delta: slower > 0 ? slower : null,
     splits,
     states,
   };
