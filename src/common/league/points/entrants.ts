@@ -43,7 +43,7 @@ export function carEntries(
   const known = entries.filter((entry) => entry[asked]?.trim());
   const racing = new Set(rows.map(({ custId }) => custId));
   const hasNumbers = hasEnteredNumbers(entries, rows);
-  const numbers = new Set(entries.map((entry) => entry.carNumber.trim()));
+  const numbers = new Set(listedIn(entries).map((entry) => entry.carNumber.trim()));
   const found = new Map<string, ChampionshipEntry>();
   for (const [key, crew] of Map.groupBy(rows, carKey)) {
     const [{ carNumber = '', carClass } = {}] = crew;
@@ -111,10 +111,14 @@ export function classFinder(
  * which say nothing of the cars of the others.
  */
 function hasEnteredNumbers(entries: readonly ChampionshipEntry[], rows: readonly Driven[]): boolean {
-  const hasList = entries.some(({ enteredIn }) => !enteredIn);
-  const listed = hasList ? entries.filter(({ enteredIn }) => !enteredIn) : entries;
-  const numbers = new Map(listed.map((entry) => [entry.custId, entry.carNumber.trim()]));
+  const numbers = new Map(listedIn(entries).map((entry) => [entry.custId, entry.carNumber.trim()]));
   return rows.some(({ custId, carNumber = '' }) => {
     return carNumber.trim() !== '' && numbers.get(custId) === carNumber.trim();
   });
+}
+
+/** Without those whom results have brought in, where there are others. */
+function listedIn(entries: readonly ChampionshipEntry[]): readonly ChampionshipEntry[] {
+  const listed = entries.filter(({ enteredIn }) => !enteredIn);
+  return listed.length > 0 ? listed : entries;
 }

@@ -169,8 +169,10 @@ test('results name the teams that score: whoever takes over an entered car drive
   expect(teams([5, 'Zora Fox', '7'], [9, 'Bob Ek', '3'])).toEqual(['Made up', 'Made up']);
   // … also after it has counted, and brought in its drivers.
   const raced = { custId: 5, displayName: 'Zora Fox', carNumber: '7', team: '', enteredIn: 'other' };
-  own.config.entries = [...own.config.entries, raced];
+  const relief = { custId: 6, displayName: 'Ida Orr', carNumber: '5', team: '', enteredIn: 'other' };
+  own.config.entries = [...own.config.entries, raced, relief];
   expect(teams([5, 'Zora Fox', '7'], [9, 'Bob Ek', '3'])).toEqual(['Made up', 'Made up']);
+  expect(teams([6, 'Ida Orr', '5'], [9, 'Bob Ek', '8'])).toEqual(['Fen', 'Made up']);
 });
 
 test('where the simulator gives its drivers no numbers, their names tell whose entry it is', () => {
