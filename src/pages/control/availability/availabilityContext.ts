@@ -60,6 +60,8 @@ interface SessionFacts {
   /** First lap that the race's tallies cover. */
   readonly countedFromLap: number | null;
   readonly lacksCautions: boolean;
+  /** Those that a league gives the cars of the field, as `normaliseCarNumber` gives them. */
+  readonly leagueNumbers: readonly string[];
   /** The race has stages that it started with, whatever the settings say by now. */
   readonly stagesBegun: boolean;
   readonly focusHasCareer: boolean;
@@ -241,6 +243,7 @@ function sessionFacts(
     oneToGreen: session.oneToGreen ?? null,
     countedFromLap: session.raceStats?.countedFromLap ?? null,
     lacksCautions: isCautionTallyPartial(session),
+    leagueNumbers: Object.values(session.displayNumbersBySim ?? {}).map(normaliseCarNumber),
     stagesBegun: (session.stageBoundariesFrozen?.length ?? 0) > 0,
     focusHasCareer: focusCustId !== null && (driverContext?.[focusCustId]?.career?.length ?? 0) > 0,
     gridHeld: refusal !== null,

@@ -184,9 +184,13 @@ const watchesFollowed = ({ onesToWatch: { style, feature } }: SceneConfig) =>
   style === 'feature' && feature.subject === 'focus';
 
 /** They may be those of another event. */
-function pickedCarsBlock(picked: readonly string[], { carNumbers }: AvailabilityContext): BlockCode | null {
-  const isHere = !carNumbers || picked.some((number) => carNumbers.includes(normaliseCarNumber(number)));
-  return isHere ? null : 'picksAway';
+function pickedCarsBlock(
+  picked: readonly string[],
+  { carNumbers, leagueNumbers }: AvailabilityContext,
+): BlockCode | null {
+  if (!carNumbers) return null;
+  const here = new Set([...carNumbers, ...leagueNumbers]);
+  return picked.some((number) => here.has(normaliseCarNumber(number))) ? null : 'picksAway';
 }
 
 const isCallerOn = ({ enabled, qualifying }: ShowcallerSettings) => enabled && qualifying.mode !== 'off';

@@ -62,3 +62,9 @@ test('of two cars with one number a single key says whose line it draws', () => 
   expect([...host.querySelectorAll('.ui-chip')].map((key) => key.textContent)).toEqual(['#7 Ana']);
   expect(host.querySelector('[role="status"]')?.textContent).toContain('Ana');
 });
+
+test('a car of another event can be taken out, so that another one can be picked', () => {
+  const { host } = show(picker([['31', 1, 'Ivo']], ['7']));
+  const chips = [...host.querySelectorAll<HTMLButtonElement>('.ui-chip')];
+  expect(chips.map((chip) => [chip.textContent, chip.disabled])).toContainEqual(['#7', false]);
+});

@@ -25,6 +25,9 @@ export function ChartDriversRow() {
   const cap = mode === 'compare' ? MAX_CHART_DRIVERS : 1;
   const picks = drivers.slice(0, cap);
   const isFull = picks.length >= cap;
+  // A car that isn't here keeps its key: else it could never be taken out.
+  const away = picks.filter((number) => !numbers.includes(number));
+  const keys = [...away, ...numbers];
 
   const set = (next: readonly string[]) => setters.setPositionChart({ drivers: next.slice(0, cap) });
   const add = (number: string) =>
@@ -41,11 +44,10 @@ export function ChartDriversRow() {
           onCommit={(typed) => add(normaliseCarNumber(typed.replace('#', '')))}
         />
       </Line>
-      {numbers.length === 0 ? (
-        <p className="form-note">{t('control.ovf.pch.drivers.empty')}</p>
-      ) : (
+      {numbers.length === 0 && <p className="form-note">{t('control.ovf.pch.drivers.empty')}</p>}
+      {keys.length > 0 && (
         <div className="form-keys chart-drivers">
-          {numbers.map((number) => {
+          {keys.map((number) => {
             const place = picks.indexOf(number);
             const isPicked = place >= 0;
             return (
@@ -56,7 +58,7 @@ export function ChartDriversRow() {
                 onPress={() => (isPicked ? set(picks.filter((pick) => pick !== number)) : add(number))}
               >
                 {isPicked && <i style={{ background: CHART_COLOURS[place % CHART_COLOURS.length] }} />}
-                {`#${number} ${names?.[number] ?? ''}`}
+                {`#${number} ${names?.[number] ?? ''}`.trim()}
               </Chip>
             );
           })}
