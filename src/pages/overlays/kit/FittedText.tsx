@@ -1,5 +1,6 @@
 import type { CSSProperties, ReactNode } from 'react';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
+import { inOwnDirection } from './inOwnDirection.tsx';
 import { cutAfter } from './lettersWide.ts';
 import {
   type Lettering,
@@ -67,13 +68,10 @@ export function FittedText(props: Props) {
       data-lines={lines}
       data-slot={slot}
     >
-      {props.children ?? (rightToLeft.test(shown) ? <bdi>{shown}</bdi> : shown)}
+      {props.children ?? inOwnDirection(shown)}
     </span>
   );
 }
-
-/** Else the quotation mark, bracket or number at the end of such a name stands before it. */
-const rightToLeft = /[\p{Script=Arabic}\p{Script=Hebrew}]/u;
 
 /** Letters of the longer line where the text is broken in two as evenly as its words allow. */
 function longerHalf(text: string, wide: (words: string) => number): number {

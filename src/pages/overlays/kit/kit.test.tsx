@@ -310,8 +310,8 @@ test('words that nobody could read whole in their place end in dots', () => {
 
 test('the quotation mark after an Arabic name stands at its left, where it ends', () => {
   const { host } = show(<FittedText text={'فريق "الصقر"'} room={300} />);
-  const words = host.querySelector('.air-fit');
-  const letters = words && document.createTreeWalker(words, NodeFilter.SHOW_TEXT).nextNode();
+  // Between the signs that tell its direction.
+  const letters = host.querySelector('.air-fit')?.childNodes[1];
   if (!letters) throw new Error('nothing is drawn');
   const leftOf = (at: number) => {
     const range = document.createRange();

@@ -1,6 +1,7 @@
 import type { CSSProperties, ReactNode } from 'react';
 import type { DataTextElement, TextElement } from '#common/document/format/elements.ts';
 import type { StyleSpec } from '#common/document/format/style.ts';
+import { inOwnDirection } from '../../kit/inOwnDirection.tsx';
 import { LetterLayer } from '../look/LetterLayer.tsx';
 import { Sheen } from '../look/Sheen.tsx';
 import { useElementBox } from '../look/useElementBox.ts';
@@ -21,14 +22,14 @@ interface Props extends Omit<ElementProps<'text'>, 'el' | 'drawChild'> {
 export function TextBox({ el, text, draw, base, ...place }: Props) {
   const { box, themed, layers, letters } = useElementBox({ el, ...place }, { text: true });
   const { fitCss, fitRef, linesCss } = useFitText(el, text, themed);
-  const words = <span style={linesCss}>{draw ? draw(themed) : text}</span>;
+  const words = <span style={linesCss}>{inOwnDirection(text, draw?.(themed))}</span>;
   return (
     <div ref={fitRef} {...box} style={{ ...base, ...box.style, ...fitCss }}>
       {words}
       {layers}
       <LetterLayer paint={letters}>{words}</LetterLayer>
       {themed.sheen?.lettersOnly && (
-        <Sheen sheen={themed.sheen} letters={<span style={linesCss}>{text}</span>} />
+        <Sheen sheen={themed.sheen} letters={<span style={linesCss}>{inOwnDirection(text)}</span>} />
       )}
     </div>
   );
