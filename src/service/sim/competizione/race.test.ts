@@ -32,7 +32,7 @@ function badNetwork(): Network {
 
 function watch(network: Network = (sent) => sent) {
   const simulator = new CompetizioneStandIn({ cars: 11, names: { 0: 'Jürgen "李" Müller' } });
-  const race = new CompetizioneRace({ log, restore: null, configure: () => {} });
+  let race = new CompetizioneRace({ log, restore: null, configure: () => {} });
   const clock = { ms: 1_000_000 };
   const take = (arrived: readonly Buffer[]) => {
     let state: SimState | null = null;
@@ -55,7 +55,12 @@ function watch(network: Network = (sent) => sent) {
     clock.ms += 100;
     simulator.step();
   };
-  return { simulator, race, step, miss, ask };
+  /** As when the service has crashed. */
+  const startAgain = () => {
+    race = new CompetizioneRace({ log, restore: race.event?.save(clock.ms) ?? null, configure: () => {} });
+    ask();
+  };
+  return { simulator, race, step, miss, ask, startAgain };
 }
 
 const rowOf = (state: SimState, carNumber: string) => {
@@ -111,6 +116,46 @@ test.for([
   expect(known).toBe(weekend.racers.length);
   // How much of the race is over, whoever joins late.
   expect(ranSec).toBeGreaterThan(155);
+});
+
+test('whoever stands in the pits while the service starts again has no gap of the lap before', slow, () => {
+  const { simulator, step, startAgain } = watch();
+  const { weekend } = simulator;
+  /** How far each car was, ten times a second. */
+  const ways = new Map(weekend.racers.map(({ who }) => [who.carNumber, [] as number[]]));
+  const drive = () => {
+    const state = step();
+    for (const { who, dist } of weekend.racers) ways.get(who.carNumber)?.push(dist);
+    return state?.cars ?? [];
+  };
+  const areStanding = (cars: readonly SimCar[]) =>
+    cars.filter(({ pitBoxTimeSec }) => (pitBoxTimeSec ?? 0) > 15).length > 1;
+  while (weekend.session.kind !== 'race') step();
+  while (!areStanding(drive()));
+  startAgain();
+
+  const wrong: string[] = [];
+  let known = 0;
+  for (const end = weekend.time + 60; weekend.time < end; ) {
+    const cars = drive();
+    const led = ways.get(cars.find(({ position }) => position === 1)?.carNumber ?? '') ?? [];
+    const behindLeader = ({ carNumber }: SimCar) => {
+      const dist = ways.get(carNumber)?.at(-1) ?? 0;
+      return (led.length - led.findLastIndex((at) => at <= dist) - 1) / 10;
+    };
+    for (const car of cars) {
+      const ahead = cars.find(
+        ({ classId, classPosition }) => classId === car.classId && classPosition === car.classPosition - 1,
+      );
+      if (!ahead || car.classIntervalSec === null) continue;
+      known += 1;
+      const onRoad = behindLeader(car) - behindLeader(ahead);
+      if (Math.abs(car.classIntervalSec - onRoad) > 3)
+        wrong.push(`car ${car.carNumber}, ${weekend.time} s: ${car.classIntervalSec} instead of ${onRoad}`);
+    }
+  }
+  expect(wrong).toEqual([]);
+  expect(known).toBeGreaterThan(3000);
 });
 
 test.for([

@@ -99,13 +99,15 @@ function fitIntervals(
     const [now, nowAhead] = [gaps[i] ?? null, gaps[i - 1] ?? null];
     // Nobody is behind a car that is behind him.
     if (gap !== null && gapAhead !== null && gapAhead - gap > ALONGSIDE_SEC) car[which] = null;
+    // Cars stand in the pits: when the one ahead passed this place tells how long it has stood since, not what lies
+    // between the two.
+    const areAtPits = isAtPits(car) || isAtPits(ahead);
+    if (areAtPits && (gap === null || gapAhead === null)) car[which] = null;
     const interval = car[which];
     if (interval === null || now === null || nowAhead === null) return;
     const apart = Math.max(0, now - nowAhead);
-    // Cars stand in the pits: when the one ahead passed this place tells how long it has stood since, not what lies
-    // between the two.
-    if (isAtPits(car) || isAtPits(ahead)) car[which] = apart;
-    if (isAtPits(car) || isAtPits(ahead) || isMeasured || gap === null || gapAhead === null) return;
+    if (areAtPits) car[which] = apart;
+    if (areAtPits || isMeasured || gap === null || gapAhead === null) return;
     const fitting = interval + now - gap - (nowAhead - gapAhead);
     car[which] = gap < gapAhead || fitting <= 0 ? apart : fitting;
   });

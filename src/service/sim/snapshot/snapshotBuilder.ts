@@ -358,7 +358,7 @@ export class SnapshotBuilder {
       classLapSec,
       sessionKind: state.sessionKind,
       racePhase: state.racePhase,
-      crossings: isLive ? session.finish.lastCross : undefined,
+      crossings: isLive ? this.#drivenSince(session) : undefined,
       home: isLive ? session.finish.finished : undefined,
       sessionTime: state.sessionTime,
       memories: isLive ? session.cars : undefined,
@@ -367,6 +367,12 @@ export class SnapshotBuilder {
     });
     if (isLive) holdGaps(cars, session.cars, state.sessionTime, GAP_HOLD_MS);
     if (state.sessionKind === 'race') orderGaps(cars);
+  }
+
+  /** The last line crossings of all that have not been in the pits since: nobody knows what time those have lost. */
+  #drivenSince({ finish, cars }: SessionMemory): ReadonlyMap<number, { t: number; laps: number }> {
+    const hasStopped = (carIdx: number, laps: number) => (cars.get(carIdx)?.pits.lapsInLane ?? -1) >= laps;
+    return new Map([...finish.lastCross].filter(([carIdx, { laps }]) => !hasStopped(carIdx, laps)));
   }
 
   #followFinish({ session, state, isLive, lineFolds }: Tick, cars: readonly SimCar[]): readonly SimCar[] {
