@@ -97,9 +97,11 @@ export const blocks: readonly Block[] = [
   plain('cars', 'sectors'),
   plain('cars', 'trackMap'),
 
-  onPanel('positionAndName', 'id-badge-2', 420, () => element('stack', newId('stack'), [16, 12, 388, 40], { direction: 'row', gap: 12, align: 'center', children: [
+  // Where several classes race the place is that in the class, as on the driver's card: it says so.
+  onPanel('positionAndName', 'id-badge-2', 480, () => element('stack', newId('stack'), [16, 12, 448, 40], { direction: 'row', gap: 12, align: 'center', children: [
     value(newId('dataText'), [0, 0, 48, 40], car('focused', 'classPosition'), { ...figures, ink: 'accent', align: 'center' }, { format: 'integer', ...dash }),
-    value(newId('dataText'), [0, 0, 320, 40], car('focused', 'driverName'), bold, { ...dash, ...shrink(14) }),
+    value(newId('dataText'), [0, 0, 312, 40], car('focused', 'driverName'), bold, { ...dash, ...shrink(14), item: { hug: true } }),
+    value(newId('dataText'), [0, 0, 64, 40], car('focused', 'className'), { ink: 'textDim', font: [20, 700] }, { ...hide, ...shrink(12), item: { hug: true } }),
   ] })),
   onPanel('clock', 'clock', 200, () => value(newId('dataText'), [16, 10, 168, 44], session('sessionTimeRemainingSec'), { ...figures, align: 'center' }, { format: 'clock', ...dash, ...shrink(14) })),
   onPanel('lapsToGo', 'flag', 140, () => value(newId('dataText'), [16, 10, 108, 44], session('sessionLapsRemaining'), { ...figures, align: 'center' }, { format: 'integer', ...dash, ...shrink(14) })),
