@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import type { SeriesProfile } from '#common/domain/settings.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { getBridge } from '../../core/bridge/getBridge.ts';
+import { useDataLink } from '../../core/bridge/useDataLink.ts';
 import { useThemeOnAir } from '../../core/theme/useThemeOnAir.ts';
 import { onLeagueChange } from '../../core/windows/leagueChanges.ts';
 import type { LeagueEntry } from '../../settings/setups/leagues.ts';
@@ -29,8 +30,15 @@ export function publishTarget(
 /** Of the open look. Null until the leagues are read: nothing may go on air in the meantime that is meant for a league. */
 export function usePublishTarget(): PublishTarget | null {
   const live = useThemeOnAir();
-  return useLook((look, { lists }) => (lists.ready ? publishTarget(look, lists.leagues, live) : null));
+  const isLinked = useDataLink() !== null;
+  const target = useLook((look, { lists }) =>
+    lists.ready ? publishTarget(look, lists.leagues, live) : null,
+  );
+  // What is on air beside the look is another machine's: no league of this one may keep it.
+  return isLinked && target?.kind === 'airAndLeague' ? onAir : target;
 }
+
+const onAir: PublishTarget = { kind: 'air' };
 
 /** What a league that isn't live has now; null while it isn't read, and for the show on air. */
 export function useLeagueSetup(target: PublishTarget | null): SeriesProfile | null {

@@ -12,6 +12,8 @@ import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { buildBridges, getBridge, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
+import { LeaguePanel } from '../../editor/hub/pages/leagues/LeaguePanel.tsx';
+import { LeagueSwitcher } from '../../editor/hub/pages/leagues/LeagueSwitcher.tsx';
 import {
   addLeague,
   editLeague,
@@ -669,7 +671,7 @@ test('a machine that shows another one’s race has no set-ups to load: only the
   const health = { link: { state: 'connected', senderName: 'Sim room' } } as SessionPayload['health'];
   const { theme, scene: sceneConfig } = service;
   getOverlayHubClient().injectPayload('session', { theme, sceneConfig, health } as SessionPayload);
-  const { host } = show(
+  const { host, update } = show(
     <>
       <TonightSwitch />
       <SeriesProfilesSettings />
@@ -677,6 +679,14 @@ test('a machine that shows another one’s race has no set-ups to load: only the
   );
   await expect.poll(() => host.textContent).toMatch(/^Set on the other machine/);
   expect(host.querySelector('button, select')).toBeNull();
+  update(
+    <>
+      <LeaguePanel />
+      <LeagueSwitcher />
+    </>,
+  );
+  await expect.poll(() => host.textContent).toMatch(/^Editing/);
+  expect(host.textContent).not.toContain('Save look');
 });
 
 test('the series of another machine’s race brings up no set-up of this one', async () => {

@@ -1,3 +1,4 @@
+import { useDataLink } from '../../../../core/bridge/useDataLink.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { useLeagues } from '../../../../settings/setups/useLeagues.ts';
 import { SectionHead } from '../../SectionHead.tsx';
@@ -8,7 +9,9 @@ import './leagues.css';
 export function LeaguePanel() {
   const t = useTranslate();
   const { entries, liveId } = useLeagues();
-  if (entries.length < 2) return null;
+  // The show is another machine's, with the league that is chosen there.
+  const isLinked = useDataLink() !== null;
+  if (entries.length < 2 || isLinked) return null;
   const live = entries.find(({ league }) => league.id === liveId);
   return (
     <section className="lg-panel">

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { getBridge } from '../../../../core/bridge/getBridge.ts';
+import { useDataLink } from '../../../../core/bridge/useDataLink.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { useTheme } from '../../../../core/theme/useTheme.ts';
 import { Select } from '../../../../core/ui/Select.tsx';
@@ -30,6 +31,8 @@ function Switcher() {
   const nameNow = useCurrentName();
   const edited = entries.find(({ league }) => league.id === editedId);
   const isLive = edited !== undefined && editedId === liveId;
+  // What is on air there is the look of another machine's show.
+  const isLinked = useDataLink() !== null;
   const word = (key: string, name = '') => t(`control.leagues.studio.${key}`, { name });
 
   const saveLook = async () => {
@@ -63,7 +66,7 @@ function Switcher() {
       )}
       {!isReadOnly && (
         <div>
-          {edited && (
+          {edited && !(isLive && isLinked) && (
             <button
               type="button"
               className="hub-link"
