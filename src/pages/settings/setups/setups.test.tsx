@@ -685,8 +685,10 @@ test('a machine that shows another one’s race has no set-ups to load: only the
       <LeagueSwitcher />
     </>,
   );
-  await expect.poll(() => host.textContent).toMatch(/^Editing/);
-  expect(host.textContent).not.toContain('Save look');
+  await expect.poll(() => host.querySelector('.lg-switch select')).not.toBeNull();
+  expect(host.querySelector('.lg-panel')).toBeNull();
+  // A league can be added, but none takes the look that is on air.
+  expect(host.querySelectorAll('.hub-link')).toHaveLength(1);
 });
 
 test('the series of another machine’s race brings up no set-up of this one', async () => {
