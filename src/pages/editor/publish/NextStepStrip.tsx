@@ -13,7 +13,7 @@ import { Icon } from '../../core/ui/Icon.tsx';
 import { canOpenControl, focusOverlayOnOpen, openControlPage } from '../../core/windows/controlNavigation.ts';
 import { Strip } from '../preview/Strip.tsx';
 import { goTo, place } from '../state/intent.ts';
-import { coverText, NAMED, namesOf } from './coverText.ts';
+import { coverText, insteadText, NAMED, namesOf } from './coverText.ts';
 import type { NextStep } from './usePublishGraphic.tsx';
 import './publishTexts.ts';
 
@@ -175,7 +175,7 @@ function ToBoard({ docId, waits, isUpright, switchOn }: ToBoardProps) {
               turnOn();
             }}
           >
-            {t('control.publish.cover.instead')}
+            {insteadText(t)}
           </Button>
         )}
         {isMoved ? (

@@ -31,3 +31,6 @@ export function coverText(
   const names = { names: namesOf(covered, t), hiding: namesOf(hiding, t) };
   return t('control.publish.cover.hiddenAndCovers', names);
 }
+
+/** On the key that takes those off. */
+export const insteadText = (t: Translate) => t('control.publish.cover.instead');

@@ -1,9 +1,10 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { GraphicDoc } from '#common/document/format/document.ts';
+import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { showToast } from '../../../core/ui/toasts.ts';
 import { designs, reloadDesigns, versionOnAir } from '../../graphic/designs.ts';
-import { coverText, namesOf } from '../../publish/coverText.ts';
+import { coverText, insteadText, NAMED, namesOf } from '../../publish/coverText.ts';
 import '../checkTexts.ts';
 import '../sheet/checks.css';
 import { overlaysIn } from './board.ts';
@@ -52,6 +53,7 @@ interface NoticeProps extends Pick<Props, 'pressed' | 'onDone'> {
 
 function Notice({ doc, pressed, onDone }: NoticeProps) {
   const t = useTranslate();
+  const { actions } = useSceneControls();
   const board = useOnScreen(doc, null);
   const all = coversOnceOn(doc, board);
   const isAsked = ({ key }: { key: string }) => !pressed || pressed.includes(key);
@@ -68,7 +70,14 @@ function Notice({ doc, pressed, onDone }: NoticeProps) {
       found.hiddenBy.length > 0
         ? coverText(found, t)
         : t(`control.te.preflight.overlap${isGrown ? 'Grown' : ''}`, { names });
-    if (hasFound) showToast({ text: `${doc.name}: ${text}`, isWarning: true });
+    const off = Object.fromEntries(found.covers.map(({ key }) => [key, false]));
+    const instead = {
+      label: insteadText(t),
+      onPress: () => void actions.setFeatures(off),
+    };
+    // Nothing goes off air that isn't named, or that was pressed just now.
+    const action = pressed || found.covers.length > NAMED ? undefined : instead;
+    if (hasFound) showToast({ text: `${doc.name}: ${text}`, isWarning: true, ...(action && { action }) });
     onDone();
   });
   // Beside the show nothing is measured that nobody asks for.
