@@ -205,3 +205,13 @@ test.each([
   const start = host.querySelector('.ui-person')?.getBoundingClientRect().left ?? 0;
   expect(Math.min(first?.left ?? 0, last?.left ?? 0)).toBeCloseTo(start, 0);
 });
+
+test('an arranged table has its widths from its first picture on', () => {
+  const arranged = columns.map((column, index) => ({ ...column, minWidth: 80, isName: index === 0 }));
+  const { host } = show(
+    <div style={{ width: 600 }}>
+      <Table label="Timing" arrange="timing" columns={arranged} rows={cars} keyOf={keyOf} />
+    </div>,
+  );
+  expect(host.querySelector('th')?.offsetWidth).toBeGreaterThan(150);
+});

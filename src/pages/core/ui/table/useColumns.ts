@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useLayoutEffect, useMemo, useState } from 'react';
 import { type ColumnRoom, fitColumns, type SetWidths, shareWidth } from './fitColumns.ts';
 import { type Arrangement, PLACE, useArrangement } from './useArrangement.ts';
 
@@ -57,7 +57,7 @@ function arrangeColumns<C extends ShownColumn>(
 /** Without an arrangement, the largest `from` that there is room for: it changes only when a column comes or goes. */
 function usePlaceWidth(table: HTMLElement | null, all: readonly ShownColumn[], isExact: boolean): number {
   const [width, setWidth] = useState(0);
-  useEffect(() => {
+  useLayoutEffect(() => {
     const place = table?.parentElement;
     if (!place) return;
     const steps = all.map(({ from = 0 }) => from);
@@ -65,6 +65,8 @@ function usePlaceWidth(table: HTMLElement | null, all: readonly ShownColumn[], i
       setWidth(
         isExact ? place.clientWidth : Math.max(0, ...steps.filter((from) => from <= place.clientWidth)),
       );
+    // The observer hears of it only after the table has been painted.
+    measure();
     const observer = new ResizeObserver(measure);
     observer.observe(place);
     return () => observer.disconnect();
