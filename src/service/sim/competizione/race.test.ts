@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import { CompetizioneStandIn } from '../../../../tests/lib/competizioneStandIn.ts';
 import { randomFor } from '../mock/random.ts';
+import type { WorkerStateSnapshot } from '../snapshot/savedState.ts';
 import { SnapshotBuilder } from '../snapshot/snapshotBuilder.ts';
 import { readMessage } from './messages.ts';
 import { CompetizioneRace } from './race.ts';
@@ -30,9 +31,9 @@ function badNetwork(): Network {
   };
 }
 
-function watch(network: Network = (sent) => sent) {
+function watch(network: Network = (sent) => sent, saved: WorkerStateSnapshot | null = null) {
   const simulator = new CompetizioneStandIn({ cars: 11, names: { 0: 'Jürgen "李" Müller' } });
-  let race = new CompetizioneRace({ log, restore: null, configure: () => {} });
+  let race = new CompetizioneRace({ log, restore: saved, configure: () => {} });
   const clock = { ms: 1_000_000 };
   const take = (arrived: readonly Buffer[]) => {
     let state: SimState | null = null;
@@ -55,12 +56,13 @@ function watch(network: Network = (sent) => sent) {
     clock.ms += 100;
     simulator.step();
   };
+  const save = () => race.event?.save(clock.ms) ?? null;
   /** As when the service has crashed. */
   const startAgain = () => {
-    race = new CompetizioneRace({ log, restore: race.event?.save(clock.ms) ?? null, configure: () => {} });
+    race = new CompetizioneRace({ log, restore: save(), configure: () => {} });
     ask();
   };
-  return { simulator, race, step, miss, ask, startAgain };
+  return { simulator, race, step, miss, ask, save, startAgain };
 }
 
 const rowOf = (state: SimState, carNumber: string) => {
@@ -156,6 +158,19 @@ test('whoever stands in the pits while the service starts again has no gap of th
   }
   expect(wrong).toEqual([]);
   expect(known).toBeGreaterThan(3000);
+});
+
+test('a race that is run again while the service is away has no stops of its first run', slow, () => {
+  const first = watch();
+  const stops = (state: SimState | null) => state?.cars.map(({ pitStopCount }) => pitStopCount) ?? [];
+  while (first.simulator.weekend.session.kind !== 'race') first.step();
+  while (!stops(first.step()).includes(1));
+  const again = watch(undefined, first.save());
+  while (again.simulator.weekend.session.kind !== 'race') again.miss();
+  while (!again.simulator.weekend.race?.isUnderGreen) again.miss();
+  let state = again.step();
+  while (!state?.cars.length) state = again.step();
+  expect(new Set(stops(state))).toEqual(new Set([0]));
 });
 
 test.for([

@@ -28,6 +28,8 @@ export interface OwnEventOptions {
 
 /** After a longer pause another event has begun. */
 const RESUME_MS = 10 * 60_000;
+/** A simulator's clock that has fallen by more belongs to another run of the session. */
+const FELL_SEC = 2;
 
 export class OwnEvent {
   readonly builder: SnapshotBuilder;
@@ -40,7 +42,7 @@ export class OwnEvent {
   readonly #seats: Map<string, number>;
   #state: SimState | null = null;
 
-  constructor({ firstId, trackId, session, restore, log, now, ranSec = 0 }: OwnEventOptions) {
+  constructor({ firstId, trackId, session, restore, log, now, ranSec }: OwnEventOptions) {
     this.trackId = trackId;
     const known = restore?.own;
     const isSame = known?.trackId === trackId && Math.abs(now - known.savedAtMs) < RESUME_MS;
@@ -50,10 +52,12 @@ export class OwnEvent {
     this.builder = new SnapshotBuilder({ log, useOfficialRows: false, hasOwnResults: true, restore: saved });
     this.#seats = new Map(saved ? known?.seats : []);
     this.#blocks = (saved && known?.blocks) || [];
-    if (saved && known && running?.name === session.name) {
+    const isSameSession = running?.name === session.name;
+    const isRunAgain = isSameSession && (ranSec ?? Infinity) < (known?.ranSec ?? 0) - FELL_SEC;
+    if (saved && known && isSameSession && !isRunAgain) {
       this.clock = new SessionClock(saved.sessionTimeSec + Math.max(0, now - known.savedAtMs) / 1000);
       this.#keepQualifying();
-    } else this.beginSession(session, { ranSec });
+    } else this.beginSession(session, { isAgain: isRunAgain && running?.rows.length === 0, ranSec });
   }
 
   get sessionNum(): number {
@@ -119,10 +123,12 @@ export class OwnEvent {
 
   save(now: number): WorkerStateSnapshot | null {
     const saved = this.builder.save();
-    const { trackId } = this;
-    return (
-      saved && { ...saved, own: { trackId, savedAtMs: now, blocks: this.#blocks, seats: [...this.#seats] } }
-    );
+    if (!saved) return null;
+    const { trackId, clock } = this;
+    const own = { trackId, savedAtMs: now, blocks: this.#blocks, seats: [...this.#seats] };
+    // Some simulators start their clock anew at the green.
+    const isUnderWay = this.#state !== null && this.#state.racePhase !== 'pre';
+    return { ...saved, own: { ...own, ...(isUnderWay && { ranSec: clock.sec - clock.aheadSec }) } };
   }
 
   #keepQualifying(): void {

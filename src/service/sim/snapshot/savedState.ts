@@ -41,6 +41,8 @@ export interface SavedEvent {
   blocks: RawResultBlock[];
   /** Which car is which, by the simulator's own names for them. */
   seats: [key: string, carIdx: number][];
+  /** The simulator's clock of the session, once that is under way. Absent in older files. */
+  ranSec?: number;
 }
 
 /** Plain JSON; maps are lists of pairs. */
