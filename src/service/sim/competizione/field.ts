@@ -61,6 +61,12 @@ export class Field {
     return now - listed.at >= ENTRIES_MS || listed.cars.every((car) => this.#seats.has(car));
   }
 
+  /** Whether each of them has told where it is, too: what is remembered of a race goes to the cars of its first reading. */
+  isHeard(now: number): boolean {
+    const isLate = now - (this.#listed?.at ?? now) >= ENTRIES_MS;
+    return isLate || [...this.#seats.values()].every(({ update }) => update);
+  }
+
   list(cars: readonly number[], now: number): void {
     this.#listed = { cars, at: now };
     this.#hasStranger = false;

@@ -60,7 +60,6 @@ function watch(network: Network = (sent) => sent, saved: WorkerStateSnapshot | n
   /** As when the service has crashed. */
   const startAgain = () => {
     race = new CompetizioneRace({ log, restore: save(), configure: () => {} });
-    ask();
   };
   return { simulator, race, step, miss, ask, save, startAgain };
 }
@@ -160,17 +159,29 @@ test('whoever stands in the pits while the service starts again has no gap of th
   expect(known).toBeGreaterThan(3000);
 });
 
+const stopsIn = (state: SimState | null | undefined) => state?.cars.map((car) => car.pitStopCount) ?? [];
+
+test('stops that were counted outlast a restart, also when the entries come before the cars', slow, () => {
+  const { simulator, step, startAgain } = watch();
+  while (simulator.weekend.session.kind !== 'race') step();
+  let stops = stopsIn(step());
+  while (!stops.includes(1)) stops = stopsIn(step());
+  startAgain();
+  let state = step();
+  while (!state) state = step();
+  expect(stopsIn(state)).toEqual(stops);
+});
+
 test('a race that is run again while the service is away has no stops of its first run', slow, () => {
   const first = watch();
-  const stops = (state: SimState | null) => state?.cars.map(({ pitStopCount }) => pitStopCount) ?? [];
   while (first.simulator.weekend.session.kind !== 'race') first.step();
-  while (!stops(first.step()).includes(1));
+  while (!stopsIn(first.step()).includes(1));
   const again = watch(undefined, first.save());
   while (again.simulator.weekend.session.kind !== 'race') again.miss();
   while (!again.simulator.weekend.race?.isUnderGreen) again.miss();
   let state = again.step();
   while (!state?.cars.length) state = again.step();
-  expect(new Set(stops(state))).toEqual(new Set([0]));
+  expect(new Set(stopsIn(state))).toEqual(new Set([0]));
 });
 
 test.for([

@@ -169,6 +169,7 @@ export class CompetizioneRace {
     const update = this.#update;
     const session = update && sessionTypes[update.sessionType];
     if (!track || !session || !this.#field.isNamed(now)) return null;
+    if (!this.#event && !this.#field.isHeard(now)) return null;
     const event = this.#event ?? this.#beginEvent(track, update, now);
     const { sec } = event.clock;
     const { mostDrivers, sectorStarts } = this.#field;
