@@ -218,7 +218,7 @@ function useHidden(
   const edit = useLayoutEdit();
   const isOff = use(LayerOffContext);
   const isGone = use(LayerGoneContext);
-  const { active, showing } = use(ShowingOverlaysContext);
+  const { showing } = use(ShowingOverlaysContext);
   const isRuled = useSceneValue((config) => hasHideRule(config, key));
   const picture = useTopic('session', pictureOfSession, equal, isRuled);
   const settings = useSceneValue(
@@ -252,11 +252,16 @@ function useHidden(
     host: root,
     suppressed: isGone || isHiddenByEditor || isKilled || isIdle || settings.suppressed || isOffCue,
   });
-  const isTakenOver =
-    active && !settings.staysUp && !showing.some((other) => other.key === key || other.keepUp.includes(key));
+  const hasScreen = showing.some((other) => other.key === key);
+  const isKeptUp = settings.staysUp || showing.some((other) => other.keepUp.includes(key));
+  const taker = hasScreen
+    ? showing.find((other) => other.hasWindows && other.key !== key)
+    : isKeptUp
+      ? undefined
+      : showing.at(-1);
 
   return {
-    takenBy: isTakenOver ? (showing.at(-1)?.key ?? null) : null,
+    takenBy: taker?.key ?? null,
     isKeptOff:
       isHiddenByEditor ||
       (settings.allHidden && !interactive) ||

@@ -9,16 +9,19 @@ const LEAVES_MS = 250;
 export function ShowingOverlaysProvider({ children }: { children: ReactNode }) {
   const [showing, setShowing] = useState<readonly ShowingOverlay[]>([]);
   const leaving = useRef(new Map<string, ReturnType<typeof setTimeout>>());
-  const report = useCallback((key: string, on: boolean, keepUp: readonly string[] = []) => {
-    clearTimeout(leaving.current.get(key));
-    if (on) return setShowing((before) => withReport(before, { key, keepUp: [...keepUp] }));
-    const leaves = (entry: ShowingOverlay) =>
-      entry.key === key ? { ...entry, leaves: true as const } : entry;
-    setShowing((before) => keepSame(before, before.map(leaves)));
-    const isOther = (entry: ShowingOverlay) => entry.key !== key;
-    const drop = () => setShowing((before) => keepSame(before, before.filter(isOther)));
-    leaving.current.set(key, setTimeout(drop, LEAVES_MS));
-  }, []);
+  const report = useCallback(
+    (key: string, on: boolean, keepUp: readonly string[] = [], hasWindows = false) => {
+      clearTimeout(leaving.current.get(key));
+      if (on) return setShowing((before) => withReport(before, { key, keepUp: [...keepUp], hasWindows }));
+      const leaves = (entry: ShowingOverlay) =>
+        entry.key === key ? { ...entry, leaves: true as const } : entry;
+      setShowing((before) => keepSame(before, before.map(leaves)));
+      const isOther = (entry: ShowingOverlay) => entry.key !== key;
+      const drop = () => setShowing((before) => keepSame(before, before.filter(isOther)));
+      leaving.current.set(key, setTimeout(drop, LEAVES_MS));
+    },
+    [],
+  );
   const value = useMemo(() => ({ active: showing.length > 0, showing, report }), [showing, report]);
   return <ShowingOverlaysContext value={value}>{children}</ShowingOverlaysContext>;
 }

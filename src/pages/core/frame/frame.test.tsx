@@ -94,8 +94,8 @@ test('without any session the frames and headings of the race are gone, and what
   client.injectPayload('standings', demoTopicPayload.standings);
 });
 
-function Board({ name, keepUp }: { name: string; keepUp: string[] }) {
-  useReportShowing(name, true, keepUp);
+function Board({ name, keepUp, hasWindows }: { name: string; keepUp: string[]; hasWindows?: boolean }) {
+  useReportShowing(name, true, keepUp, hasWindows);
   return <p>{name}</p>;
 }
 
@@ -142,6 +142,24 @@ test.each<[string, ScenePatch, boolean]>([
   );
   await new Promise((done) => setTimeout(done, 400));
   expect(isSeen('relative')).toBe(expected);
+});
+
+test('no board is seen in part through the windows of an advert', async () => {
+  configure({});
+  const page = (hasWindows: boolean) => (
+    <ShowingOverlaysProvider>
+      {['results', 'bumper'].map((key) => (
+        <OverlayFrame key={key} overlayKey={key}>
+          <Board name={key} keepUp={[]} hasWindows={hasWindows && key === 'bumper'} />
+        </OverlayFrame>
+      ))}
+    </ShowingOverlaysProvider>
+  );
+  const { update } = show(page(false));
+  await new Promise((done) => setTimeout(done, 400));
+  expect(['results', 'bumper'].filter(isSeen), 'it is still there when the advert leaves').toHaveLength(2);
+  update(page(true));
+  await vi.waitFor(() => expect(['results', 'bumper'].filter(isSeen)).toEqual(['bumper']));
 });
 
 test('a board that has gone before it covered the picture redraws nobody', async () => {

@@ -68,7 +68,7 @@ test('an overlay with the whole screen says so, and takes it back when it goes',
   update(page(true));
   // The others stay until it covers the picture.
   expect(report).not.toHaveBeenCalled();
-  await vi.waitFor(() => expect(report.mock.calls).toEqual([['podium', true, ['status', 'ticker']]]));
+  await vi.waitFor(() => expect(report.mock.calls).toEqual([['podium', true, ['status', 'ticker'], false]]));
   update(null);
   expect(report).toHaveBeenLastCalledWith('podium', false);
 });

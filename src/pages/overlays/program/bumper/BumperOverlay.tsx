@@ -48,7 +48,7 @@ export function BumperOverlay({ isOnAir = isOnAirPage() }: { isOnAir?: boolean }
   const isReady = shown ? !fileOf(shown.item) || loaded === shown.key : !step;
   if (isReady && seen?.key !== shown?.key) setSeen(shown);
   // The other graphics stay for a file that never comes.
-  useReportShowing('bumper', seen !== null);
+  useReportShowing('bumper', seen !== null, [], seen !== null && isFrame(seen.item));
   const adverts = [seen?.key === shown?.key ? null : seen, shown].filter((advert) => advert !== null);
   return (
     <div className="bmp-wrap">
