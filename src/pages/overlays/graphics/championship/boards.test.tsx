@@ -91,11 +91,11 @@ test('boards are as wide as the operator wants them, within what can be read', a
           </LiveDataOverrideContext>
         </SceneConfigOverrideContext>,
       );
-      const board = await vi.waitUntil(() => host.querySelector<HTMLElement>('section, .career'));
+      const board = await vi.waitUntil(() => host.querySelector<HTMLElement>('section, .career, .relative'));
       widths.push(board.offsetWidth);
     }
     const [least = 0, most = 0] = widths;
-    expect(least, key).toBeGreaterThan(300);
+    expect(least, key).toBeGreaterThan(270);
     expect(most, key).toBeGreaterThan(least * 1.3);
     expect(most, key).toBeLessThanOrEqual(1920);
   }

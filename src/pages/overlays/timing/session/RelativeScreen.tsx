@@ -10,6 +10,7 @@ import { isNonRace } from '#common/race/raceStates.ts';
 import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
+import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
@@ -41,13 +42,14 @@ export function RelativeScreen() {
   const settings = useSceneValue(({ relative }) => relative, equal);
   const raceFlag = useRaceFlag();
   const isCaution = useTopic('liveData', (live) => live.flag === 'caution') ?? false;
+  const width = useBoardWidth('relative');
   const { cars, focus, isMultiClass, onRoad } = useRelativeCars(settings.range, settings.onTrackRelative);
   if (!focus || (settings.hideUnderCaution && isCaution)) return null;
   const rowPx = rowHeight(cars.length);
   const zoom = Math.min(settings.fontScale, MOST_BELOW_PX / (HEAD_PX + rowPx * cars.length));
   const style = { '--row': `${rowPx}px`, '--rows': cars.length } as CSSProperties;
   return (
-    <div className="relative-home" style={{ '--zoom': zoom } as CSSProperties}>
+    <div className="relative-home" style={{ '--ovl-w': `${width}px`, '--zoom': zoom } as CSSProperties}>
       <FrameCover overlay="relative" />
       <div
         className="air-card relative"
