@@ -10,7 +10,7 @@ const log = { debug: () => {} };
 
 function watch(isLost: (bytes: Buffer, count: number) => boolean = () => false) {
   const server = new AssettoCorsaStandIn(10);
-  const race = new AssettoCorsaRace({ log, restore: null, configure: () => {} });
+  let race = new AssettoCorsaRace({ log, restore: null, configure: () => {} });
   const clock = { ms: 1_000_000, count: 0 };
   const take = (sent: readonly Buffer[]) => {
     let state: SimState | null = null;
@@ -21,14 +21,23 @@ function watch(isLost: (bytes: Buffer, count: number) => boolean = () => false) 
     }
     return state;
   };
-  take([...server.answer(sendPositions(100)), ...server.answer(askForSession())]);
-  for (let slot = 0; slot < 10; slot++) take(server.answer(askForCar(slot)));
+  const join = () => {
+    take([...server.answer(sendPositions(100)), ...server.answer(askForSession())]);
+    for (let slot = 0; slot < 10; slot++) take(server.answer(askForCar(slot)));
+  };
+  join();
   const step = () => {
     clock.ms += 100;
     const isSecond = clock.ms % 1000 === 0;
     return take([...server.step(), ...(isSecond ? server.answer(askForSession()) : [])]);
   };
-  return { server, take, step };
+  /** As when the service has crashed. */
+  const startAgain = () => {
+    const restore = race.event?.save(clock.ms) ?? null;
+    race = new AssettoCorsaRace({ log, restore, configure: () => {} });
+    join();
+  };
+  return { server, take, step, startAgain };
 }
 
 const resultOf = (state: SimState | null | undefined) =>
@@ -86,4 +95,15 @@ test('who joins a race late knows its laps once the server has counted one', () 
   const seen = new Set<number | null | undefined>();
   for (let i = 0; i < 600; i++) seen.add(step()?.sessionLapsRemaining);
   expect([...seen]).toEqual([undefined, null, 3]);
+});
+
+test('a service that starts again while the field waits for the green is in the same session', () => {
+  const { step, startAgain } = watch();
+  let before = step();
+  while (before?.racePhase !== 'pre') before = step();
+  startAgain();
+  let after = step();
+  while (!after) after = step();
+  const { subSessionId, sessionNum } = before;
+  expect(after).toMatchObject({ racePhase: 'pre', subSessionId, sessionNum });
 });

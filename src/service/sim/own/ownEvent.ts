@@ -53,7 +53,7 @@ export class OwnEvent {
     this.#seats = new Map(saved ? known?.seats : []);
     this.#blocks = (saved && known?.blocks) || [];
     const isSameSession = running?.name === session.name;
-    const isRunAgain = isSameSession && (ranSec ?? Infinity) < (known?.ranSec ?? 0) - FELL_SEC;
+    const isRunAgain = isSameSession && (ranSec ?? Infinity) < (known?.ranSec ?? -Infinity) - FELL_SEC;
     if (saved && known && isSameSession && !isRunAgain) {
       this.clock = new SessionClock(saved.sessionTimeSec + Math.max(0, now - known.savedAtMs) / 1000);
       this.#keepQualifying();
