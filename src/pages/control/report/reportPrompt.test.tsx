@@ -73,6 +73,20 @@ test('a file dialog that is cancelled leaves the question, and cancelling that k
   expect(said.at(-1)).toBe('stay');
 });
 
+test('official results are still waited for when they can’t be asked for once', async () => {
+  vi.mocked(fetch).mockImplementation(async () => new Response('{}', { status: 404 }));
+  show(<RaceReportPrompt />);
+  flushSync(() => askToQuit([first]));
+  const words = () => document.querySelector('[role=dialog]')?.textContent;
+  await vi.waitFor(() => expect(words()).toContain('Official results are not out yet'));
+  vi.mocked(fetch).mockRejectedValue(new Error('offline'));
+  saved = {};
+  await press('Save report');
+  await vi.waitFor(() => expect(said).toHaveLength(1));
+  await vi.waitFor(() => expect(key('Save report')?.disabled).toBe(false));
+  expect(words()).toContain('Official results are not out yet');
+});
+
 test('the report of the last race can be written while the next session runs, as viewers have seen it', async () => {
   const { cars } = demoTopicPayload.standings;
   const [winner, second] = cars;

@@ -124,7 +124,9 @@ export function useReportPrompt() {
     const turn = loads.current;
     const next = await write(key, 0).catch(() => null);
     if (!next || (known.enrichment === 'confirmed' && next.enrichment !== 'confirmed')) return known;
-    if (turn === loads.current) setReport(next);
+    // One question without an answer doesn't end the wait for official results.
+    const enrichment = next.enrichment === 'unavailable' ? known.enrichment : next.enrichment;
+    if (turn === loads.current) setReport({ ...next, enrichment });
     return next;
   };
 
