@@ -207,6 +207,28 @@ test('a refusal is no longer told once the grid is on air', async () => {
   await expect.poll(texts).toEqual(['noGrid 0/9', '']);
 });
 
+test('a refusal doesn’t come back when the grid goes off air', async () => {
+  const withGrid = (active: boolean) => {
+    const config = mergeSceneConfig(defaultSceneConfig, { grid: { active } });
+    const store = { read: () => config, subscribe: () => () => {}, change: () => true };
+    return (
+      <SceneStoreContext value={store}>
+        <Notice />
+      </SceneStoreContext>
+    );
+  };
+  setUp({ gridRefused: undefined });
+  const { host, update } = show(withGrid(false));
+  await new Promise((done) => setTimeout(done, 20));
+  setUp({ gridRefused: { nonce: 1, reason: 'noGrid', placed: 0, field: 9 } });
+  await expect.poll(() => host.textContent).toBe('noGrid 0/9');
+  update(withGrid(true));
+  await expect.poll(() => host.textContent).toBe('');
+  update(withGrid(false));
+  await new Promise((done) => setTimeout(done, 20));
+  expect(host.textContent).toBe('');
+});
+
 test('nothing can be pressed while the service is lost', () => {
   vi.spyOn(client, 'hasEverFailed').mockReturnValue(true);
   setUp({});

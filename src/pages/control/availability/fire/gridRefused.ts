@@ -38,5 +38,9 @@ export function useGridRefusedNotice(): [notice: GridRefusedNotice | null, clear
     if (told && isNews) setNotice({ ...told });
   }, [told, setNotice]);
   const isOnAir = useSceneValue(({ grid }) => grid.active);
+  // Nor does it come back when the grid goes.
+  useEffect(() => {
+    if (isOnAir) setNotice(null);
+  }, [isOnAir, setNotice]);
   return [isOnAir ? null : notice, () => setNotice(null)];
 }
