@@ -111,9 +111,11 @@ export function classFinder(
  * which say nothing of the cars of the others.
  */
 function hasEnteredNumbers(entries: readonly ChampionshipEntry[], rows: readonly Driven[]): boolean {
-  const numbers = new Map(listedIn(entries).map((entry) => [entry.custId, entry.carNumber.trim()]));
+  const numbers = new Map(
+    listedIn(entries).map((entry) => [entry.custId, normaliseCarNumber(entry.carNumber)]),
+  );
   return rows.some(({ custId, carNumber = '' }) => {
-    return carNumber.trim() !== '' && numbers.get(custId) === carNumber.trim();
+    return carNumber.trim() !== '' && numbers.get(custId) === normaliseCarNumber(carNumber);
   });
 }
 

@@ -151,6 +151,7 @@ test('results name the teams that score: whoever takes over an entered car drive
     { ...entry, custId: -7 },
     { custId: 9, displayName: 'Bob Ek', carNumber: '8', team: '' },
     { custId: 10, displayName: 'Cas Ode', carNumber: '005', team: 'Fen' },
+    { custId: 11, displayName: 'Dee Fitz', carNumber: '09', team: '' },
   ];
   const teams = (...drivers: [custId: number, name: string, carNumber: string][]) =>
     applyChampionshipEntries(
@@ -165,6 +166,7 @@ test('results name the teams that score: whoever takes over an entered car drive
   expect(teams([5, 'Zora Fox', '7'], [9, 'Bob Ek', '8'])).toEqual(['Hill', 'Made up']);
   expect(teams([5, 'Zora Fox', '7'], [4, 'Ann Lee', '3'])).toEqual(['Made up', 'Hill']);
   expect(teams([6, 'Ida Orr', '5'], [9, 'Bob Ek', '8'])).toEqual(['Fen', 'Made up']);
+  expect(teams([6, 'Ida Orr', '5'], [11, 'Dee Fitz', '9'])).toEqual(['Fen', 'Made up']);
   // A race of something else has numbers of its own.
   expect(teams([5, 'Zora Fox', '7'], [9, 'Bob Ek', '3'])).toEqual(['Made up', 'Made up']);
   // … also after it has counted, and brought in its drivers.
