@@ -24,6 +24,7 @@ import { DriverName } from './DriverName.tsx';
 import { DriverSponsorStrip } from './DriverSponsorStrip.tsx';
 import { FittedText } from './FittedText.tsx';
 import { Flag } from './Flag.tsx';
+import { inOwnDirection } from './inOwnDirection.tsx';
 import { ListName, NameAmongOthers } from './ListName.tsx';
 import { NumberPlate } from './NumberPlate.tsx';
 import { Tachometer } from './Tachometer.tsx';
@@ -308,18 +309,26 @@ test('words that nobody could read whole in their place end in dots', () => {
   expect(shown).toEqual([league, expect.stringMatching(/^Porsche Club .*…$/)]);
 });
 
-test('the quotation mark after an Arabic name stands at its left, where it ends', () => {
-  const { host } = show(<FittedText text={'فريق "الصقر"'} room={300} />);
-  // Between the signs that tell its direction.
-  const letters = host.querySelector('.air-fit')?.childNodes[1];
-  if (!letters) throw new Error('nothing is drawn');
-  const leftOf = (at: number) => {
+test.each([
+  ['in one line', <FittedText key="" text={'فريق "الصقر"'} room={300} />],
+  [
+    'in the second line',
+    <p key="" style={{ width: 300, whiteSpace: 'pre-line' }}>
+      {inOwnDirection('سباق\nفريق "الصقر"')}
+    </p>,
+  ],
+])('the quotation mark after an Arabic name stands at its left, where it ends: %s', (_, name) => {
+  const { host } = show(name);
+  const letters = host.querySelector('.air-fit, p')?.firstChild;
+  if (!letters?.textContent) throw new Error('nothing is drawn');
+  const leftOf = (sign: string) => {
     const range = document.createRange();
+    const at = letters.textContent?.lastIndexOf(sign) ?? 0;
     range.setStart(letters, at);
     range.setEnd(letters, at + 1);
     return range.getBoundingClientRect().left;
   };
-  expect(leftOf(11)).toBeLessThan(leftOf(0));
+  expect(leftOf('"')).toBeLessThan(leftOf('ف'));
 });
 
 test('in a typewriter font names with as many letters stand alike', () => {
