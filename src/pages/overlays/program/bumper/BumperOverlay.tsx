@@ -8,7 +8,7 @@ import { isOnAirPage } from '../../../core/page/pageKind.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { AdCard } from './AdCard.tsx';
 import { AdMedia, MediaAhead } from './AdMedia.tsx';
-import { isFrameTemplate } from './bumperFrameGeometry.ts';
+import { bumperWindows, isFrameTemplate } from './bumperFrameGeometry.ts';
 import { type EndAdvert, useAdPlay } from './useAdPlay.ts';
 import '../../../core/texts/graphics/graphicsTexts.ts';
 import './bumperTexts.ts';
@@ -48,7 +48,7 @@ export function BumperOverlay({ isOnAir = isOnAirPage() }: { isOnAir?: boolean }
   const isReady = shown ? !fileOf(shown.item) || loaded === shown.key : !step;
   if (isReady && seen?.key !== shown?.key) setSeen(shown);
   // The other graphics stay for a file that never comes.
-  useReportShowing('bumper', seen !== null, [], seen !== null && isFrame(seen.item));
+  useReportShowing('bumper', seen !== null, [], seen !== null && hasWindows(seen.item));
   const adverts = [seen?.key === shown?.key ? null : seen, shown].filter((advert) => advert !== null);
   return (
     <div className="bmp-wrap">
@@ -108,4 +108,9 @@ function fileOf({ kind, mediaUrl }: MediaItem): string | undefined {
 
 function isFrame({ kind, template }: MediaItem): boolean {
   return kind === 'card' && isFrameTemplate(template);
+}
+
+/** A split advert fills the picture as a card does. */
+function hasWindows(item: MediaItem): boolean {
+  return isFrame(item) && bumperWindows(item).length > 0;
 }

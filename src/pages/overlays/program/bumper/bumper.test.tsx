@@ -20,6 +20,8 @@ const sceneConfig = mergeSceneConfig(defaultSceneConfig, {
     items: [
       card('logo'),
       card('logo-tagline', { holdMs: 1000 }),
+      card('split'),
+      card('squeeze'),
       { ...card('film'), kind: 'media', mediaUrl: '/no/such/film.mp4' },
       { ...card('picture'), kind: 'media', mediaUrl: '/no/such/picture.png', holdMs: 60_000 },
     ],
@@ -97,6 +99,20 @@ test('files that are missing hold up nothing, and are in the log; the end is tol
   fire(null);
   comesBack();
   expect(ended).toHaveBeenCalledTimes(2);
+});
+
+test.each([
+  ['split', false],
+  ['squeeze', true],
+])('whether the race is seen beside an advert: %s, %s', async (id, hasWindows) => {
+  const report = vi.fn();
+  show(
+    <ShowingOverlaysContext value={{ active: true, showing: [], report }}>
+      <BumperOverlay isOnAir />
+    </ShowingOverlaysContext>,
+  );
+  fire({ ids: [id], nonce: 9 });
+  await vi.waitFor(() => expect(report).toHaveBeenCalledWith('bumper', true, [], hasWindows));
 });
 
 test('a video comes in with its first picture: until then viewers see the advert before, or the race', async () => {
