@@ -359,6 +359,21 @@ test('values beside the tower stay at the height of their cars while those chang
   }
 });
 
+test('the value of a car that joins far down comes once', async () => {
+  const popout = { ...defaultSceneConfig.leaderboard.popout, held: 'best' as const };
+  const cars = field(16);
+  const { host, update } = show(<Tower cars={cars.slice(0, -1)} tower={{ popout }} />);
+  await drawn(() => expect(host.querySelectorAll('.lb-popout-cell')).toHaveLength(15));
+  update(<Tower cars={cars} tower={{ popout }} />);
+  const joined = [...host.querySelectorAll('.lb-popout-cell')].at(-1);
+  if (!joined) throw new Error('it has no value');
+  for (const move of joined.getAnimations()) {
+    move.pause();
+    move.currentTime = 250;
+  }
+  expect(getComputedStyle(joined).opacity).toBe('1');
+});
+
 test('a car that passes many leaves them in sight', async () => {
   const cars = field(5);
   const { host, update } = show(<Tower cars={cars} />);

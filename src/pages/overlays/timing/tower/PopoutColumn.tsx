@@ -1,4 +1,4 @@
-import { type CSSProperties, useLayoutEffect, useState } from 'react';
+import { type CSSProperties, useEffect, useLayoutEffect, useState } from 'react';
 import { useCovered } from '../../../core/frame/covers.tsx';
 import { rectOf } from '../../../core/frame/rectOf.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
@@ -30,6 +30,9 @@ export function PopoutColumn({ popout, rows, motion }: Props) {
   const [root, setRoot] = useState<HTMLElement | null>(null);
   const rowsTop = useRowsTop(root);
   const { covered } = useCovered('tower-popout', root, atHome, rectOf);
+  const rowSet = rowSetOf(rows);
+  const [standing, setStanding] = useState<string | null>(null);
+  useEffect(() => setStanding(root && rowSet), [root, rowSet]);
   if (!isBeside) return null;
   const items = towerItems(rows);
   return (
@@ -40,6 +43,7 @@ export function PopoutColumn({ popout, rows, motion }: Props) {
         .join(' ')}
       style={{ '--rows-top': `${rowsTop}px` } as CSSProperties}
       data-slot="popout"
+      data-stands={standing === rowSet ? '' : undefined}
     >
       <header className="air-head lb-head" data-slot="popoutLabel">
         <b className="air-say">{heading}</b>
@@ -47,7 +51,7 @@ export function PopoutColumn({ popout, rows, motion }: Props) {
       <div className="air-rows">
         <TowerRowMoves
           order={items.map(({ key }) => key).join(' ')}
-          uid={rowSetOf(rows)}
+          uid={rowSet}
           reduced={motionReduced()}
           motion={motion}
         >
@@ -93,11 +97,11 @@ const away = { opacity: 0, transform: 'translateX(-16px)' };
 const here = { opacity: 1, transform: 'none' };
 
 /**
- * Each value comes after the one above it. To the browser all begin and end together: at every beginning and end it works
- * out the styles of all that moves.
+ * Each value comes after the one above it; one that joins them later comes with its row. To the browser all begin and end
+ * together: at every beginning and end it works out the styles of all that moves.
  */
 function comeInTurn(cell: HTMLElement | null) {
-  if (!cell?.parentElement || motionReduced()) return;
+  if (!cell?.parentElement || motionReduced() || cell.closest('[data-stands]')) return;
   const all = [...cell.parentElement.children];
   const duration = COME_MS + STEP_MS * (all.length - 1);
   const from = (STEP_MS * all.indexOf(cell)) / duration;
