@@ -227,6 +227,8 @@ function useHidden(
       allHidden: config.overlaysHidden,
       suppressed: isRuled && isSuppressed(config, key, picture),
       staysUp: staysUnderTakeover(config, key),
+      /** The operator wants it beside whatever has the screen. */
+      isPinned: config.takeoverKeepUp.includes(key),
       hasCameraRule: effectiveCameraRule(config, key) !== null,
       rule: regionRule(config, key, regionDoc),
     }),
@@ -253,12 +255,10 @@ function useHidden(
     suppressed: isGone || isHiddenByEditor || isKilled || isIdle || settings.suppressed || isOffCue,
   });
   const hasScreen = showing.some((other) => other.key === key);
-  const isKeptUp = settings.staysUp || showing.some((other) => other.keepUp.includes(key));
-  const taker = hasScreen
-    ? showing.find((other) => other.hasWindows && other.key !== key)
-    : isKeptUp
-      ? undefined
-      : showing.at(-1);
+  const isLeftUp = hasScreen || showing.some((other) => other.keepUp.includes(key));
+  const windowed = showing.find((other) => other.hasWindows && other.key !== key);
+  const staysUp = settings.isPinned || (settings.staysUp && !hasScreen);
+  const taker = staysUp ? undefined : (windowed ?? (isLeftUp ? undefined : showing.at(-1)));
 
   return {
     takenBy: taker?.key ?? null,

@@ -162,6 +162,24 @@ test('no board is seen in part through the windows of an advert', async () => {
   await vi.waitFor(() => expect(['results', 'bumper'].filter(isSeen)).toEqual(['bumper']));
 });
 
+test('beside an advert with windows only the operator keeps something up, not what plays over a tower meanwhile', async () => {
+  configure({ takeoverKeepUp: ['leaderboard'] });
+  const overlays = ['leaderboard', 'ticker', 'bumper'];
+  show(
+    <ShowingOverlaysProvider>
+      {overlays.map((key) => (
+        <OverlayFrame key={key} overlayKey={key}>
+          {key === 'ticker' && key}
+          {key === 'leaderboard' && <Board name={key} keepUp={overlays} />}
+          {key === 'bumper' && <Board name={key} keepUp={[]} hasWindows />}
+        </OverlayFrame>
+      ))}
+    </ShowingOverlaysProvider>,
+  );
+  await new Promise((done) => setTimeout(done, 400));
+  expect(overlays.filter(isSeen)).toEqual(['leaderboard', 'bumper']);
+});
+
 test('a board that has gone before it covered the picture redraws nobody', async () => {
   const draw = vi.fn(() => null);
   const Reader = () => {
