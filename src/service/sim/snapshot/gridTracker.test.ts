@@ -82,7 +82,11 @@ test('start places follow the inversion and stay from the green on', () => {
 });
 
 test('in qualifying the grid of now waits for the first car with a place', () => {
-  const cars = [simCar(0, { position: 999 }), simCar(1, { position: 0 })];
-  expect(unplacedGrid(cars)).toMatchObject({ ready: false, reason: 'noGrid', entries: [{ slot: null }, {}] });
-  expect(unplacedGrid([...cars, simCar(2, { position: 1 })])).toBeNull();
+  // Some simulators place cars before their first lap.
+  const untimed = simCar(3, { position: 1, bestLapTimeSec: null });
+  const cars = [simCar(0, { position: 999 }), simCar(1, { position: 0 }), untimed];
+  const refused = { ready: false, reason: 'noGrid', entries: [{ slot: null }, {}, {}] };
+  expect(unplacedGrid(cars, 'qualifying')).toMatchObject(refused);
+  const timed = simCar(2, { position: 2, bestLapTimeSec: 80 });
+  expect(unplacedGrid([...cars, timed], 'qualifying')).toBeNull();
 });

@@ -1,11 +1,12 @@
 // Where each car starts a race, and whether the field stands on the grid as expected.
-import { isPlaced, type RacePhase } from '#common/domain/enums.ts';
+import { isPlaced, type RacePhase, type SessionKind } from '#common/domain/enums.ts';
 import type { RoundResult } from '#common/domain/live/raceRecords.ts';
 import type { GridCheck, GridReady, SimCar } from '#common/domain/live/simState.ts';
 import type { GridInvert } from '#common/domain/scene/grid.ts';
 import type { CarIdentity } from '#common/race/carIdentity.ts';
 import { invertTopN, isHeatRaceName } from '#common/race/heats.ts';
 import { isFlagOut } from '#common/race/raceStates.ts';
+import { shownCars } from '#common/race/shownRace.ts';
 import { heatGridOrder } from '../derive/heatGridOrder.ts';
 
 export interface GridMemory {
@@ -69,8 +70,8 @@ export function stepGrid(grid: GridMemory, input: GridInput): void {
  * Outside a race the grid is that of the places of now. Called up before anybody has one, it would cover the picture in the
  * midst of qualifying, with the first lap time. Null where nothing speaks against it.
  */
-export function unplacedGrid(cars: readonly SimCar[]): GridReady | null {
-  if (cars.some(({ position }) => isPlaced(position))) return null;
+export function unplacedGrid(cars: SimCar[], kind: SessionKind): GridReady | null {
+  if (shownCars(cars, kind).some(({ position }) => isPlaced(position))) return null;
   const entries = cars.map(({ carIdx }) => ({ carIdx, slot: null }));
   return { ready: false, reason: 'noGrid', entries };
 }

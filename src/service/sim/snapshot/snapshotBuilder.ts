@@ -421,7 +421,8 @@ export class SnapshotBuilder {
     state.driverChanges = endurance.driverChanges;
     state.driverBests = endurance.driverBests;
     state.stintHistory = endurance.stintHistory;
-    state.gridReady = state.sessionKind === 'race' ? grid.ready : unplacedGrid(state.cars);
+    const { sessionKind, cars } = state;
+    state.gridReady = sessionKind === 'race' ? grid.ready : unplacedGrid(cars, sessionKind);
     state.gridCheck = grid.check;
     const sessionKey = `${state.subSessionId}:${state.sessionNum}`;
     const simRaceStats = simRaceStatsOf(frame.simStats, sessionKey, state.resultsOfficial);
