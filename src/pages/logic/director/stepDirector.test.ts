@@ -209,15 +209,16 @@ test('on the last lap a fight further back makes room for those in front', () =>
   expect(shownAt(60)).toBeLessThan(5);
 });
 
+const finish = {
+  status: 'finished',
+  lapsDown: 0,
+  gapToWinnerSec: 0,
+  intervalSec: null,
+  classIntervalSec: null,
+  source: '',
+} as const;
+
 test('the winner stays on air past the line, whatever begins behind him', () => {
-  const finish = {
-    status: 'finished',
-    lapsDown: 0,
-    gapToWinnerSec: 0,
-    intervalSec: null,
-    classIntervalSec: null,
-    source: '',
-  } as const;
   const { cuts } = watch(settings, 30, (sec) => {
     const isHome = sec >= 10;
     const standings = field.map((car) => {
@@ -235,13 +236,12 @@ test('the winner stays on air past the line, whatever begins behind him', () => 
 });
 
 test('a winner who comes past on the line gets the picture behind it', () => {
-  const finish = { status: 'finished', lapsDown: 0, gapToWinnerSec: 0, intervalSec: null } as const;
   const { cuts } = watch(settings, 20, (sec) => {
     const isHome = sec >= 10;
     const standings = field.map((car) => {
       if (car.carIdx > 1) return car;
       const position = (car.carIdx === 0) === isHome ? 2 : 1;
-      const end = isHome && { finish: { ...finish, classIntervalSec: null, source: '' } };
+      const end = isHome && { finish };
       return {
         ...car,
         position,
@@ -260,14 +260,6 @@ test('a winner who comes past on the line gets the picture behind it', () => {
 });
 
 test('while others still fight their way to the line nobody watches those who are home', () => {
-  const finish = {
-    status: 'finished',
-    lapsDown: 0,
-    gapToWinnerSec: 0,
-    intervalSec: null,
-    classIntervalSec: null,
-    source: '',
-  } as const;
   const fights = [12, 16];
   const standings = field.map((car) => ({
     ...car,
