@@ -1,6 +1,6 @@
 // Cards for breaks and for the line-up.
 import { accent, entrance, nameStyle, onAir, panelColour, rows, title } from '../kit/controls.ts';
-import { allOf, anyOf, car, session, when } from '../kit/data.ts';
+import { allOf, anyOf, car, isNoRace, isRace, session, when } from '../kit/data.ts';
 import { dash, hide, move, panel, shrink, standings, text, value, words } from '../kit/elements.ts';
 import { type Look, linear, mixed } from '../kit/look.ts';
 import { template } from '../kit/template.ts';
@@ -22,12 +22,8 @@ const countdownFigure: Look = {
 };
 const timeLeft = session('sessionTimeRemainingSec');
 /** The race's own session counts its length, not the time to its start. */
-const isCounted = allOf(when(session('sessionKind'), 'neq', 'race'), when(timeLeft, 'gt', 0));
-const isOpen = anyOf(
-  when(session('sessionKind'), 'eq', 'race'),
-  when(timeLeft, 'lte', 0),
-  when(timeLeft, 'isEmpty'),
-);
+const isCounted = allOf(isNoRace, when(timeLeft, 'gt', 0));
+const isOpen = anyOf(isRace, when(timeLeft, 'lte', 0), when(timeLeft, 'isEmpty'));
 
 // biome-ignore format: one element a line
 const countdown = template('countdownCard', {

@@ -1,7 +1,7 @@
 // The broadcast look: timing boards.
 import type { ElementState } from '../../document/format/elements.ts';
 import { accent, entrance, nameStyle, panelColour, show } from '../kit/controls.ts';
-import { allOf, car, isLivePicture, session, when } from '../kit/data.ts';
+import { allOf, car, isLivePicture, isNoRace, isRace, session, when } from '../kit/data.ts';
 import {
   dash,
   element,
@@ -94,9 +94,6 @@ const capLabel: Look = {
   align: 'center',
   letterSpacing: 0.6,
 };
-/** Outside races everybody counts his own laps. */
-const isRace = when(session('sessionKind'), 'eq', 'race');
-const isNoRace = when(session('sessionKind'), 'neq', 'race');
 const lapFigure: Look = { ink: 'accent', font: [30, 900], align: 'center', numerals: 'tabular' };
 
 // biome-ignore format: one element a line
@@ -110,6 +107,7 @@ const horizontalLeaderboard = template('qorV2HorizontalLeaderboard', {
     panel('v2hlb-body', [210, 940, 1500, 76], { fill: mixed('panel', 0.99, '#ffffff'), radius: 6, shadows: [[0, 14, 38, 'rgba(0,0,0,0.55)'], [0, 0, 0, 'rgba(0,0,0,0.5)', 1]] }, wipingIn),
     panel('v2hlb-cap', [210, 940, 96, 76], { fill: mixed('panel', 0.96, '#000000'), radiusCorners: { tl: 6, bl: 6 } }, wipingIn),
     panel('v2hlb-caprule', [304, 940, 2, 76], { background: 'accent' }, wipingIn),
+    // Outside races everybody counts his own laps.
     text('v2hlb-caplabel', [210, 950, 96, 18], words('LAP', 'RUNDE', 'VUELTA', 'VOLTA'), capLabel, { ...shrink(12), ...fadingIn, visible: isRace }),
     value('v2hlb-capvalue', [218, 968, 80, 36], car(1, 'lap'), lapFigure, { format: 'integer', ...dash, ...shrink(15), ...fadingIn, visible: allOf(isRace, when(session('raceDistanceCompleted'), 'isEmpty')) }),
     // After the flag the leader's lap counts on.

@@ -1,7 +1,7 @@
 // The broadcast look: grid and podium.
 import { leftCorners } from '../broadcast/cards.ts';
 import { accent, entrance, nameStyle, show, title } from '../kit/controls.ts';
-import { car, session, when } from '../kit/data.ts';
+import { car, raceIsOver, when } from '../kit/data.ts';
 import {
   type Box,
   dash,
@@ -111,7 +111,7 @@ const podium = template('qorV2Podium', {
   about: ['The first three and the fastest lap; comes up with the cool-down lap', 'Die ersten drei und die schnellste Runde; erscheint mit der Auslaufrunde', 'Los tres primeros y la vuelta rápida; aparece con la vuelta de enfriamiento', 'Os três primeiros e a volta mais rápida; aparece na volta de desaceleração'],
   category: 'qorBroadcastV2',
   purpose: 'results',
-  elements: shownWhile(when(session('racePhase'), 'eq', 'cooldown'), [
+  elements: shownWhile(raceIsOver, [
     backdrop('v2pd-bg', mixed('panel', 0.985, '#ffffff')),
     leagueMark('v2pd-mark', [56, 24, 280, 52]),
     heading('v2pd-title', [360, 34, 700, 38], words('RACE RESULT', 'RENNERGEBNIS', 'RESULTADO DE CARRERA', 'RESULTADO DA CORRIDA'), 28, 8),

@@ -88,6 +88,9 @@ export function allOf(...conditions: readonly VisibilityCondition[]): Visibility
   return { all: conditions.flatMap((condition) => condition.all), ...(holdMs > 0 && { holdMs }) };
 }
 
+export const isRace = when(session('sessionKind'), 'eq', 'race');
+export const isNoRace = when(session('sessionKind'), 'neq', 'race');
+
 /**
  * The car on screen makes a stop. Outside races cars wait in their stalls, and from the winner's flag on they roll home
  * through the pit lane: nobody times that.
@@ -95,7 +98,7 @@ export function allOf(...conditions: readonly VisibilityCondition[]): Visibility
 export function inPitsToRace(holdMs?: number): VisibilityCondition {
   return allOf(
     when(car('focused', 'onPitRoad'), 'eq', true, holdMs),
-    when(session('sessionKind'), 'eq', 'race'),
+    isRace,
     when(car('focused', 'finishStatus'), 'isEmpty'),
   );
 }
@@ -107,7 +110,7 @@ export function inPitsToRace(holdMs?: number): VisibilityCondition {
 export function closeFight(sec: number, holdMs?: number): VisibilityCondition {
   return allOf(
     when(car('focused', 'classIntervalSec'), 'lte', sec, holdMs),
-    when(session('sessionKind'), 'eq', 'race'),
+    isRace,
     when(session('flag'), 'in', ['none', 'green', 'yellow', 'white']),
   );
 }

@@ -6,6 +6,8 @@ import {
   type CarRef,
   car,
   isLivePicture,
+  isNoRace,
+  isRace,
   raceIsOn,
   session,
   unlessClockEndsRace,
@@ -35,10 +37,10 @@ const lap = words('LAP', 'RUNDE', 'VUELTA', 'VOLTA');
 const accentEdge: Look = { fill: linear(180, 'accent', 'accent2'), radius: 3 };
 const row: Look = { fill: linear(90, 'panel', mixed('panel', 0.944, '#ffffff')), radius: 4 };
 const placeChip: Look = { ...graphite, ink: 'text', font: [18, 800], align: 'center', numerals: 'tabular' };
-/** In other sessions the first place goes from car to car, and each has driven another number of laps. */
-const isRace = when(session('sessionKind'), 'eq', 'race');
-const isNoRace = when(session('sessionKind'), 'neq', 'race');
-/** After the flag the leader drives on, and his laps with him: then the distance that was run counts. */
+/**
+ * In other sessions the first place goes from car to car, and each has driven another number of laps. After the flag the
+ * leader drives on, and his laps with him: then the distance that was run counts.
+ */
 const isUnderWay = allOf(isRace, when(session('raceDistanceCompleted'), 'isEmpty'));
 const distanceRun = session('raceDistanceCompleted');
 /** Other races have a clock in place of a number of laps. */

@@ -123,7 +123,7 @@ async function storeNamedMedia(
   const upload = await streamUploadToFile(request, folder, { ...mediaRules, freeBytes });
   // The other machine may have another film of that name, which would be shown instead.
   const mark = elsewhere ? `-${upload.sha256.slice(0, 8)}` : '';
-  const name = safe.slice(0, safe.length - ending.length) + mark + safe.slice(safe.length - ending.length);
+  const name = safe.slice(0, -ending.length) + mark + safe.slice(-ending.length);
   if (uploadable[ending]?.startsWith('image/')) await refuseHuge(upload);
   const placed = await moveUploadIntoPlace(upload, folder, name).catch(async (error) => {
     await deleteFile(upload.tmp);
