@@ -1,11 +1,11 @@
 // Moments that the operator has marked himself, and the frames that he has lined up to show one after another.
 import { type ClipMark, holdSec, type QueuedClip } from '#common/domain/live/showNotes.ts';
 import { clockText } from '#common/lib/timeText.ts';
-import { carByIdx } from '#common/race/carTables.ts';
 import type { OverlayHubClient } from '../../core/live/hubClient.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { randomUuid } from '../../core/page/randomUuid.ts';
 import { REPLAY_FRAMES_PER_SEC, replayCursorTime } from '../../logic/director/instantReplay.ts';
+import { focusedCar } from '../director/liveShot.ts';
 import type { ReplayMoment } from '../replay/eventReplayJump.ts';
 
 export function newQueuedClip(frame: number, sessionUid: string): QueuedClip {
@@ -32,10 +32,7 @@ export function currentReplayMark(
   const { state, framesToLive } = director?.payload.replay ?? {};
   const time = director && replayCursorTime({ state, framesToLive, liveSessionTime: director.sessionTime });
   const simSessionNum = client.lastPayload('session')?.sessionNum;
-  const car = carByIdx(
-    client.lastPayload('standings')?.cars ?? [],
-    client.lastPayload('director')?.focusedCarIdx,
-  );
+  const car = focusedCar(client);
   return {
     ...(time != null && { sessionTime: Math.max(0, time) }),
     ...(simSessionNum !== undefined && { simSessionNum }),
@@ -53,7 +50,10 @@ export function momentOfMark({
 }: ClipMark): ReplayMoment | null {
   if (sessionTime === undefined) return null;
   return {
-    ...{ sessionTime, carNumber, lap, kind: 'mark' },
+    sessionTime,
+    carNumber,
+    lap,
+    kind: 'mark',
     ...(carIdx !== undefined && { carIdx }),
     ...(simSessionNum !== undefined && { simSessionNum }),
   };

@@ -35,10 +35,10 @@ export function liveShot(client: Client): LiveShot {
   };
 }
 
-export function focusedCar(client: Client): ShotCar | null {
+export function focusedCar(client: Client): StandingsCar | null {
   return carIn(client, client.lastPayload('director')?.focusedCarIdx);
 }
 
-function carIn(client: Client, carIdx: number | null | undefined): ShotCar | null {
+function carIn(client: Client, carIdx: number | null | undefined): StandingsCar | null {
   return carByIdx(client.lastPayload('standings')?.cars ?? [], carIdx);
 }

@@ -16,6 +16,7 @@ import { PenaltyDetailsSection } from './PenaltyDetailsSection.tsx';
 import { PitLaneSection } from './PitLaneSection.tsx';
 import { RaceControlMessageComposer } from './RaceControlMessageComposer.tsx';
 import { StewardDecisionsSection } from './StewardDecisionsSection.tsx';
+import { useHasChat } from './useChatLine.ts';
 import './raceAdminTexts.ts';
 import './raceAdmin.css';
 
@@ -45,7 +46,7 @@ export function RaceAdminPanel() {
   const [chosen, setChosen] = useKeptState<Entry | null>(`race-admin.car.${session}`, null);
   const [reason, setReason] = useKeptState(`race-admin.reason.${session}`, '');
   const takesOrders = useTopic('session', ({ capabilities }) => capabilities?.penalties !== false) ?? true;
-  const hasChat = useTopic('session', ({ capabilities }) => capabilities?.adminCommands !== false) ?? true;
+  const hasChat = useHasChat();
   const listed = chosen && roster.find((entry) => isSameCar(entry, chosen));
   // Somebody else may drive it by now.
   const car = listed ?? chosen;

@@ -20,7 +20,7 @@ import { takeMessageRequest, useMessageRequest } from '../race-control/messageRe
 import { setStewardsDraft } from '../stewards/stewardsDraft.ts';
 import { CarSlots, type RosterCar, slotsFor } from './CarSlots.tsx';
 import { DeliveryPill } from './DeliveryPill.tsx';
-import { useChatLine } from './useChatLine.ts';
+import { useChatLine, useHasChat } from './useChatLine.ts';
 import { useMessageTemplates } from './useMessageTemplates.ts';
 
 type Target = SentMessage['where'];
@@ -44,7 +44,7 @@ export function RaceControlMessageComposer({ roster }: { roster: readonly Roster
   const chat = useChatLine();
   const [lost, setLost] = useState<string | null>(null);
   const raceAdmin = useTopic('session', (session) => session.raceAdmin);
-  const hasChat = useTopic('session', ({ capabilities }) => capabilities?.adminCommands !== false) ?? true;
+  const hasChat = useHasChat();
 
   const block = useRef<HTMLDivElement>(null);
   const request = useMessageRequest();

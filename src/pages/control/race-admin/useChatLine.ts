@@ -22,6 +22,11 @@ const from = randomUuid();
 /** Answers for a line that nobody has refused: it was lost on its way. */
 const onTheWay = ['unreachable', 'linkLost'];
 
+/** Some simulators take no lines from other programs. */
+export function useHasChat(): boolean {
+  return useTopic('session', ({ capabilities }) => capabilities?.adminCommands !== false) ?? true;
+}
+
 /** Sends lines to the simulator's chat, and tells what became of the last one. */
 export function useChatLine() {
   const [sent, setSent] = useState<SentLine | null>(null);
