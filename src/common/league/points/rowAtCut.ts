@@ -7,7 +7,7 @@ export function rowAtCut<Row extends { readonly rank: number }>(
   cutLine: number,
 ): Row | null {
   let last: Row | null = null;
-  for (const row of rows) if (row.rank <= cutLine && row.rank > (last?.rank ?? 0)) last = row;
+  for (const row of rows) if (row.rank <= cutLine && row.rank >= (last?.rank ?? 1)) last = row;
   return last?.rank === cutLine || rows.some((row) => row.rank > cutLine) ? last : null;
 }
 

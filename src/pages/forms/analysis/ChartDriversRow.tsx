@@ -2,7 +2,7 @@ import equal from 'fast-deep-equal';
 import type { StandingsPayload } from '#common/domain/live/payloads.ts';
 import { MAX_CHART_DRIVERS } from '#common/domain/scene/positionChart.ts';
 import { normaliseCarNumber } from '#common/race/carNumber.ts';
-import { carByNumber } from '#common/race/carTables.ts';
+import { carByNumber, fieldByPlace } from '#common/race/carTables.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -71,8 +71,7 @@ export function ChartDriversRow() {
 }
 
 function numbersOf({ cars }: StandingsPayload): readonly string[] {
-  const inOrder = [...cars].sort((a, b) => (a.position || 999) - (b.position || 999));
-  return [...new Set(inOrder.map(({ carNumber }) => normaliseCarNumber(carNumber)))];
+  return [...new Set(fieldByPlace(cars).map(({ carNumber }) => normaliseCarNumber(carNumber)))];
 }
 
 /** Places change all the time; the keys stay where they are while somebody aims at one. */

@@ -1,7 +1,7 @@
 // Which cars a graphic can follow, and what following them means.
 import type { StandingsPayload } from '#common/domain/live/payloads.ts';
 import { MAX_CAR_NUMBER, type RaceDayFollow } from '#common/domain/scene/customGraphicLive.ts';
-import { carByNumber } from '#common/race/carTables.ts';
+import { carByNumber, fieldByPlace } from '#common/race/carTables.ts';
 import { followedCar } from '../../overlays/custom/live/follow.ts';
 
 export interface CarChoice {
@@ -31,15 +31,11 @@ export function singleCars({ cars }: StandingsPayload): readonly SingleCar[] {
 }
 
 function byPlace(cars: StandingsPayload['cars']) {
-  return cars
-    .filter(({ carNumber }) => carNumber !== '' && carNumber.length <= MAX_CAR_NUMBER)
-    .sort((a, b) => placeOf(a) - placeOf(b));
+  return fieldByPlace(cars).filter(({ carNumber }) => carNumber !== '' && carNumber.length <= MAX_CAR_NUMBER);
 }
 
 const labelOf = (carNumber: string, car: StandingsPayload['cars'][number] | null) =>
   `#${carNumber} ${car?.driverName ?? ''}`.trim();
-
-const placeOf = ({ position }: StandingsPayload['cars'][number]) => position || Number.POSITIVE_INFINITY;
 
 export const followModes = ['focused', 'car', 'rotation', 'none'] as const;
 export type FollowMode = (typeof followModes)[number];

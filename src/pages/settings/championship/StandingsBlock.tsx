@@ -58,8 +58,7 @@ export function StandingsBlock({ championship, all }: Props) {
   const run = roundsRun(rounds);
   const after =
     run > 0 ? t(`control.champ.panel.standings.${run === 1 ? 'afterOne' : 'after'}`, { n: run }) : '';
-  const cutRank = standings.cutLine && rowAtCut(standings.drivers, standings.cutLine)?.rank;
-  const lastAboveCut = standings.drivers.findLast(({ rank }) => rank === cutRank);
+  const lastAboveCut = standings.cutLine && rowAtCut(standings.drivers, standings.cutLine);
   // The cut and who is just behind it are what everybody looks for.
   const shortLength = Math.max(SHORT_LENGTH, (standings.cutLine ?? 0) + 2);
   if (!group || group.rows.length === 0)

@@ -30,9 +30,7 @@ export function boardLines(
   { cutLine, bands, mode, expandTop }: Options,
 ): BoardLine[][] {
   const banded = new Map(bands?.rows.map((entry) => [entry.row, entry]));
-  const rows = columns.flat();
-  const cutRank = cutLine === null ? undefined : rowAtCut(rows, cutLine)?.rank;
-  const cutRow = rows.findLast(({ rank }) => rank === cutRank);
+  const cutRow = cutLine === null ? null : rowAtCut(columns.flat(), cutLine);
   let counted = 0;
   return columns.map((column) => {
     let last: BubbleBand | undefined;
