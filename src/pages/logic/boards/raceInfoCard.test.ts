@@ -93,7 +93,9 @@ test('what was typed of a track and its weather is not told of the next one', ()
   let texts = type(type(raceInfo, 7, 'altitude', '1,200 m'), 7, 'location', 'In the hills');
   texts = type(texts, 8, 'distance', '45 min + 1 lap');
   expect(told(texts, 7)).toEqual({
-    ...{ altitude: '1,200 m', distance: '45 min + 1 lap', location: 'In the hills' },
+    altitude: '1,200 m',
+    distance: '45 min + 1 lap',
+    location: 'In the hills',
   });
   expect(told(texts, 8)).toEqual({ distance: '45 min + 1 lap' });
   expect(told(type(texts, 8, 'skies', 'RAIN'), 8)).toEqual({ distance: '45 min + 1 lap', skies: 'RAIN' });
