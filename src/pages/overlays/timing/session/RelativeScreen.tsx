@@ -168,7 +168,6 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, roadGap, fitNames
   // What the operator has chosen to show stays.
   const isFixed = (fitNames && isRead) || name !== car.driverName.trim();
   const isFocus = car.carIdx === focus.carIdx;
-  const isLive = useTopic('director', ({ replay }) => replay.state === 'live') ?? true;
   const away = motionReduced() ? 0 : 12;
   const fade = { duration: motionReduced() ? 0 : 0.2 };
   const gap = roadGap ?? orderGapText(car, focus, { t, isNonRace: isNonRace(kind), decimals, towToDnfSec });
@@ -216,13 +215,18 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, roadGap, fitNames
           {isMultiClass && <ClassChip name={car.className} letters={LETTERS_BY_NAME} />}
         </span>
         <span className="air-num" data-slot="gap">
-          {isFocus
-            ? isLive && (
-                <FittedText text={t('overlay.relative.live')} room={50} size={17} className="relative-live" />
-              )
-            : gap}
+          {isFocus ? <LiveSign /> : gap}
         </span>
       </div>
     </motion.div>
+  );
+}
+
+/** In place of the followed car's gap, unless a replay plays. */
+function LiveSign() {
+  const t = useTranslate();
+  const isLive = useTopic('director', ({ replay }) => replay.state === 'live') ?? true;
+  return (
+    isLive && <FittedText text={t('overlay.relative.live')} room={50} size={17} className="relative-live" />
   );
 }
