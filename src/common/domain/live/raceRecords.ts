@@ -13,6 +13,8 @@ export interface StageFinisher {
   custId: number;
   name: string;
   carNumber: string;
+  /** See `LeaderEntry`. */
+  simCarNumber?: string;
   country: string | null;
 }
 

@@ -1,11 +1,13 @@
 import { describe, expect, test } from 'vitest';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
+import { remapDisplayNumbers } from '../../../core/live/remapNumbers.ts';
 import { classTags } from './classTags.ts';
 import { fitPylonTower } from './fitPylonTower.ts';
 import { nameLines } from './nameLines.ts';
 import { pylonPanes, trimmedPanes } from './pylonPanes.ts';
 import { splitLapsDown } from './pylonRowProps.ts';
 import { isRaceLatched } from './raceLatch.ts';
+import { pylonResultRows } from './resultRows.ts';
 import { freshLapMemory, stepLapMemory } from './useLapChevrons.ts';
 
 const field = (count: number) => Array.from({ length: count }, (_, index) => simCar(index));
@@ -129,4 +131,17 @@ test('the results of a race stand once those who are shown are home', () => {
   expect(isRaceLatched({ ...race, racePhase: 'cooldown' }, cars, 2)).toBe(true);
   const stillRaces = simCar(5, { classId: 2, classPosition: 1 });
   expect(isRaceLatched(race, [...cars, stillRaces], 1), 'the first of another class').toBe(false);
+});
+
+test('results of a stage find their cars where a league has exchanged the numbers of two', () => {
+  const driver = { custId: 0, name: '', country: null };
+  const top = ['7', '12'].map((carNumber, index) => ({ ...driver, carNumber, position: index + 1 }));
+  const cars = ['7', '12'].map((carNumber, index) => ({ ...simCar(index), custId: 0, carNumber }));
+  const onAir = remapDisplayNumbers({ top, cars }, { byCust: {}, bySim: { 7: '12', 12: '7' } });
+  const entry = { stage: 1, endLap: 20, top: onAir.top };
+  const rows = pylonResultRows({ kind: 'stage', entry }, { cars: onAir.cars, latched: [], rows: 2 });
+  expect(rows.map(({ carNumber, car }) => [carNumber, car?.carIdx])).toEqual([
+    ['12', 0],
+    ['7', 1],
+  ]);
 });

@@ -39,13 +39,13 @@ export function pylonResultRows(
     }));
   }
   const finishers = show.entry.top.toSorted((a, b) => a.position - b.position).slice(0, rows);
-  return finishers.map(({ position, custId, carNumber, name }) => ({
+  return finishers.map(({ position, custId, carNumber, simCarNumber = carNumber, name }) => ({
     key: `${custId || 'n'}:${carNumber}`,
     position: positionText(position),
     custId,
     carNumber,
     name,
-    car: (custId > 0 ? carByCustId(cars, custId) : carByNumber(cars, carNumber)) ?? undefined,
+    car: (custId > 0 ? carByCustId(cars, custId) : carByNumber(cars, simCarNumber)) ?? undefined,
   }));
 }
 
