@@ -3,7 +3,6 @@ import equal from 'fast-deep-equal';
 import type { CSSProperties } from 'react';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { surnameApart } from '#common/race/driverNames.ts';
-import { isNotRunning } from '#common/race/raceStates.ts';
 import { BLANK_IMAGE, carAssetUrl, carImageKey } from '../../../core/cars/carImage.ts';
 import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
@@ -185,9 +184,9 @@ function LapCell({ car, deltaSec, decimals, show, isInDial = false }: Readout & 
 }
 
 function IntervalCell(readout: Readout) {
-  const { car, isRace, show } = readout;
+  const { car, gaps, isRace, show } = readout;
   const t = useTranslate();
-  if (!show.gaps || !isRace || !isFieldPlace(car.position) || isNotRunning(car, false)) return null;
+  if (!show.gaps || !isRace || !isFieldPlace(car.position) || gaps.notRunning) return null;
   const text = car.position === 1 ? firstWord(t, car) : intervalText(readout);
   return (
     <p className="tdk-cell">
