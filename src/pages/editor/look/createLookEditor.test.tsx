@@ -32,13 +32,14 @@ beforeEach(() => {
     const { pathname, searchParams } = new URL(address, location.href);
     const look: unknown = request?.body ? JSON.parse(String(request.body)) : null;
     const key = pathname.endsWith('/draft') ? 'drafts' : 'themes';
-    const updatedAt = new Date().toISOString();
+    let updatedAt = new Date().toISOString();
     if (isRecord(look) && isReadOnly) return Response.json({ ok: false, error: 'studio_read_only' });
     if (isRecord(look)) {
       const base = searchParams.get('base');
       const before = stored[key].find(({ id }) => id === look.id);
       if (before && base !== null && base !== (before.updatedAt ?? ''))
         return Response.json({ ok: false, error: 'revision_conflict' }, { status: 409 });
+      updatedAt = revisionAfter(before);
       const saved = { ...look, updatedAt } as unknown as CustomTheme;
       stored[key] = [...stored[key].filter((one) => one !== before), saved];
     }
@@ -49,6 +50,12 @@ afterEach(() => {
   stopTheme();
   vi.restoreAllMocks();
 });
+
+/** As the service counts: two versions never have one time, however fast they follow each other. */
+function revisionAfter(before: CustomTheme | undefined): string {
+  const last = Date.parse(before?.updatedAt ?? '') || 0;
+  return new Date(Math.max(Date.now(), last + 1)).toISOString();
+}
 
 function broadcast(theme: Partial<ThemeState>) {
   const session = { ...demoTopicPayload.session, sceneConfig: defaultSceneConfig };
@@ -192,7 +199,7 @@ test("another window's changes are taken over, and kept as a look of their own w
   dispatchEvent(new StorageEvent('storage', { key: null }));
   expect(editor.get().history).toMatchObject({ now: { staged: { raceDay: {} } }, past: [{}] });
   // Both windows are in view: none of them gets the focus.
-  stored.drafts = [{ ...theirs('teal', '2026-01-02T12'), fontId: 'inter' }];
+  stored.drafts = [{ ...theirs('teal', '2026-01-02T12:00Z'), fontId: 'inter' }];
   expect(await editor.save()).toEqual({ ok: true });
   expect(stored.drafts).toMatchObject([{ name: 'Mine', fontId: 'inter', colors: { accent: 'gold' } }]);
 
@@ -205,7 +212,7 @@ test("another window's changes are taken over, and kept as a look of their own w
   expect(notice.get()).toMatchObject({ key: 'control.te.otherWindow', vars: { copy: 'Mine 2' } });
   const names = stored.drafts.map(({ name, colors }) => `${name}: ${colors?.accent}`);
   expect(names.sort()).toEqual(['Mine 2: navy', 'Mine: red']);
-  // It would save its change during the next test.
+  // Its white comes after the red one, which stays as "Mine 3".
   await third.save();
 
   // The window whose version had to go hears so, too.
@@ -216,7 +223,7 @@ test("another window's changes are taken over, and kept as a look of their own w
   await green.save();
   await blue.reloadLists();
   expect(blue.draft.colors?.accent).toBe('green');
-  expect(notice.get()).toMatchObject({ key: 'control.te.otherWindowStays', vars: { copy: 'Mine 3' } });
+  expect(notice.get()).toMatchObject({ key: 'control.te.otherWindowStays', vars: { copy: 'Mine 4' } });
 });
 
 test('who publishes second publishes what the other machine has stored meanwhile, not what his window shows', async () => {
