@@ -266,6 +266,23 @@ test.each([
   expect(store.read()).toMatchObject({ features: { grid: true }, grid: { active } });
 });
 
+test('a grid that one camera after the other keeps off comes back with the first that lets it', () => {
+  const features = { ...look.features, grid: true };
+  const { service, store, actions } = openPage({ ...look, features, grid: { active: true } });
+  const kept = { undoLeft: true, leftIds: ['clean'], leaveIds: [], enterIds: ['clean'] };
+  const switches = [
+    { ...kept, left: null, undoLeft: false, entered: 'Cockpit' },
+    { ...kept, left: 'Cockpit', entered: 'Gearbox' },
+    { ...kept, left: 'Gearbox', entered: 'TV1', enterIds: [] },
+  ];
+  const isUp = switches.map((change) => {
+    actions.fireCameraSwitch(change);
+    service.answer();
+    return store.read().features.grid && store.read().grid.active;
+  });
+  expect(isUp).toEqual([false, false, true]);
+});
+
 test('"hide others" leaves only what the sequence shows', () => {
   const { store, actions } = openPage(look);
   actions.fireSequences(['clean'], new Set(['relative']));

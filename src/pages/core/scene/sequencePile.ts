@@ -46,13 +46,23 @@ export function withoutFire(pile: Pile, id: string): Pile {
 }
 
 function putBack(pile: Pile, { features, layout, moves, commands, resting }: LayoutSnapshot): Pile {
-  const config = mergeSceneConfig(pile.config, { features, layout: placed(pile.config, layout) });
+  const config = mergeSceneConfig(pile.config, {
+    ...switchedTo(features, resting),
+    layout: placed(pile.config, layout),
+  });
   return {
     config: mergeSceneConfig(config, releasedHolds(config, commands)),
     fires: pile.fires,
     moves: [...pile.moves, ...moves],
     resting: [...pile.resting, ...resting],
   };
+}
+
+/** With what is shown by it: another sequence may come up in the same change, and put that back later. */
+function switchedTo(features: LayoutSnapshot['features'], resting: readonly string[] = []): ScenePatch {
+  const run = (key: string) =>
+    features[key] === undefined ? {} : { active: features[key] && !resting.includes(key) };
+  return { features, grid: run('grid'), raceInfo: run('race-info') };
 }
 
 /** The next one takes over the picture as it is, and in the end puts back what the first one found. */
@@ -117,7 +127,7 @@ function fired(
   const boxes = sequence.moves.map((move) => [move.key, move] as const);
   const layout = placed(config, Object.fromEntries(boxes));
   const next = {
-    config: mergeSceneConfig(config, { features, layout }),
+    config: mergeSceneConfig(config, { ...switchedTo(features), layout }),
     fires,
     moves: [...moves, ...sequence.moves],
     resting: resting.filter((key) => !shows.includes(key)),
