@@ -102,7 +102,7 @@ export function classRivals(
   const place = ofClass.indexOf(focused);
   const ahead = ofClass.findLastIndex((car, index) => index < place && !isOut(car));
   const behind = ofClass.findIndex((car, index) => index > place && !isOut(car));
-  const pairs = [pairOf(ofClass, ahead, place), pairOf(ofClass, place, behind)];
+  const pairs = [pairOf(cars, ofClass, ahead, place), pairOf(cars, ofClass, place, behind)];
   return pairs.filter((pair) => pair !== null).sort((a, b) => a.gap - b.gap);
 }
 
@@ -144,10 +144,16 @@ function firstPosition({ cars }: BattleGroup): number {
   return cars[0]?.car.position ?? 0;
 }
 
-/** With the gaps of all that are between the two. Null where there is no such car, or a gap isn't known. */
-function pairOf(ofClass: readonly StandingsCar[], from: number, to: number): BattlePair | null {
+/** Null where there is no such car, or the gap isn't known. */
+function pairOf(
+  cars: readonly StandingsCar[],
+  ofClass: readonly StandingsCar[],
+  from: number,
+  to: number,
+): BattlePair | null {
   const [leader, chaser] = [ofClass[from], ofClass[to]];
-  const gaps = ofClass.slice(from + 1, to + 1).map((car) => car.classIntervalSec);
-  if (!leader || !chaser || gaps.includes(null)) return null;
-  return { leader, chaser, gap: gaps.reduce<number>((sum, gap) => sum + (gap ?? 0), 0) };
+  if (!leader || !chaser) return null;
+  // Who stops in the pits keeps his place for a while, and the next car has no interval to him.
+  const gap = to === from + 1 ? chaser.classIntervalSec : classGap(cars, leader, chaser);
+  return gap === null ? null : { leader, chaser, gap };
 }

@@ -149,7 +149,12 @@ test('the followed car fights the nearest car of its class, and the pair on air 
 });
 
 test('a fight goes on while a car between the two falls back in the pits', () => {
-  const cars = [0, 1, 2].map((carIdx) => simCar(carIdx, { classIntervalSec: 0.25, onPitRoad: carIdx === 1 }));
+  // It keeps its place for a while: nobody is measured to it any more.
+  const cars = [
+    simCar(0, { gapToLeaderSec: 0 }),
+    simCar(1, { gapToLeaderSec: null, classIntervalSec: 23, onPitRoad: true }),
+    simCar(2, { gapToLeaderSec: 0.5, classIntervalSec: null }),
+  ];
   const rules = { engage: 1, release: 1, isOut: ({ onPitRoad }: (typeof cars)[number]) => onPitRoad };
   expect(focusedCarBattle(cars, 0, null, rules)).toEqual({ leader: cars[0], chaser: cars[2], gap: 0.5 });
   expect(focusedCarBattle(cars, 1, null, rules)).toBeNull();
