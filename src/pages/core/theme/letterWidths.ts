@@ -39,6 +39,12 @@ const USUAL_CAPITALS = 1.2;
 export const capitalsWidth = (...fontIds: readonly string[]): number =>
   Math.max(...fontIds.map((id) => capitalWidths[id] ?? uploaded.get(id)?.capital ?? USUAL_CAPITALS));
 
+/** The same of one font for CSS, where an uploaded one that arrives later counts at once. */
+export function capitalOf(fontId: string): string {
+  const capital = String(capitalsWidth(fontId));
+  return isCustomFontId(fontId) ? `var(${variable('capital', fontId)}, ${capital})` : capital;
+}
+
 /** How wide the letters of a font are. */
 export interface Letters {
   /** A usual one, in parts of the type size. */
@@ -142,6 +148,7 @@ export function measureFigures(fontId: string): void {
   text.remove();
   uploaded.set(fontId, { letter, capital, isMono, size });
   root.style.setProperty(variable('letter', fontId), String(letter));
+  root.style.setProperty(variable('capital', fontId), String(capital));
   for (const [use, least] of Object.entries(leastSize)) {
     if (size < least) continue;
     for (const [what, value] of Object.entries({ font: fontStack(fontId), size, letter })) {

@@ -15,7 +15,7 @@ import {
   TEXT_CONTRAST,
 } from './colour.ts';
 import { withChannels } from './colourChannels.ts';
-import { capitalsWidth, figuresIn, letterOf } from './letterWidths.ts';
+import { capitalOf, figuresIn, letterOf } from './letterWidths.ts';
 import { resolveThemeColours, turnsPanels } from './resolveThemeColours.ts';
 
 export type CssVariables = Readonly<Record<string, string | null>>;
@@ -52,7 +52,7 @@ export function graphicVariables(theme: ThemeState): CssVariables {
     ...sessionStripVariable(theme),
     '--qor-font': font,
     '--letter': letter,
-    '--chosen-caps': theme.fontOverride ? String(capitalsWidth(theme.fontId)) : null,
+    '--chosen-caps': theme.fontOverride ? capitalOf(theme.fontId) : null,
     // What a theme sets for letters that are smaller than others, or stand high in their line, holds for its own font.
     '--drop': font && '0px',
     '--name-size': font && 'var(--any-name-size)',
