@@ -1,7 +1,7 @@
 // Pictures for posts: one announcement in four sizes.
 import type { CanvasSize } from '../../document/format/canvas.ts';
 import { accent, onAir, panelColour, show, title } from '../kit/controls.ts';
-import { allOf, anyOf, brand, session, when } from '../kit/data.ts';
+import { anyOf, brand, session, unlessClockEndsRace, when } from '../kit/data.ts';
 import {
   type Box,
   hide,
@@ -36,10 +36,7 @@ interface Format {
 }
 
 const hasWebsite = when(brand('website'), 'neq', '');
-const hasLaps = allOf(
-  when(session('sessionLapsTotal'), 'gt', 0),
-  when(session('countdownBinding'), 'neq', 'time'),
-);
+const hasLaps = { visible: when(session('sessionLapsTotal'), 'gt', 0), ...unlessClockEndsRace };
 /** Before the race, and in one over time: the track's length takes their place. */
 const hasNoLaps = anyOf(
   when(session('sessionLapsTotal'), 'isEmpty'),
@@ -74,8 +71,8 @@ function raceDay(id: string, format: Format): LibraryTemplate {
       value(part('track'), [72, trackY, textWidth, 80], session('trackName'), { ink: 'text', font: [64, 800], uppercase: true }, { ...hide, ...shrink(32), ...fadingIn(220) }),
       value(part('country'), [72, trackY + 84, textWidth, 44], session('trackCountry'), { ink: 'textDim', font: [34, 700], uppercase: true, letterSpacing: 3 }, { ...hide, ...shrink(17), ...fadingIn(260) }),
       panel(part('chequer'), [0, chequerY, w, 44], { fill: texture('chequer', { scale: 2, opacity: 0.9 }) }, wipingIn(480, 200)),
-      text(part('laps-k'), [72, figuresY, 300, 32], words('LAPS', 'RUNDEN', 'VUELTAS', 'VOLTAS'), label, { ...shrink(12), visible: hasLaps }),
-      value(part('laps'), [72, figuresY + 36, 300, 84], session('sessionLapsTotal'), { ink: 'text', font: [76, 900], numerals: 'tabular' }, { format: 'integer', ...hide, ...shrink(38), visible: hasLaps }),
+      text(part('laps-k'), [72, figuresY, 300, 32], words('LAPS', 'RUNDEN', 'VUELTAS', 'VOLTAS'), label, { ...shrink(12), ...hasLaps }),
+      value(part('laps'), [72, figuresY + 36, 300, 84], session('sessionLapsTotal'), { ink: 'text', font: [76, 900], numerals: 'tabular' }, { format: 'integer', ...hide, ...shrink(38), ...hasLaps }),
       text(part('length-k'), [72, figuresY, 300, 32], words('TRACK', 'STRECKE', 'CIRCUITO', 'PISTA'), label, { ...shrink(12), visible: hasNoLaps }),
       value(part('length'), [72, figuresY + 36, 300, 84], session('trackLengthKm'), { ink: 'text', font: [76, 900], numerals: 'tabular' }, { decimals: 1, suffix: ' km', ...hide, ...shrink(38), visible: hasNoLaps }),
       panel(part('div'), [dividerX, figuresY + 4, 2, 112], divider, { visible: hasWebsite }),
