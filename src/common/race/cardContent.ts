@@ -76,8 +76,7 @@ export function fastestLapHolder(
 ): FastestLapRecord | null {
   const event = log?.[0];
   const now = carByIdx(cars, event?.carIdx);
-  const isStruck = event && (now?.bestLapTimeSec ?? 0) > event.timeSec + SAME_LAP_SEC;
-  if (event && !isStruck) {
+  if (event && (!now || stillHasLap(now, event.timeSec))) {
     return {
       ...lapRecord(event, event.timeSec),
       custId: now?.driverName === event.driverName ? now.custId : 0,
@@ -139,6 +138,11 @@ export function freePassContent(
   const pick = freePassPick(cars, { staleFreePass, underCaution: false, ovalTrack: false });
   const waves = waveArounds(cars, staleFreePass, staleWave);
   return pick || waves.length > 0 ? { pick, waves } : null;
+}
+
+/** It can have been the only one. */
+function stillHasLap({ bestLapTimeSec, carFlag }: StandingsCar, sec: number): boolean {
+  return carFlag !== 'dsq' && (bestLapTimeSec || Number.POSITIVE_INFINITY) <= sec + SAME_LAP_SEC;
 }
 
 function lapRecord(of: Omit<FastestEvent, 'timeSec'>, timeSec: number): FastestEvent {

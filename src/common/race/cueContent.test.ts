@@ -88,8 +88,14 @@ test('the fastest lap comes from the log, else from the class of the focused car
     custId: 0,
     timeSec: 95,
   });
-  // Its lap was struck out since.
-  expect(fastestLapHolder([{ ...car(3), timeSec: 89 }], cars, 3)).toMatchObject({ carIdx: 1, timeSec: 92 });
+  // Its lap was struck out since, and may have been its only one.
+  for (const struck of [car(3, { bestLapTimeSec: 93 }), car(3, { bestLapTimeSec: null })]) {
+    const field = [...cars.slice(0, 2), struck];
+    expect(fastestLapHolder([{ ...struck, timeSec: 89 }], field, 3)).toMatchObject({
+      carIdx: 1,
+      timeSec: 92,
+    });
+  }
   expect(fastestLapHolder([], cars, 3)).toMatchObject({ carIdx: 1, custId: 501 });
   expect(fastestLapHolder([], cars, 9)).toMatchObject({ carIdx: 2, timeSec: 90 });
   const before = {
