@@ -167,6 +167,16 @@ test('race information that is switched on before the race starts at once, and e
   expect(store.read().raceInfo).toMatchObject({ active: true, autoFiredFor: '9:2' });
 });
 
+test('what makes room for another graphic goes off air; race information comes again before the next race', () => {
+  const { store, actions } = openPage({
+    features: { 'race-info': true, ticker: true, status: true },
+    raceInfo: { active: true },
+  });
+  actions.takeOff(['race-info', 'ticker']);
+  expect(store.read().features).toMatchObject({ 'race-info': true, ticker: false, status: true });
+  expect(store.read().raceInfo.active).toBe(false);
+});
+
 test('a board shows the picked session only while it is on', () => {
   const session = { subSessionId: 9, sessionNum: 2 };
   const { store, actions } = openPage({}, { session });

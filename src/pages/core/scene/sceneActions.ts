@@ -53,6 +53,16 @@ export function createSceneActions({ read, change }: SceneStore, moment: () => L
     // ---- switches ----
     setFeature: (key: string, on: boolean) => setFeatures({ [key]: on }),
     setFeatures,
+    /** Makes room for another graphic. Race information only loses its card: switched off it wouldn't come before the next race. */
+    takeOff(keys: readonly string[]): boolean {
+      const others = keys.filter((key) => key !== 'race-info');
+      const features = Object.fromEntries(others.map((key) => [key, false]));
+      return change({
+        features,
+        ...featureSideEffects(read(), features, moment()),
+        ...(others.length < keys.length && { raceInfo: { active: false } }),
+      });
+    },
     /** For an operator's own press. */
     setFeatureManual,
     setGraphicVisible: (id: string, on: boolean) => setFeatureManual(graphicKey(id), on),

@@ -171,7 +171,7 @@ function ToBoard({ docId, waits, isUpright, switchOn }: ToBoardProps) {
           <Button
             size="s"
             onClick={() => {
-              actions.setFeatures(Object.fromEntries(covers.map((other) => [other.key, false])));
+              actions.takeOff(covers.map((other) => other.key));
               turnOn();
             }}
           >

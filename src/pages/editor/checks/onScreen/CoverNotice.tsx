@@ -70,10 +70,9 @@ function Notice({ doc, pressed, onDone }: NoticeProps) {
       found.hiddenBy.length > 0
         ? coverText(found, t)
         : t(`control.te.preflight.overlap${isGrown ? 'Grown' : ''}`, { names });
-    const off = Object.fromEntries(found.covers.map(({ key }) => [key, false]));
     const instead = {
       label: insteadText(t),
-      onPress: () => void actions.setFeatures(off),
+      onPress: () => void actions.takeOff(found.covers.map(({ key }) => key)),
     };
     // Nothing goes off air that isn't named, or that was pressed just now.
     const action = pressed || found.covers.length > NAMED ? undefined : instead;
