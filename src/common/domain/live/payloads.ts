@@ -430,6 +430,8 @@ export interface HistoryIncident {
   lap: number | null;
   sessionTime: number;
   carNumber: string;
+  /** The number as the simulator shows it, when a league number replaced it. */
+  simCarNumber?: string;
   driverName: string;
   otherCarNumber?: string;
   causedCaution?: true;

@@ -241,10 +241,10 @@ function carStints(
 /** In a league two classes may share a number. */
 function carOfIncident(
   cars: readonly StandingsCar[],
-  { carNumber, driverName }: Pick<HistoryIncident, 'carNumber' | 'driverName'>,
+  { carNumber, simCarNumber = carNumber, driverName }: HistoryIncident,
 ): StandingsCar | null {
   const own = cars.find((car) => car.carNumber === carNumber && car.driverName === driverName);
-  return own ?? carByNumber(cars, carNumber);
+  return own ?? carByNumber(cars, simCarNumber);
 }
 
 /** Rows that all belong to the selected car. */

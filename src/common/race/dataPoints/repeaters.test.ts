@@ -171,6 +171,14 @@ test('an incident finds its car where two classes share a number', () => {
   expect(found, 'who has left the car since is found by its number').toEqual([1, 0]);
 });
 
+test('where a league has exchanged numbers, the incident of who has left the car since stays with that car', () => {
+  const numbers = { carNumber: '8', simCarNumber: '7' };
+  const cars = [simCar(0, numbers), simCar(1, { carNumber: '7', simCarNumber: '8' })];
+  const incidents = [{ ...numbers, driverName: 'Cem' }];
+  const race = { standings: { cars }, history: { incidents } } as unknown as BindingContext;
+  expect(resolveRepeaterRows({ type: 'recentIncidents' }, race)[0]?.car?.carIdx).toBe(0);
+});
+
 test('penalties come newest first, cleared ones only when asked for', () => {
   const penalties = [
     { seq: 1, carIdx: 1 },
