@@ -1,14 +1,17 @@
 // The statistic that stands beside the tower's rows for a while: fired by the operator, a new fastest lap or the clock,
 // or held.
+import equal from 'fast-deep-equal';
 import { use, useEffect, useEffectEvent, useRef, useState } from 'react';
-import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
+import { type PopoutStat, popoutKeys } from '#common/domain/columns/surfaces.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Popout, PopoutLook } from '#common/domain/scene/popout.ts';
 import { FullSamplesContext } from '../../core/frame/FullSamplesContext.ts';
-import { useSessionReset } from '../../core/live/sessionHooks.ts';
-import { useTopicKnown } from '../../core/live/topicHooks.ts';
+import { useIsNonRace, useSessionReset } from '../../core/live/sessionHooks.ts';
+import { useTopic, useTopicKnown } from '../../core/live/topicHooks.ts';
 import { isPreviewPage } from '../../core/page/pageKind.ts';
 import type { TimerId } from '../../core/timers/pausableTimers.ts';
 import { usePausableTimers } from '../../core/timers/usePausableTimers.ts';
+import { hasValuesIn } from './popoutCell.ts';
 import { fastestLapKey, type PopoutFire, type PopoutMarks, popoutFireOf } from './popoutFire.ts';
 import { lookAutoStat } from './popoutStats.ts';
 import { useColumnIsTold } from './useColumnIsTold.ts';
@@ -28,8 +31,8 @@ export interface TowerPopoutOptions {
   holdSec?: number | undefined;
   /** The statistics that the tower has cells for. */
   accepts?: (stat: PopoutStat) => boolean;
-  /** Whether the moment suits a fire. */
-  canShow?: (stat: PopoutStat) => boolean;
+  /** The cars that it pops out beside; the whole field when absent. */
+  beside?: readonly StandingsCar[];
 }
 
 export interface TowerPopout {
@@ -77,8 +80,9 @@ function useFiredStat({
   fastestSec,
   holdSec = popout?.holdSec ?? DEFAULT_HOLD_SEC,
   accepts = always,
-  canShow = always,
+  beside,
 }: TowerPopoutOptions): FiredStat {
+  const hasValues = useHasValues(beside);
   const timers = usePausableTimers();
   const timer = useRef<TimerId>(undefined);
   const marks = useRef<PopoutMarks>(undefined);
@@ -92,7 +96,7 @@ function useFiredStat({
 
   /** False when it may not be shown. */
   function show({ stat, holdSec: ownHoldSec }: PopoutFire): boolean {
-    if (!accepts(stat) || !canShow(stat)) return false;
+    if (!accepts(stat) || !hasValues(stat)) return false;
     timers.clearTimeout(timer.current);
     setState(({ fireSeq }) => ({ fired: stat, firedExiting: false, fireSeq: fireSeq + 1 }));
     timer.current = timers.setTimeout(leave, (ownHoldSec || Math.max(1, holdSec)) * 1000);
@@ -129,6 +133,18 @@ function useFiredStat({
 
   useEffect(() => () => timers.clearTimeout(timer.current), [timers]);
   return state;
+}
+
+/** See `hasValuesIn`. */
+function useHasValues(beside: readonly StandingsCar[] | undefined): (stat: PopoutStat) => boolean {
+  const isNonRace = useIsNonRace();
+  const ofField = useTopic(
+    'standings',
+    ({ cars }) => popoutKeys.filter((stat) => hasValuesIn(stat, cars, isNonRace)),
+    equal,
+    beside === undefined,
+  );
+  return (stat) => (beside ? hasValuesIn(stat, beside, isNonRace) : (ofField?.includes(stat) ?? true));
 }
 
 /** A statistic that is no longer held stays for the time of its exit. */

@@ -259,6 +259,21 @@ test.each(['column', 'swap'] as const)('a held statistic pops out: %s', async (s
   else expect(texts()).toEqual(['11:30.000', '21:31.000']);
 });
 
+test('a fired statistic of which nothing is known stays away, as beside the tower', async () => {
+  const stats = ['compound' as const, 'last' as const];
+  const { host } = await air({ rowCount: 2, popout: { style: 'column', stats } });
+  const fire = async (column: (typeof stats)[number], nonce: number) => {
+    const cars = field.map((car) => ({ ...car, tyreCompound: null }));
+    tell(cars, { leaderboard: { popout: { fire: { column, nonce } } } });
+    await rendered();
+    return host.querySelector('[data-popout-part="label"]')?.textContent;
+  };
+  expect([await fire('compound', 1), await fire('last', 2)]).toEqual([
+    undefined,
+    expect.stringMatching(/last/i),
+  ]);
+});
+
 test('places won pop out as the tower counts them: within the class, or in the whole field', async () => {
   const popout = { style: 'column' as const, stats: ['gained' as const] };
   const { host } = await air({ rowCount: 3, popout });

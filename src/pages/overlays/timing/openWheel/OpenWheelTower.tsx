@@ -15,7 +15,6 @@ import { addTexts } from '../../../core/texts/translate.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { endOfSessionLabel } from '../../../logic/race/sessionEnd.ts';
-import { hasValuesIn } from '../../../logic/tower/popoutCell.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
 import { popoutStatHeading } from '../../../logic/tower/popoutStats.ts';
 import { useTowerPopout } from '../../../logic/tower/useTowerPopout.ts';
@@ -89,7 +88,7 @@ export function OpenWheelTower() {
     fastestIdx: useTopic('liveData', (live) => live.fastestLap?.carIdx) ?? null,
     fastestSec: useTopic('liveData', fastestLapSec) ?? null,
     accepts: (one) => openWheelPopoutColumns.includes(one),
-    canShow: (one) => hasValuesIn(one, order, !isRace),
+    beside: order,
   });
   const showMfr = useHasMakes(tower.showMfr ? field : noCars);
   const flashMs = tower.owPositionFlash ? tower.flashMs : 0;

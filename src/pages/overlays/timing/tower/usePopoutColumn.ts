@@ -5,7 +5,7 @@ import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { lapsPerTank } from '../../../logic/tower/fuel.ts';
-import { hasValuesIn, type PopoutCellContext } from '../../../logic/tower/popoutCell.ts';
+import type { PopoutCellContext } from '../../../logic/tower/popoutCell.ts';
 import { fastestLapSec } from '../../../logic/tower/popoutFire.ts';
 import { popoutStatHeading } from '../../../logic/tower/popoutStats.ts';
 import { popoutLook } from '../../../logic/tower/towerLook.ts';
@@ -41,7 +41,7 @@ export function usePopoutColumn(
     look: popoutLook(themeId, tower.roadStyle),
     fastestIdx,
     fastestSec,
-    canShow: (stat) => hasValuesIn(stat, rows.cars, isNonRace),
+    beside: rows.cars,
   });
   const { fuel, showPct } = useSceneValue(
     (config) => ({ fuel: config.strategy.fuel, showPct: config.ovalPylon.fuelBar.showPct }),
