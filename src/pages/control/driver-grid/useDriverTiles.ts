@@ -2,9 +2,9 @@ import { useMemo, useRef } from 'react';
 import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
-import { formatDriverName } from '#common/race/driverNames.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { BLANK_IMAGE, carAssetUrl } from '../../core/cars/carImage.ts';
+import { useNameIn } from '../../core/drivers/useDriverCode.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
@@ -33,6 +33,7 @@ export function useDriverTiles(prefs: DriverGridPrefs, search: string): readonly
   const paceCarIdx = useTopic('session', (facts) => facts.paceCarIdx) ?? null;
   const carRenderOverrides = useSceneValue((config) => config.carRenderOverrides);
   const artOf = useNumberArt({ enabled: prefs.face === 'number' });
+  const nameOf = useNameIn(prefs.nameStyle);
   const dropping = useDroppingCars(cars, session, isRace && prefs.showDrop ? prefs.dropPlaces : null);
   const shown = useMemo(
     () =>
@@ -54,7 +55,7 @@ export function useDriverTiles(prefs: DriverGridPrefs, search: string): readonly
       carIdx: car.carIdx,
       carNumber: car.carNumber,
       driverName: car.driverName,
-      name: formatDriverName(car.driverName, prefs.nameStyle),
+      name: nameOf(car.driverName),
       place: prefs.showPosition && isPlaced(car.position) ? car.position : null,
       classColour: prefs.showClassColor ? car.classColor : null,
       picture: pictureOf(car),

@@ -1,6 +1,6 @@
 import type { ReportKey } from '#common/domain/bridge/reports.ts';
-import { formatDriverName } from '#common/race/driverNames.ts';
 import { historySessionKey } from '#common/race/sessionKeys.ts';
+import { useNameIn } from '../../core/drivers/useDriverCode.ts';
 import { useAirNumbers } from '../../core/live/useAirNumbers.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
@@ -15,9 +15,8 @@ export function useReportOptions(): (session: ReportKey) => ReportOptions {
   const { rows } = useIncidentLog();
   const gapDecimals = useSceneValue((config) => config.gapIntervalDecimals);
   const imperial = useSceneValue((config) => config.units === 'imperial');
-  const nameFormat = useSceneValue((config) => config.nameFormat);
+  const nameOf = useNameIn(useSceneValue((config) => config.nameFormat));
   const withAirNumbers = useAirNumbers();
-  const nameOf = (name: string) => formatDriverName(name, nameFormat);
   const told = () => withAirNumbers(rows).map((row) => ({ ...row, driverName: nameOf(row.driverName) }));
   return (session) => ({
     t,

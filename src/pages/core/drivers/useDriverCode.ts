@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import { useCallback } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import type { NameFormat } from '#common/domain/scene/scalars.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import { sharedCodes } from '#common/race/driverCodes.ts';
 import { everyDriver, formatDriverName } from '#common/race/driverNames.ts';
@@ -10,6 +11,22 @@ import { useTopic } from '../live/topicHooks.ts';
 export function useDriverCode(isAsked = true): (driverName: string) => string {
   const shared = useTopic('standings', ({ cars }) => codesOf(cars), equal, isAsked) ?? none;
   return useCallback((name) => shared[name.trim()] ?? formatDriverName(name, 'surname3'), [shared]);
+}
+
+/** A driver as the operator wants names shown. */
+export function useNameIn(format: NameFormat): (driverName: string) => string {
+  const isCode = format === 'surname3';
+  const codeOf = useDriverCode(isCode);
+  return useCallback(
+    (name) => (isCode ? codeOf(name) : formatDriverName(name, format)),
+    [isCode, codeOf, format],
+  );
+}
+
+/** The same for what has the field at hand. */
+export function nameIn(format: NameFormat, name: string, cars: readonly StandingsCar[] = []): string {
+  const code = format === 'surname3' && codesOf(cars)[name.trim()];
+  return code || formatDriverName(name, format);
 }
 
 type Codes = Readonly<Record<string, string>>;

@@ -4,7 +4,7 @@ import type { SimCar } from '#common/domain/live/simState.ts';
 import { overlayNameFormat } from '#common/domain/scene/features.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { useSceneValue } from '../scene/useSceneValue.ts';
-import { useDriverCode } from './useDriverCode.ts';
+import { useNameIn } from './useDriverCode.ts';
 
 type NamedCar = Pick<SimCar, 'driverName' | 'team'>;
 
@@ -22,12 +22,10 @@ export function useOverlayName(overlayKey: string): (car: NamedCar) => string {
   }, [turns, seconds]);
 
   const byTeam = staticTeam || (turns && isTeamsTurn);
-  const isCode = format === 'surname3';
-  const codeOf = useDriverCode(isCode);
+  const nameOf = useNameIn(format);
   return useCallback(
-    ({ driverName, team }) =>
-      (byTeam && team?.trim()) || (isCode ? codeOf(driverName) : formatDriverName(driverName, format)),
-    [byTeam, format, isCode, codeOf],
+    ({ driverName, team }) => (byTeam && team?.trim()) || nameOf(driverName),
+    [byTeam, nameOf],
   );
 }
 

@@ -15,10 +15,10 @@ import { lapsOwner } from '#common/race/dataPoints/carDerived.ts';
 import { type BindingContext, carsOf } from '#common/race/dataPoints/context.ts';
 import { resolveDataPoint } from '#common/race/dataPoints/resolveDataPoint.ts';
 import { selectCar } from '#common/race/dataPoints/selectCar.ts';
-import { formatDriverName } from '#common/race/driverNames.ts';
 import { isDeletedLap } from '#common/race/laps.ts';
 import { isCooldown, isNonRace, pitTimingLive } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
+import { nameIn } from '../../../core/drivers/useDriverCode.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
 import { type FormatOptions, formatOptionsOf, formatValue } from '../formats/formatValue.ts';
 import { raceGapText } from '../formats/raceGapText.ts';
@@ -53,7 +53,7 @@ export function readDataText(
   const value = own === undefined ? resolveDataPoint(binding, context) : own;
   return {
     ...options,
-    value: binding.field === 'driverName' && format === 'plain' ? asName(value, config, overlayKey) : value,
+    value: binding.field === 'driverName' && format === 'plain' ? asName(value, context, overlayKey) : value,
     words: wordsOf(el, format, context, config, overlayKey),
     decimals: el.decimals ?? decimalsOf(el, format, config),
     hidesFlags: config.nationFlags === 'hide',
@@ -80,10 +80,15 @@ export function saysNothing(live: LiveText, el: DataTextElement): boolean {
   return live.words === undefined ? textOf(el, live) === '' : !live.words;
 }
 
-function asName(value: BoundValue, config: SceneConfig, overlayKey: OverlayKey | undefined): BoundValue {
+function asName(
+  value: BoundValue,
+  { session, standings }: BindingContext,
+  overlayKey: OverlayKey | undefined,
+): BoundValue {
   if (typeof value !== 'string') return value;
+  const config = session?.sceneConfig ?? defaultSceneConfig;
   const format = overlayKey ? overlayNameFormat(config, overlayKey) : config.nameFormat;
-  return formatDriverName(value, format) || null;
+  return nameIn(format, value, standings?.cars) || null;
 }
 
 function wordsOf(

@@ -1,7 +1,6 @@
 // What every board of results draws from, and the leagues that have a board of their own.
 import type { ComponentType } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import type { NameFormat } from '#common/domain/scene/scalars.ts';
 import type { BehindFirst } from '../../../logic/boards/boardRules.ts';
 
 /** Why a car has no place: the race or the operator has taken it out. "tow" may still come back. */
@@ -30,7 +29,8 @@ export interface ResultsView {
   aheadOf(row: number): number;
   /** How far the car is behind the first one of the board. */
   behindFirst(car: StandingsCar): BehindFirst;
-  readonly nameFormat: NameFormat;
+  /** As the operator wants names shown. */
+  nameOf(driverName: string): string;
   readonly timeDecimals: number;
   readonly gapDecimals: number;
   readonly showTeam: boolean;

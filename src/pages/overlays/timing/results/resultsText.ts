@@ -1,7 +1,6 @@
 // What the cells of a classification say.
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { formatDriverName } from '#common/race/driverNames.ts';
 import { isClassified } from '#common/race/raceStates.ts';
 import { initialDotSurname, lastNameOf } from '../../../core/drivers/names.ts';
 import { carInterval, lapsBehindText } from '../../../logic/race/gapText.ts';
@@ -37,7 +36,7 @@ export function resultsGapText(
 /** Of the longest name on the board, in usual ones: as such, with an initial, and the surname alone. */
 export function nameLetters(
   cars: readonly StandingsCar[],
-  view: Pick<ResultsView, 'nameFormat' | 'showTeamDrivers'>,
+  view: Pick<ResultsView, 'nameOf' | 'showTeamDrivers'>,
 ): readonly number[] {
   const names = cars.map((car) => resultsNameText(car, view));
   return [names, names.map(initialDotSurname), names.map(lastNameOf)].map((form) =>
@@ -48,8 +47,8 @@ export function nameLetters(
 /** All who share the car, where the operator wants that. */
 export function resultsNameText(
   { driverName, teamDrivers }: StandingsCar,
-  { nameFormat, showTeamDrivers }: Pick<ResultsView, 'nameFormat' | 'showTeamDrivers'>,
+  { nameOf, showTeamDrivers }: Pick<ResultsView, 'nameOf' | 'showTeamDrivers'>,
 ): string {
   if (showTeamDrivers && teamDrivers && teamDrivers.length > 0) return teamDrivers.join(' · ');
-  return formatDriverName(driverName, nameFormat);
+  return nameOf(driverName);
 }

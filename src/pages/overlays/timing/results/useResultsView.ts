@@ -10,6 +10,7 @@ import {
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { isCooldown, isLost } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
+import { useNameIn } from '../../../core/drivers/useDriverCode.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useMayShow } from '../../../core/frame/useMayShow.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
@@ -37,10 +38,11 @@ import './resultsTexts.ts';
 export function useResultsView(): ResultsView {
   const t = useTranslate();
   const forced = useForcedShow();
-  const { pick, latch, manualStatus, towToDnfSec, keepsPlaces, ...settings } = useSceneValue(
+  const { pick, latch, manualStatus, towToDnfSec, keepsPlaces, nameFormat, ...settings } = useSceneValue(
     selectSettings,
     equal,
   );
+  const nameOf = useNameIn(nameFormat);
   const session = useTopic('session', selectSession, equal);
   const picked = usePickedResults(pick, latch);
   const sortsByBest = hasRouteFlag(location.hash, 'sort=best');
@@ -71,6 +73,7 @@ export function useResultsView(): ResultsView {
   };
   return {
     ...settings,
+    nameOf,
     gapDecimals: inGapDecimals(byBest || isFinal, settings.gapDecimals),
     visible: forced || (isWanted && cars.length > 0),
     cars,
