@@ -9,13 +9,19 @@ const cars = [
   simCar(0, { classId: 1, classPosition: 1 }),
   simCar(1, { classId: 2, classPosition: 1, team: 'Apex' }),
   simCar(2, { classId: 2, classPosition: 2, iracingClassId: 77 }),
-  simCar(3, { classId: 1, classPosition: 2, driverName: 'Ana Molen' }),
+  simCar(3, {
+    classId: 1,
+    classPosition: 2,
+    driverName: 'Ana Molen',
+    teamDrivers: ['Ben Oder', 'Ana Molen'],
+  }),
 ];
 
 test.each<[string, Partial<CameraSelection>, { lead?: true; off?: true }, number | null, number[]]>([
   ['a class', { classIds: [2] }, {}, null, [1, 2]],
   ["the simulator's class", { classIds: [77] }, {}, null, [2]],
   ['a team and a driver', { teams: ['Apex'], driverNames: ['Ana Molen'] }, {}, null, [1, 3]],
+  ['a driver whose team-mate has the car now', { driverNames: ['Ben Oder'] }, {}, null, [3]],
   ['a car, its class leaders and the followed car', { carNumbers: ['3'] }, { lead: true }, 3, [0, 1, 2, 3]],
   ['a car that is gone: everybody', { carNumbers: ['99'] }, {}, 3, [0, 1, 2, 3]],
   ['nobody in particular', {}, {}, 3, [0, 1, 2, 3]],

@@ -1,5 +1,6 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { AutoDirector, CameraSelection } from '#common/domain/scene/autoDirector.ts';
+import { everyDriver } from '#common/race/driverNames.ts';
 
 type OverlayFilter = Pick<AutoDirector, 'enabled' | 'filterOverlays' | 'selection' | 'includeClassLeaders'>;
 
@@ -33,6 +34,7 @@ export function matchesSelection(
     (car.iracingClassId !== undefined && classIds.includes(car.iracingClassId)) ||
     carNumbers.includes(car.simCarNumber ?? car.carNumber) ||
     (car.team !== null && teams.includes(car.team)) ||
-    driverNames.includes(car.driverName)
+    // A driver stands for his car, also while a team-mate sits in it.
+    everyDriver([car]).some((name) => driverNames.includes(name))
   );
 }
