@@ -62,10 +62,16 @@ export function splitDriverName(name: string): DriverNameParts {
   };
 }
 
-/** The surname with all that belongs to it, "von Hohenberg" or "Earnest Jr.", and every word before it. */
+/**
+ * The surname with all that belongs to it, "von Hohenberg" or "Earnest Jr.", and every word before it. Short names have
+ * an initial written against it: "K.von Hohenberg".
+ */
 export function surnameApart(name: string): { lead: string; surname: string } {
-  const words = nameWords(name);
-  const surname = splitDriverName(name).last;
+  const spaced = nameWords(name)
+    .join(' ')
+    .replace(/^(?:\p{L}\.)+(?=\p{L}{2})/u, '$& ');
+  const words = nameWords(spaced);
+  const surname = splitDriverName(spaced).last;
   return { lead: words.slice(0, words.length - surname.split(' ').length).join(' '), surname };
 }
 

@@ -1,4 +1,4 @@
-import { nameWords, surnameApart } from '#common/race/driverNames.ts';
+import { surnameApart } from '#common/race/driverNames.ts';
 
 export interface SplitName {
   /** Drawn before the surname, and quieter; empty for a single name. */
@@ -6,9 +6,5 @@ export interface SplitName {
   surname: string;
 }
 
-/** The surname stands out, also behind an initial written against it: "K.Molen". */
-export function splitSpotlightName(name: string): SplitName {
-  const words = nameWords(name);
-  const [, lead, surname] = (words.length === 1 && /^(\p{L}\.)(.+)$/u.exec(words[0] ?? '')) || [];
-  return lead && surname ? { lead, surname } : surnameApart(name);
-}
+/** The surname stands out. */
+export const splitSpotlightName: (name: string) => SplitName = surnameApart;

@@ -17,6 +17,8 @@ test.each([
   ['Dale Earnest Jr.', 'Dale', 'Earnest Jr.'],
   ['Molen Jr', 'Molen', 'Jr'],
   ['É.Molen', 'É.', 'Molen'],
+  ['K.van der Molen', 'K.', 'van der Molen'],
+  ['D.Earnest Jr.', 'D.', 'Earnest Jr.'],
   [' Molen ', '', 'Molen'],
   ['K.', '', 'K.'],
   ['', '', ''],
