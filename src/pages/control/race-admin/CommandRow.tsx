@@ -1,3 +1,4 @@
+import { useTopic } from '../../core/live/topicHooks.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { EffectKey } from '../../core/ui/EffectKey.tsx';
 import { NumberField } from '../../core/ui/NumberField.tsx';
@@ -20,7 +21,9 @@ interface Props {
 export function CommandRow({ command, driver = null, reason }: Props) {
   const t = useTranslate();
   const { kind, icon, isGrave, field } = command;
-  const name = `race-admin.${kind}.${driver}`;
+  const session = useTopic('session', ({ raceControl }) => raceControl?.sessionKey);
+  // In the next race somebody else may have the number, and no penalty of this one.
+  const name = `race-admin.${kind}${driver === null ? '' : `.${session}.${driver}`}`;
   const [value, setValue] = useKeptState(name, field?.first);
   const chat = useChatLine();
   const line = adminLine(command, value, driver);
