@@ -5,7 +5,7 @@ import { Check } from '../../core/ui/Check.tsx';
 import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { TextField } from '../../core/ui/TextField.tsx';
-import { useKeptState } from '../../core/ui/useKeptState.ts';
+import { keep, useKeptState } from '../../core/ui/useKeptState.ts';
 import {
   allCapabilities,
   cloudTimingCapabilities,
@@ -18,6 +18,8 @@ import { InviteList } from './InviteList.tsx';
 import type { Invites } from './useInvites.ts';
 
 const MAX_NAME = 80;
+const RIGHTS = 'cloud.guest-rights';
+const usualRights: readonly GuestCapability[] | 'steward' = cloudTimingPresets[0]?.capabilities ?? [];
 
 /** Links for people by name: to watch, or to take part. */
 export function InviteBlock({ invites }: { invites: Invites }) {
@@ -53,17 +55,17 @@ function ViewerInvite({ invites }: { invites: Invites }) {
 function ControllerInvite({ invites }: { invites: Invites }) {
   const t = useTranslate();
   const [name, setName] = useKeptState('cloud.guest-name', '');
-  const [capabilities, setCapabilities] = useState<readonly GuestCapability[]>(
-    cloudTimingPresets[0]?.capabilities ?? [],
-  );
-  const [isSteward, setSteward] = useState(false);
-  const preset = isSteward ? null : matchRolePreset(capabilities);
+  // Kept with the name: it must not come back with others than were chosen for it.
+  const [rights, setRights] = useKeptState<typeof usualRights>(RIGHTS, usualRights);
+  const isSteward = rights === 'steward';
+  const capabilities = isSteward ? [] : rights;
+  const preset = matchRolePreset(capabilities);
   const kind = isSteward ? 'steward' : hasAllCapabilities(capabilities) ? 'full' : (preset?.role ?? 'own');
   const choose = (next: string) => {
-    setSteward(next === 'steward');
-    if (next === 'full') setCapabilities(allCapabilities);
+    if (next === 'steward') setRights(next);
+    if (next === 'full') setRights(allCapabilities);
     const chosen = cloudTimingPresets.find(({ role }) => role === next);
-    if (chosen) setCapabilities(chosen.capabilities);
+    if (chosen) setRights(chosen.capabilities);
   };
   return (
     <InviteForm
@@ -73,8 +75,11 @@ function ControllerInvite({ invites }: { invites: Invites }) {
       // Invited for nothing in particular, he could do everything.
       disabled={!isSteward && capabilities.length === 0}
       onSend={async () => {
-        const rights = isSteward ? { steward: true } : { capabilities };
-        if (await invites.create({ role: 'controller', label: name, ...rights })) setName('');
+        const given = isSteward ? { steward: true } : { capabilities };
+        if (!(await invites.create({ role: 'controller', label: name, ...given }))) return;
+        setName('');
+        // They stand here for another press, and are gone when he comes back from another page.
+        keep(RIGHTS, usualRights);
       }}
     >
       <Select
@@ -98,7 +103,7 @@ function ControllerInvite({ invites }: { invites: Invites }) {
               key={id}
               checked={capabilities.includes(id)}
               onChange={(on) =>
-                setCapabilities(on ? [...capabilities, id] : capabilities.filter((one) => one !== id))
+                setRights(on ? [...capabilities, id] : capabilities.filter((one) => one !== id))
               }
             >
               {t(labelKey)}

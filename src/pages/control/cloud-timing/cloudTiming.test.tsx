@@ -98,6 +98,13 @@ test('whoever is invited for everything is invited without limits, and nobody fo
   for (const box of boxes()) flushSync(() => box.click());
   press(crew, 'Invite');
   expect(asked).toHaveLength(2);
+
+  // Another page was open meanwhile.
+  flushSync(() => boxes()[2]?.click());
+  const { form: laterForm } = await open();
+  const later =
+    laterForm('Somebody who takes part')?.querySelectorAll<HTMLInputElement>('input[type=checkbox]');
+  expect([...(later ?? [])].map(({ checked }) => checked)).toEqual([false, false, true, false, false]);
 });
 
 test('a race steward is let into race administration only after a yes, and before he is invited', async () => {
