@@ -123,7 +123,9 @@ function drawnOnStage(canvas: HTMLElement): Rect | null {
 /** Nobody misses a hairline, px. */
 const LEAST_FRAME = 2;
 
+/** Operators' own graphics have none. */
 function frameAround(canvas: HTMLElement): number {
+  if (canvas.querySelector('.custom-overlay')) return 0;
   const themed = canvas.querySelector('.lay-themed');
   const shades = themed ? getComputedStyle(themed).getPropertyValue('--shade') : '';
   const spreads = [...shades.matchAll(/\b0 0 0 ([\d.]+)px/g)].map(([, px]) => Number(px));
