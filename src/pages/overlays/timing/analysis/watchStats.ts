@@ -72,8 +72,13 @@ function gapText(
 ) {
   // Some simulators place cars before their first lap.
   if (isNonRace && !car.bestLapTimeSec) return null;
-  const { leads, gapSec } = rowGaps(car, cars, inClass ? 'class' : fieldListedAs(isNonRace), isNonRace);
-  return leads ? leaderText : carInterval(car, gapSec, gapDecimals) || null;
+  const { leads, notRunning, gapSec } = rowGaps(
+    car,
+    cars,
+    inClass ? 'class' : fieldListedAs(isNonRace),
+    isNonRace,
+  );
+  return leads && !notRunning ? leaderText : carInterval(car, gapSec, gapDecimals) || null;
 }
 
 /** "+3", "-2"; empty for a car that stands where it began. */

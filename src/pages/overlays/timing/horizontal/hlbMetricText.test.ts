@@ -14,6 +14,12 @@ test.each<[string, Partial<StandingsCar>, string, string, Partial<HlbMetricConte
   ['the leader of a slower class', { classPosition: 1 }, '+1:02.3', '+1:15.3'],
   ['a towed car', { trackLoc: 'not-in-world', outOfWorldSec: 20 }, 'overlay.tow', 'overlay.tow'],
   [
+    'a leader who was towed',
+    { position: 1, classPosition: 1, trackLoc: 'not-in-world' },
+    'overlay.tow',
+    'overlay.tow',
+  ],
+  [
     'one that is gone for good',
     { trackLoc: 'not-in-world', outOfWorldSec: 301 },
     'overlay.dnf',

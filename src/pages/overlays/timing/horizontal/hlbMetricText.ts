@@ -28,17 +28,19 @@ export interface HlbMetricContext {
 
 /** The one figure that the strip shows of each car; empty where there is none. */
 export function hlbMetricText(car: StandingsCar, metric: HlbMetric, context: HlbMetricContext): string {
-  const { t, preGreen, gained } = context;
+  const { preGreen, gained } = context;
   const gapDecimals = inGapDecimals(context.isNonRace, context.gapDecimals);
   switch (metric) {
     case 'interval':
-      if (preGreen || car.position === 1) return '';
-      return outText(car, context) ?? carInterval(car, gapsOf(car, context).intSec, gapDecimals);
+      if (preGreen) return '';
+      return (
+        outText(car, context) ??
+        (car.position === 1 ? '' : carInterval(car, gapsOf(car, context).intSec, gapDecimals))
+      );
     case 'gap':
       // Some simulators place cars before their first lap.
       if (preGreen || (context.isNonRace && !car.bestLapTimeSec)) return '';
-      if (gapsOf(car, context).leads) return firstWord(t, car, context.isQuali);
-      return outText(car, context) ?? carInterval(car, gapsOf(car, context).gapSec, gapDecimals);
+      return outText(car, context) ?? gapText(car, context, gapDecimals);
     case 'last':
       return lapText(car.lastLapTimeSec, context);
     case 'best':
@@ -50,6 +52,11 @@ export function hlbMetricText(car: StandingsCar, metric: HlbMetric, context: Hlb
     case 'none':
       return '';
   }
+}
+
+function gapText(car: StandingsCar, context: HlbMetricContext, decimals: number): string {
+  const { leads, gapSec } = gapsOf(car, context);
+  return leads ? firstWord(context.t, car, context.isQuali) : carInterval(car, gapSec, decimals);
 }
 
 function gapsOf(car: StandingsCar, { field, isNonRace }: HlbMetricContext): RowGaps {
