@@ -151,6 +151,11 @@ export type RaceInfo = ValueOf<typeof raceInfo>;
 
 type RaceInfoTexts = Pick<RaceInfo, 'overrides' | 'venue' | 'textsTrackId'>;
 
+/** The track that the operator types for; 0 beside the made-up race, where he prepares one whose track nobody knows yet. */
+export function trackOfTexts({ trackId, source }: { trackId: number; source: string | null }): number {
+  return source === 'mock' ? 0 : trackId;
+}
+
 const isOfVenue = (fact: string) =>
   [...RACE_INFO_FACTS.weather, ...RACE_INFO_FACTS.track].some((key) => key === fact);
 

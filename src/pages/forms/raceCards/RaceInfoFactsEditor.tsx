@@ -5,6 +5,7 @@ import {
   raceInfoFacts,
   raceInfoTextChange,
   raceInfoTextsFor,
+  trackOfTexts,
 } from '#common/domain/scene/raceInfo.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
@@ -29,7 +30,7 @@ export function RaceInfoFactsEditor() {
   const settings = useSceneValue((config) => config.raceInfo);
   const { setters } = useSceneControls();
   const content = useRaceInfoContent(settings, true);
-  const trackId = useTopic('session', (session) => session.trackId) ?? 0;
+  const trackId = useTopic('session', trackOfTexts) ?? 0;
   const { rows, featured, overrides, presetId } = raceInfoTextsFor(settings, trackId);
   const { featuredCap } = raceInfoPreset(presetId);
   const known = content ? [...content.featured, ...Object.values(content.sections).flat()] : [];

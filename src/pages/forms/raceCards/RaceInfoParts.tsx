@@ -1,4 +1,4 @@
-import { raceInfoTextChange, raceInfoTextsFor } from '#common/domain/scene/raceInfo.ts';
+import { raceInfoTextChange, raceInfoTextsFor, trackOfTexts } from '#common/domain/scene/raceInfo.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
@@ -18,7 +18,7 @@ export function VenueLocationRow() {
   const t = useTranslate();
   const locale = useFormatLocale();
   const settings = useSceneValue((config) => config.raceInfo);
-  const trackId = useTopic('session', (session) => session.trackId) ?? 0;
+  const trackId = useTopic('session', trackOfTexts) ?? 0;
   const { setters } = useSceneControls();
   const derived = useTopic('session', (session) => venueLocation(session, { locationText: '' }, locale));
   const label = t('control.raceInfo.venue.location');

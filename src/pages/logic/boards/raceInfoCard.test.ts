@@ -4,6 +4,7 @@ import {
   type RaceInfoFact,
   raceInfoTextChange,
   raceInfoTextsFor,
+  trackOfTexts,
 } from '#common/domain/scene/raceInfo.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import {
@@ -99,4 +100,6 @@ test('what was typed of a track and its weather is not told of the next one', ()
   });
   expect(told(texts, 8)).toEqual({ distance: '45 min + 1 lap' });
   expect(told(type(texts, 8, 'skies', 'RAIN'), 8)).toEqual({ distance: '45 min + 1 lap', skies: 'RAIN' });
+  const madeUp = trackOfTexts({ trackId: 990001, source: 'mock' });
+  expect(told(type(raceInfo, madeUp, 'location', 'At the lake'), 8)).toEqual({ location: 'At the lake' });
 });

@@ -1,5 +1,10 @@
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
-import { type RaceInfo, type RaceInfoSection, raceInfoTextsFor } from '#common/domain/scene/raceInfo.ts';
+import {
+  type RaceInfo,
+  type RaceInfoSection,
+  raceInfoTextsFor,
+  trackOfTexts,
+} from '#common/domain/scene/raceInfo.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useFormatLocale, useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -35,7 +40,10 @@ export function useRaceInfoContent(settings: RaceInfo, isRead: boolean): RaceInf
   const cars = useTopic('standings', (payload) => payload.cars, isSameField, isRead) ?? [];
   const trackInfo = useTrackInfo();
   if (!session) return null;
-  const { rows, featured, overrides, presetId, venue, crew } = raceInfoTextsFor(settings, session.trackId);
+  const { rows, featured, overrides, presetId, venue, crew } = raceInfoTextsFor(
+    settings,
+    trackOfTexts(session),
+  );
   const configuration = trackInfo?.[session.trackId]?.configName;
   const values = raceInfoValues({ session, cars, config, ...(configuration && { configuration }) }, t);
   const { featuredCap } = raceInfoPreset(presetId);
