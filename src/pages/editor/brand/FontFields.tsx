@@ -36,7 +36,10 @@ export function FontFields() {
       <Check
         tries
         checked={isEverywhere}
-        onChange={(on) => (on ? choose() : editor.edit({ fontOverride: false }))}
+        // Who takes it back has the font again that was chosen before.
+        onChange={(on) =>
+          on ? choose(own === defaultFontId ? fontId : own) : editor.edit({ fontOverride: false })
+        }
       >
         {t('control.themes.fontAllThemes')}
       </Check>
