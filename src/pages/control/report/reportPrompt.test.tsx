@@ -2,6 +2,8 @@ import { flushSync } from 'react-dom';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { FrozenReport, ReportKey } from '#common/domain/bridge/reports.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { emptyRaceLists, type IncidentRow } from '#common/race/incidents/raceLists.ts';
+import { sessionKey } from '#common/race/sessionKeys.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { getBridge, replaceBridges } from '../../core/bridge/getBridge.ts';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
@@ -224,4 +226,22 @@ test('a result that waits for its league’s yes is asked about without the repo
   expect(key('Confirm the result')).toBeDefined();
   flushSync(() => document.querySelector<HTMLElement>('[aria-label=Close]')?.click());
   expect(key('Confirm the result')).toBeUndefined();
+});
+
+test('what race control did stands in the report, also of simulators that number no events', async () => {
+  const client = getOverlayHubClient();
+  const { session, standings } = demoTopicPayload;
+  const offline = { ...session, subSessionId: 0, sessionNum: 2, eventEpoch: 1 };
+  const row = { id: 1, sessionKey: sessionKey(offline) ?? '', kind: 'meatball', carNumber: '7', lap: 4 };
+  client.injectPayload('session', offline);
+  client.injectPayload('standings', standings);
+  client.injectPayload('incidents', {
+    ...emptyRaceLists.incidents,
+    rows: [{ driverName: 'Ada', ...row } as IncidentRow],
+  });
+  show(<RaceReportSection />);
+  await press('Write the report');
+  await vi.waitFor(() => expect(document.querySelector('.rep-page')?.textContent).toContain('#7 Ada'));
+  client.injectPayload('session', session);
+  client.injectPayload('incidents', emptyRaceLists.incidents);
 });

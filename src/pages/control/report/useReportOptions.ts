@@ -1,6 +1,7 @@
 import type { ReportKey } from '#common/domain/bridge/reports.ts';
-import { historySessionKey } from '#common/race/sessionKeys.ts';
+import { historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
 import { useNameIn } from '../../core/drivers/useDriverCode.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { useAirNumbers } from '../../core/live/useAirNumbers.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useLanguage, useTranslate } from '../../core/texts/useTranslate.ts';
@@ -25,6 +26,13 @@ export function useReportOptions(): (session: ReportKey) => ReportOptions {
     imperial,
     nameOf,
     withAirNumbers,
-    raceControlLog: () => raceControlLines(told(), historySessionKey(session), t),
+    raceControlLog: () => raceControlLines(told(), incidentKeyOf(session), t),
   });
+}
+
+/** What the list of incidents calls the session. Away from the simulator's own service only the one that runs is reported. */
+function incidentKeyOf(session: ReportKey): string {
+  const live = getOverlayHubClient().lastPayload('session');
+  const key = historySessionKey(session);
+  return (live && historySessionKey(live) === key && sessionKey(live)) || key;
 }
