@@ -69,7 +69,7 @@ export function splitDriverName(name: string): DriverNameParts {
 export function surnameApart(name: string): { lead: string; surname: string } {
   const spaced = nameWords(name)
     .join(' ')
-    .replace(/^(?:\p{L}\.)+(?=\p{L}{2})/u, '$& ');
+    .replace(/^(?:\p{L}\.)+(?=[^\s.](?!\.)|\p{L}\.$)/u, '$& ');
   const words = nameWords(spaced);
   const surname = splitDriverName(spaced).last;
   return { lead: words.slice(0, words.length - surname.split(' ').length).join(' '), surname };
