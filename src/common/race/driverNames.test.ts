@@ -11,6 +11,8 @@ test.each([
   ['de la Cruz', '', 'de la Cruz', 'Cruz', 'de la Cruz'],
   ['山田 太郎', '', '山田 太郎', '山田', '山田 太郎'],
   ['Moss', '', 'Moss', 'Moss', 'Moss'],
+  ['K.van der Molen', 'K.', 'van der Molen', 'Molen', 'K.van der Molen'],
+  ['J.P.Stone Jr.', 'J.P.', 'Stone Jr.', 'Stone', 'J.Stone Jr.'],
   ['Racer 99', '', 'Racer 99', 'Racer 99', 'Racer 99'],
   ['Sim Racer 99', 'Sim', 'Racer 99', 'Racer 99', 'S.Racer 99'],
   ['Max Power [TTR]', 'Max', 'Power', 'Power', 'M.Power'],

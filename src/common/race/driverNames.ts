@@ -39,9 +39,17 @@ export function nameWords(name: string): string[] {
 /** Names whose surname comes first, and which are short. */
 const surnameFirst = /^[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}ー・ ]+$/u;
 
+/** Short names have an initial written against the surname: "K.van der Molen". */
+function wordsApart(name: string): string[] {
+  return nameWords(name)
+    .join(' ')
+    .replace(/^(?:\p{L}\.)+(?=[^\s.](?!\.)|\p{L}\.$)/u, '$& ')
+    .split(' ');
+}
+
 /** Middle names belong to neither part. */
 export function splitDriverName(name: string): DriverNameParts {
-  const words = nameWords(name);
+  const words = wordsApart(name);
   const whole = words.join(' ');
   if (surnameFirst.test(whole)) return { first: '', last: whole, core: words[0] ?? '' };
   const bare = words.map((word) => word.toLowerCase().replace(/\.$/, ''));
@@ -62,16 +70,10 @@ export function splitDriverName(name: string): DriverNameParts {
   };
 }
 
-/**
- * The surname with all that belongs to it, "von Hohenberg" or "Earnest Jr.", and every word before it. Short names have
- * an initial written against it: "K.von Hohenberg".
- */
+/** The surname with all that belongs to it, "von Hohenberg" or "Earnest Jr.", and every word before it. */
 export function surnameApart(name: string): { lead: string; surname: string } {
-  const spaced = nameWords(name)
-    .join(' ')
-    .replace(/^(?:\p{L}\.)+(?=[^\s.](?!\.)|\p{L}\.$)/u, '$& ');
-  const words = nameWords(spaced);
-  const surname = splitDriverName(spaced).last;
+  const words = wordsApart(name);
+  const surname = splitDriverName(name).last;
   return { lead: words.slice(0, words.length - surname.split(' ').length).join(' '), surname };
 }
 
