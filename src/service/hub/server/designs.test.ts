@@ -170,8 +170,8 @@ test('a window that still has a deleted graphic open saves nothing of it until i
     ask(`/api/editor/overlay?base=${encodeURIComponent(String(base))}`, graphic);
   await ask('/api/editor/overlay/delete', { id: 'bug' });
   expect(await goOn(updatedAt)).toEqual({ status: 409, ok: false, error: 'in_trash' });
-  const { draft } = await ask('/api/editor/trash/restore', { kind: 'graphic', id: 'bug' });
-  expect(await goOn((draft as { updatedAt: string }).updatedAt)).toMatchObject({ ok: true });
+  await ask('/api/editor/trash/restore', { kind: 'graphic', id: 'bug' });
+  expect(await goOn(updatedAt), 'with what was changed there meanwhile').toMatchObject({ ok: true });
 });
 
 test('a graphic that is switched on is not deleted, only taken off air', async () => {

@@ -4,7 +4,14 @@ import { isDesignKind, type TrashEntry } from '#common/domain/designVersions.ts'
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { Route } from '../contracts.ts';
 import type { VersionStore } from '../stores/contracts.ts';
-import { type Design, type DesignRouteOptions, idIn, nextRevision, written } from './designStore.ts';
+import {
+  type Design,
+  type DesignRouteOptions,
+  idIn,
+  nextRevision,
+  revisionOf,
+  written,
+} from './designStore.ts';
 import { getJson, postJson, type Reply, refuse, succeed } from './replies.ts';
 
 export function versionRoutes(options: DesignRouteOptions): Route[] {
@@ -17,14 +24,15 @@ export function versionRoutes(options: DesignRouteOptions): Route[] {
   const check = (kind: TrashEntry['kind'], design: unknown) =>
     kind === 'graphic' ? options.checkGraphic(migrateGraphicDoc(design)) : options.checkLook(design);
 
-  function saveDraft(kind: TrashEntry['kind'], design: Design): Design {
+  /** `revision`: that of a graphic which is as it was; another one without it. */
+  function saveDraft(kind: TrashEntry['kind'], design: Design, revision?: string): Design {
     if (kind !== 'graphic') {
       store.themes.draft.save(design);
       return design;
     }
     const before = store.graphics.draft.get(design.id);
     // Early versions don't say as what the graphic was begun.
-    const draft = { begunAs: before?.begunAs, ...design, updatedAt: nextRevision(before) };
+    const draft = { begunAs: before?.begunAs, ...design, updatedAt: revision || nextRevision(before) };
     store.graphics.draft.save(draft);
     return draft;
   }
@@ -45,7 +53,8 @@ export function versionRoutes(options: DesignRouteOptions): Route[] {
     if (failed && !failed.ok) return refuse(422, failed.error);
     const [draftToSave, look] = checked.map((result) => (result?.ok ? result.value : null));
 
-    const restored = draftToSave ? saveDraft(kind, draftToSave) : look;
+    // Windows that had it open go on from there, with what was changed in them meanwhile.
+    const restored = draftToSave ? saveDraft(kind, draftToSave, revisionOf(draft ?? {})) : look;
     if (look) store.themes.published.save(look);
     refreshDesigns();
     const reply = await written(store, { kind, id, draft: restored });
