@@ -50,7 +50,7 @@ test.each<[string, { field: SimCar[]; isNonRace?: boolean }, string[]]>([
       field: [
         simCar(0, { lapDistPct: 0.52, bestLapTimeSec: 90 }),
         simCar(1, { lapDistPct: 0.5 }),
-        simCar(2, { lapDistPct: 0.49 }),
+        simCar(2, { lapDistPct: 0.49, lapTimesUntold: true }),
         simCar(3, { lapDistPct: 0.48, trackLoc: 'in-pit-stall' }),
       ],
       isNonRace: true,

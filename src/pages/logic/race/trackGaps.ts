@@ -1,12 +1,6 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta } from '#common/lib/timeText.ts';
-import {
-  classGap,
-  classOrders,
-  fastestCar,
-  fastestCarsOfClasses,
-  raceLeader,
-} from '#common/race/carTables.ts';
+import { classGap, classOrders, raceLeader } from '#common/race/carTables.ts';
 import { usualLapSec } from '#common/race/laps.ts';
 import { isHome } from '#common/race/raceStates.ts';
 import { gapToLeader } from '#common/race/relativeGap.ts';
@@ -47,10 +41,12 @@ export function trackGapTexts(
   return texts;
 }
 
-/** For a car that has none yet: the best one of its class, or else of all. */
+/** For a car that has none yet: the best known one of its class, or else of all. Some simulators tell but a few. */
 function lapOfOthers({ classId }: StandingsCar, field: readonly StandingsCar[]): number | null {
-  const fastest = fastestCarsOfClasses(field).get(classId) ?? fastestCar(field);
-  return fastest?.bestLapTimeSec ?? null;
+  const timed = field
+    .filter(({ bestLapTimeSec }) => bestLapTimeSec)
+    .sort((a, b) => (a.bestLapTimeSec ?? 0) - (b.bestLapTimeSec ?? 0));
+  return (timed.find((car) => car.classId === classId) ?? timed[0])?.bestLapTimeSec ?? null;
 }
 
 /**
