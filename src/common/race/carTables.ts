@@ -5,7 +5,7 @@ import type { StandingsCar } from '../domain/live/payloads.ts';
 import { oncePer } from '../lib/oncePer.ts';
 import { normaliseCarNumber } from './carNumber.ts';
 import { type IntervalChain, intervalChain, secondsApart } from './intervalChain.ts';
-import { lapTimeOrder, type TimedLap } from './laps.ts';
+import { areAllLapsTold, lapTimeOrder, type TimedLap } from './laps.ts';
 import { gapToLeader } from './relativeGap.ts';
 
 type Cars = readonly StandingsCar[];
@@ -145,7 +145,7 @@ export const fastestCarsOfClasses = oncePer(
 );
 
 function fastestOf(cars: Cars): StandingsCar | null {
-  if (cars.some((car) => car.lapTimesUntold)) return null;
+  if (!areAllLapsTold(cars)) return null;
   let fastest: StandingsCar | null = null;
   let best: TimedLap | null = null;
   const inOrder = lapTimeOrder(cars);

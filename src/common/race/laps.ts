@@ -48,6 +48,11 @@ export function usualLapSec({
   return avgLapTimeSec ?? bestLapTimeSec ?? bestQualLapTimeSec;
 }
 
+/** Some simulators tell the lap times of a few cars only: nobody knows then whose is the fastest. */
+export function areAllLapsTold(cars: readonly Pick<StandingsCar, 'lapTimesUntold'>[]): boolean {
+  return !cars.some(({ lapTimesUntold }) => lapTimesUntold);
+}
+
 export interface TimedLap {
   readonly sec: number;
   /** The lap on which it was driven; null where the simulator doesn't tell. */

@@ -46,4 +46,6 @@ test('lists each car with its best lap of this session, for the driver who drove
   const [row] = fastestLapRows([named], [{ ...best(2, 91, 7), custId: named.custId }], 1);
   expect([row?.driverName, row?.custId]).toEqual(['D. THREE', named.custId]);
   expect([said(2.9).length, said(0.5).length]).toEqual([2, 0]);
+  // Where only the lap times of cars that were in the picture are known, nobody knows the fastest.
+  expect(fastestLapRows([...cars, simCar(6, { lapTimesUntold: true })], bests, 10)).toEqual([]);
 });

@@ -1,7 +1,7 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { DriverBest } from '#common/domain/live/simState.ts';
 import { drivenBestLap } from '#common/race/bestLapDriver.ts';
-import { lapTimeOrder } from '#common/race/laps.ts';
+import { areAllLapsTold, lapTimeOrder } from '#common/race/laps.ts';
 
 export interface FastestLapRow
   extends Pick<StandingsCar, 'carIdx' | 'custId' | 'carNumber' | 'driverName' | 'team' | 'classColor'> {
@@ -16,6 +16,7 @@ export function fastestLapRows(
   driverBests: readonly DriverBest[],
   limit: number,
 ): FastestLapRow[] {
+  if (!areAllLapsTold(cars)) return [];
   const inOrder = lapTimeOrder(cars);
   return cars
     .flatMap((car) => (car.carFlag === 'dsq' ? [] : (rowOf(car, driverBests) ?? [])))

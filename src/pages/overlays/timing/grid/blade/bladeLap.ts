@@ -1,4 +1,5 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { areAllLapsTold } from '#common/race/laps.ts';
 
 /** Times that the simulator gives twice differ by less, seconds. */
 const SAME_SEC = 0.0005;
@@ -10,11 +11,13 @@ export interface BladeLap {
   state: 'sbest' | 'pbest' | 'ok';
 }
 
+type TimedCar = Pick<StandingsCar, 'bestLapTimeSec' | 'lapTimesUntold'>;
+
 /** The lap that stands out on the card: the best one where it is among the statistics, else the last. */
 export function bladeLap(
   car: Pick<StandingsCar, 'bestLapTimeSec' | 'lastLapTimeSec'>,
   stats: readonly string[],
-  field: readonly Pick<StandingsCar, 'bestLapTimeSec'>[],
+  field: readonly TimedCar[],
 ): BladeLap | null {
   const best = car.bestLapTimeSec ?? 0;
   const last = car.lastLapTimeSec ?? 0;
@@ -28,9 +31,9 @@ export function bladeLap(
 }
 
 /** Alone on the track, nobody has set the fastest lap. */
-function isFieldBest(sec: number, field: readonly Pick<StandingsCar, 'bestLapTimeSec'>[]): boolean {
+function isFieldBest(sec: number, field: readonly TimedCar[]): boolean {
   const laps = field.flatMap(({ bestLapTimeSec }) =>
     bestLapTimeSec && bestLapTimeSec > 0 ? [bestLapTimeSec] : [],
   );
-  return laps.length >= 2 && sec - Math.min(...laps) <= SAME_SEC;
+  return areAllLapsTold(field) && laps.length >= 2 && sec - Math.min(...laps) <= SAME_SEC;
 }
