@@ -533,6 +533,11 @@ test('the head says whose race it is, unless the operator leaves that out', asyn
   };
   expect(await headWith(true)).toContain(ownSession.seriesName);
   expect(await headWith(false)).not.toContain(ownSession.seriesName);
+
+  // The head of this one has no such switch, and nothing else to say where the simulator knows of no series.
+  const tower = { roadStyle: 'imsa', raceInfoWhenNoStatus: false } as const;
+  const { host } = show(<Tower theme="road" cars={field(3)} tower={tower} session={{ seriesName: null }} />);
+  await drawn(() => expect(host.querySelector('.rb-head')?.textContent).toContain(ownSession.trackName));
 });
 
 test('the league’s logo leaves the tower only for a series logo that there is', async () => {

@@ -42,7 +42,12 @@ export function StandardTower() {
       data-race-flag={raceFlag}
     >
       <div className="air-card">
-        <TowerHead {...head} lapWord={t('overlay.progress.lapShort')} width={width} />
+        <TowerHead
+          {...head}
+          subtitle={tower.raceInfoWhenNoStatus ? head.subtitle : null}
+          lapWord={t('overlay.progress.lapShort')}
+          width={width}
+        />
         <TowerRowList
           rows={view.rows}
           glideMs={tower.classSwitchGlideMs}

@@ -26,7 +26,6 @@ export function useTowerHead({ session, kind, phase, flag, isRace, field }: Towe
   const t = useTranslate();
   const mode = useSceneValue((config) => config.sessionCountdownMode);
   const lapsToGoFrom = useSceneValue((config) => config.sessionLapsToGoFrom);
-  const showsRaceInfo = useSceneValue((config) => config.leaderboard.raceInfoWhenNoStatus);
   const finalLapByClock = isTimedFinalLap(session);
   if (!session) return { title: t(sessionLabelKeys[kind]), subtitle: null, progress: null, share: 0 };
 
@@ -53,7 +52,7 @@ export function useTowerHead({ session, kind, phase, flag, isRace, field }: Towe
   );
   return {
     title,
-    subtitle: (showsRaceInfo && about) || null,
+    subtitle: about || null,
     progress,
     share: isRace ? raceShare(session, lap, leader, { mode, progress, finalLapByClock }) : 0,
   };
