@@ -71,14 +71,17 @@ function ControllerInvite({ invites }: { invites: Invites }) {
     <InviteForm
       label={t('control.cloudTiming.invite.controller')}
       name={name}
-      onName={setName}
+      onName={(next) => {
+        setName(next);
+        keep(RIGHTS, rights);
+      }}
       // Invited for nothing in particular, he could do everything.
       disabled={!isSteward && capabilities.length === 0}
       onSend={async () => {
         const given = isSteward ? { steward: true } : { capabilities };
         if (!(await invites.create({ role: 'controller', label: name, ...given }))) return;
         setName('');
-        // They stand here for another press, and are gone when he comes back from another page.
+        // They stand here for the next name, and without one are gone when he comes back from another page.
         keep(RIGHTS, usualRights);
       }}
     >

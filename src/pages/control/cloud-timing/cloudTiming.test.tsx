@@ -1,5 +1,6 @@
 import { flushSync } from 'react-dom';
 import { afterEach, expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import type { DataLinkReceiverStatus } from '#common/domain/bridge/dataLink.ts';
 import type { LiveSettings } from '#common/domain/bridge/league.ts';
 import type { QorBridge } from '#common/domain/bridge/qorBridge.ts';
@@ -101,10 +102,20 @@ test('whoever is invited for everything is invited without limits, and nobody fo
 
   // Another page was open meanwhile.
   flushSync(() => boxes()[2]?.click());
-  const { form: laterForm } = await open();
-  const later =
-    laterForm('Somebody who takes part')?.querySelectorAll<HTMLInputElement>('input[type=checkbox]');
-  expect([...(later ?? [])].map(({ checked }) => checked)).toEqual([false, false, true, false, false]);
+  const comeBack = async () => {
+    const { asked: sent, form: laterForm } = await open();
+    const later = laterForm('Somebody who takes part');
+    const rights = [...(later?.querySelectorAll<HTMLInputElement>('input[type=checkbox]') ?? [])];
+    return { sent, later, rights: rights.map(({ checked }) => checked) };
+  };
+  const { sent, later, rights } = await comeBack();
+  expect(rights).toEqual([false, false, true, false, false]);
+  press(later, 'Invite');
+  await expect.poll(() => sent.length).toBe(1);
+  await expect.poll(() => later?.querySelector('[aria-busy]')).toBeNull();
+  // The next one is to be let in for what still stands there.
+  await userEvent.fill(later?.querySelector('input:not([type=checkbox])') ?? expect.fail('no name'), 'Kim');
+  expect((await comeBack()).rights).toEqual(rights);
 });
 
 test('a race steward is let into race administration only after a yes, and before he is invited', async () => {
