@@ -37,16 +37,17 @@ export function findClearSpot(box: Rect, obstacles: readonly Rect[], margin: Poi
       // A tower belongs to a side, a strip to the top or the foot.
       const isAtHome = box.h > box.w ? atSide : atTopOrFoot;
       const by = { x: x - box.x, y: y - box.y };
-      const distance = by.x ** 2 + by.y ** 2;
-      const rank = isAtHome || distance <= NUDGE ** 2 ? 0 : atSide || atTopOrFoot ? 1 : 2;
+      const distance = Math.hypot(by.x, by.y);
+      const rank = isAtHome || distance <= NUDGE ? 0 : atSide || atTopOrFoot ? 1 : 2;
       const ring = { x: x - GAP, y: y - GAP, w: box.w + 2 * GAP, h: box.h + 2 * GAP };
-      // The place beside a short part may still touch a longer one.
+      // The place beside a short part may still touch a longer one: the next is hardly farther.
       const isTight = coveredArea(ring, obstacles, covered + 1) > covered + 1;
-      const spot = { by, covered, rank, isTight, distance };
+      const spot = { by, covered, rank, way: distance + (isTight ? 2 * GAP : 0) };
       if (!best || compareSpots(spot, best) < 0) best = spot;
     }
   }
-  if (!best || best.distance === 0 || best.covered > WORTH * coveredArea(box, obstacles)) return null;
+  if (!best || (best.by.x === 0 && best.by.y === 0) || best.covered > WORTH * coveredArea(box, obstacles))
+    return null;
   return { by: best.by, isFree: best.covered === 0 };
 }
 
@@ -54,15 +55,10 @@ interface Spot {
   readonly by: Point;
   readonly covered: number;
   readonly rank: number;
-  readonly isTight: boolean;
-  readonly distance: number;
+  readonly way: number;
 }
 
-const compareSpots = (a: Spot, b: Spot) =>
-  a.covered - b.covered ||
-  a.rank - b.rank ||
-  Number(a.isTight) - Number(b.isTight) ||
-  a.distance - b.distance;
+const compareSpots = (a: Spot, b: Spot) => a.covered - b.covered || a.rank - b.rank || a.way - b.way;
 
 /** Counts no further than past `most`: with many graphics on screen there are thousands of places to compare. */
 function coveredArea(box: Rect, obstacles: readonly Rect[], most = Number.POSITIVE_INFINITY): number {

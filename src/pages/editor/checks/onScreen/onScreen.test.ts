@@ -59,6 +59,13 @@ test('a tower moves along its side, a strip along the foot, and what covers noth
     { x: 64, y: 192, w: 460, h: 806 },
   ];
   expect(findClearSpot({ x: 64, y: 896, w: 900, h: 120 }, tall, margin)?.by).toEqual({ x: 476, y: 0 });
+  // Rather a little near to its neighbour than at the other edge of the picture.
+  const top = { x: 470, y: 64, w: 930, h: 100 };
+  const beside = [
+    { x: 48, y: 64, w: 432, h: 700 },
+    { x: 1430, y: 64, w: 400, h: 200 },
+  ];
+  expect(findClearSpot(top, beside, margin)).toEqual({ by: { x: 14, y: 0 }, isFree: true });
   // No place is free: it lies where it covers least.
   const full = { x: 0, y: 0, w: 1920, h: 880 };
   const rest = { x: 600, y: 880, w: 1320, h: 200 };
