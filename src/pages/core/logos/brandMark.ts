@@ -33,3 +33,6 @@ export function themeDisplayName(themeId: string): string {
 export function hasLightPanels(themeId: string, colors: ThemeColours = {}): boolean {
   return readableInk(resolveThemeColours(colors, themeId).panel) !== '#ffffff';
 }
+
+/** The panels of these are navy, as many a logo is: it stands on a light plate of its own, but for the tower's head. */
+export const hasLogoPlates = (themeId: string): boolean => themeId === 'drovan';

@@ -2,7 +2,12 @@ import './kit.css';
 import { use } from 'react';
 import { OverlayKeyContext } from '../../core/frame/OverlayKeyContext.ts';
 import { BrandMarkContext } from '../../core/logos/BrandMarkContext.ts';
-import { brandMarkSource, hasLightPanels, leagueLogoSource } from '../../core/logos/brandMark.ts';
+import {
+  brandMarkSource,
+  hasLightPanels,
+  hasLogoPlates,
+  leagueLogoSource,
+} from '../../core/logos/brandMark.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { useTheme } from '../../core/theme/useTheme.ts';
@@ -30,8 +35,7 @@ export function BrandMark({ className, alt, slot, nameClassName, onDark = false 
   const themeId = override?.themeId || overlayThemeId;
   const brand = override ? override.brand : theme.brand;
 
-  // Its panels are navy, as many a logo is; only the tower's head leaves the plate out.
-  const isPlated = themeId === 'drovan' && !(overlayKey === 'leaderboard' && slot === 'logo');
+  const isPlated = hasLogoPlates(themeId) && !(overlayKey === 'leaderboard' && slot === 'logo');
   const onLight = isPlated || (!onDark && hasLightPanels(themeId, override ? {} : theme.colors));
   const logo = leagueLogoSource(brand, onLight);
   const isNorvane = themeId === 'norvane';

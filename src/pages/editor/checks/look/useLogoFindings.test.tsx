@@ -16,11 +16,14 @@ test('the logo is looked at that stands on such plates', async () => {
     ['qor-broadcast', { leagueLogo: navy }],
     ['qor-daylight', { leagueLogo: pale }],
     ['qor-daylight', { leagueLogo: pale, leagueLogoOnLight: navy }],
+    // Dark panels, and a light plate under the logo.
+    ['drovan', { leagueLogo: pale }],
+    ['drovan', { leagueLogo: pale, leagueLogoOnLight: navy }],
   ] as const;
   const Found = ({ of: [themeId, logos] }: { of: (typeof cases)[number] }) => {
     const brand = { ...defaultThemeState.brand, ...logos };
     return useLogoFindings({ ...defaultThemeState, themeId, brand }).length;
   };
   const { host } = show(cases.map((one, index) => <Found key={String(index)} of={one} />));
-  await expect.poll(() => host.textContent).toBe('0110');
+  await expect.poll(() => host.textContent).toBe('011010');
 });

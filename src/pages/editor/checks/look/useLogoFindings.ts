@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import type { ThemeState } from '#common/domain/themes/state.ts';
-import { hasLightPanels, leagueLogoSource } from '../../../core/logos/brandMark.ts';
+import { hasLightPanels, hasLogoPlates, leagueLogoSource } from '../../../core/logos/brandMark.ts';
 import type { PreflightFinding } from '../findings.ts';
 import { useAnalyses } from '../images/useImageContrast.ts';
 
@@ -9,10 +9,16 @@ const LOST = 0.2;
 
 /** The league's logo on the plates of the look: a dark word is lost on dark ones. */
 export function useLogoFindings({ brand, colors, themeId }: ThemeState): readonly PreflightFinding[] {
-  const onLight = hasLightPanels(themeId, colors);
-  const { src, isQorMark } = leagueLogoSource(brand, onLight);
-  const logo = useAnalyses(isQorMark ? [] : [src])?.get(src);
-  const isLost = logo?.isCutOut === true && logo.lostOn[onLight ? 'light' : 'dark'] >= LOST;
+  const isLight = hasLightPanels(themeId, colors);
+  const logos = [isLight, isLight || hasLogoPlates(themeId)].flatMap((onLight) => {
+    const { src, isQorMark } = leagueLogoSource(brand, onLight);
+    return isQorMark ? [] : [{ src, ground: onLight ? 'light' : 'dark' } as const];
+  });
+  const analyses = useAnalyses(logos.map(({ src }) => src));
+  const isLost = logos.some(({ src, ground }) => {
+    const logo = analyses?.get(src);
+    return logo?.isCutOut === true && logo.lostOn[ground] >= LOST;
+  });
   return useMemo(
     () =>
       isLost
