@@ -255,6 +255,12 @@ test('planned by chance, the cautions come in their window and stay the same', (
   const scheduler = { randomCautions: { enabled: true, count: 3, minGapSec: 0, message: 'Random' } };
   const laps = Array.from({ length: 50 }, (_, lap) => ({ leaderLap: lap + 1, lapsRemaining: 50 - lap }));
   expect(lines({ scheduler }, laps, 2)).toEqual(['!yellow Random', '!yellow Random', '!yellow Random']);
+  // 45 minutes, but at most 100 laps.
+  const minutes = Array.from({ length: 45 }, (_, min) => ({
+    ...{ leaderLap: 1 + Math.floor(min / 2), lapsTotal: 100, countdownBinding: 'time' as const },
+    ...{ raceSec: min * 60, timeRemainingSec: (45 - min) * 60 },
+  }));
+  expect(lines({ scheduler }, minutes)).toHaveLength(3);
 });
 
 test('penalties need a car', () => {

@@ -25,7 +25,8 @@ export function duePlannedCaution(
   { stageCautions, timedCautions, randomCautions }: CautionScheduler,
 ): PlannedCaution | null {
   if (!firstLook) return null;
-  const { leaderLap, lapsTotal, raceSec, done, now, timeRemainingSec } = snapshot;
+  const { leaderLap, raceSec, done, now, timeRemainingSec } = snapshot;
+  const lapsTotal = lapsToDrive(snapshot);
   const lapsDone = leaderLap - 1;
 
   const { everyNLaps, laps } = stageCautions;
@@ -69,9 +70,11 @@ export function duePlannedCaution(
 
 /** The same for the whole session, also on a page that is loaded anew. */
 export function planByChance(
-  { sessionId, lapsTotal, raceSec, timeRemainingSec }: AutoRaceControlSnapshot,
+  snapshot: AutoRaceControlSnapshot,
   { count, windowStartLap, windowEndLap, avoidFinalLaps, avoidFinalSec }: CautionScheduler['randomCautions'],
 ): { at: number; of: 'lap' | 'sec' }[] {
+  const { sessionId, raceSec, timeRemainingSec } = snapshot;
+  const lapsTotal = lapsToDrive(snapshot);
   const draw = (from: number, to: number, of: 'lap' | 'sec') =>
     to <= from
       ? []
@@ -87,6 +90,11 @@ export function planByChance(
   // Whole minutes: the sum trembles from look to look.
   const totalSec = Math.round((raceSec + timeRemainingSec) / 60) * 60;
   return draw(60, totalSec - avoidFinalSec, 'sec');
+}
+
+/** Null where the clock ends the race: of "45 minutes, but at most 100 laps" it may see thirty. */
+function lapsToDrive({ countdownBinding, lapsTotal }: AutoRaceControlSnapshot): number | null {
+  return countdownBinding === 'time' ? null : lapsTotal;
 }
 
 /** A number from 0 to 1 that belongs to the text. */
