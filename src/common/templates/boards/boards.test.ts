@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { conditionHolds } from '../../document/visibility.ts';
+import { conditionHolds, type VisibilityCondition } from '../../document/visibility.ts';
 import type { BindingContext } from '../../race/dataPoints/context.ts';
 import { resultsBoards } from './results.ts';
 import { streamCards } from './streamCards.ts';
@@ -11,15 +11,28 @@ const templateOf = (id: string) =>
 /** Of the elements that wait for something. */
 function shownIn(id: string, context: object): string[] {
   const elements = templateOf(id)?.doc.elements ?? [];
+  const holds = (when: VisibilityCondition) => conditionHolds(when, context as unknown as BindingContext);
   const seen = elements.filter(
-    ({ visible }) => visible && conditionHolds(visible, context as unknown as BindingContext),
+    ({ visible, states = [] }) =>
+      visible && holds(visible) && !states.some(({ when, hide }) => hide && holds(when)),
   );
   return seen.map((element) => element.id);
 }
 
+const byClock = { countdownBinding: 'time', sessionTimeRemainingSec: 9 };
+
 test.each([
-  ['a timed session', { session: { isTimedSession: true, sessionTimeRemainingSec: 9 } }, ['ss-clock']],
-  ['a session that is over', { session: { isTimedSession: true, sessionTimeRemainingSec: 0 } }, []],
+  ['a timed session', { session: { ...byClock, isTimedSession: true } }, ['ss-clock']],
+  [
+    'a race of 45 minutes, but at most 100 laps',
+    { session: { ...byClock, isTimedSession: false } },
+    ['ss-clock'],
+  ],
+  [
+    'a session that is over',
+    { session: { ...byClock, isTimedSession: true, sessionTimeRemainingSec: 0 } },
+    [],
+  ],
   ['a race over laps', { session: { isTimedSession: false } }, ['ss-laps']],
   ['no session yet', {}, []],
 ])('before the show, %s has its own measure of what is to come', (_, context, shown) => {

@@ -45,7 +45,7 @@ const startingSoon = template('streamStartingSoon', {
     rule('ss-accent', [760, 470, 400, 6]),
     text('ss-title', [360, 500, 1200, 110], words('STARTING SOON', "GLEICH GEHT'S LOS", 'EMPEZAMOS EN BREVE', 'COMEÇAMOS EM BREVE'), { ...headline, font: [96, 800], letterSpacing: 6 }, { ...shrink(48), ...fadingIn }),
     text('ss-sub', [360, 626, 1200, 44], words('The broadcast will begin shortly', 'Die Übertragung beginnt in Kürze', 'La transmisión comenzará en breve', 'A transmissão começará em breve'), line, fadingIn),
-    value('ss-clock', [760, 700, 400, 80], session('sessionTimeRemainingSec'), distance, { name: 'Session clock', format: 'clock', ...hide, ...shrink(32), visible: allOf(when(session('isTimedSession'), 'eq', true), when(session('sessionTimeRemainingSec'), 'gt', 0)), ...fadingIn }),
+    value('ss-clock', [760, 700, 400, 80], session('sessionTimeRemainingSec'), distance, { name: 'Session clock', format: 'clock', ...hide, ...shrink(32), visible: allOf(when(session('countdownBinding'), 'eq', 'time'), when(session('sessionTimeRemainingSec'), 'gt', 0)), ...fadingIn }),
     value('ss-laps', [760, 700, 400, 80], session('sessionLapsTotal'), distance, { name: 'Race distance', format: 'integer', suffix: ' LAPS', ...hide, ...shrink(32), ...unlessClockEndsRace, visible: when(session('isTimedSession'), 'eq', false), ...fadingIn }),
     text('ss-up', [760, 812, 400, 30], words('UP NEXT', 'ALS NÄCHSTES', 'A CONTINUACIÓN', 'A SEGUIR'), { ink: 'textDim', ...label }, { name: 'Next race label', ...shrink(12), ...fadingIn }),
     value('ss-next', [360, 846, 1200, 56], session('trackName'), nextRace, { name: 'Next race', ...hide, ...shrink(20), ...fadingIn }),
