@@ -22,6 +22,7 @@ import type { SessionEvent } from '#common/race/incidents/raceLists.ts';
 import { EventRow } from '../events/EventRow.tsx';
 import { matchesEvent } from '../events/eventText.ts';
 import { momentOf, useSessionEvents } from '../events/sessionEvents.ts';
+import { SessionSections } from '../incidents/SessionSections.tsx';
 import { hasOutput } from '../monitor/obsSources.ts';
 import { useEventReplayJump, useReplayCameras, useSessionKey } from '../replay/useEventReplayJump.ts';
 import { CaptureStatusLine } from './CaptureStatusLine.tsx';
@@ -120,9 +121,13 @@ export function ClipsPanel() {
       {shown.length === 0 ? (
         <NoClips hasEvents={events.length > 0} />
       ) : (
-        <LogList label={t('control.dock.panel.clips')} rows={shown} keyOf={({ id }) => id}>
-          {(event) => <Row key={event.id} event={event} onClip={clip} />}
-        </LogList>
+        <SessionSections id="clips.sections" rows={shown}>
+          {(rows, label) => (
+            <LogList label={label} rows={rows} keyOf={({ id }) => id}>
+              {(event) => <Row key={event.id} event={event} onClip={clip} />}
+            </LogList>
+          )}
+        </SessionSections>
       )}
     </Panel>
   );
