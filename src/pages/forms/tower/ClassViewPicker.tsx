@@ -1,18 +1,12 @@
 import equal from 'fast-deep-equal';
-import {
-  type TowerClassView,
-  towerClassView,
-  towerClassViewPatch,
-} from '#common/domain/scene/towerClassView.ts';
-import { isPylonFamilyTheme } from '#common/domain/themes/lookup.ts';
+import { type TowerClassView, towerClassViewPatch } from '#common/domain/scene/towerClassView.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../core/scene/useSceneConfig.ts';
-import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
-import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { Line } from '../../core/ui/Line.tsx';
 import { Select } from '../../core/ui/Select.tsx';
 import { classLabel } from '../../logic/tower/classLabel.ts';
+import { useShownClassView } from '../../logic/tower/useShownClassView.ts';
 import './towerFormTexts.ts';
 
 const views = ['all', 'followed', 'top3'] as const;
@@ -22,13 +16,7 @@ const ofClass = 'class:';
 export function ClassViewPicker() {
   const t = useTranslate();
   const { setters } = useSceneControls();
-  const isPylon = isPylonFamilyTheme(useOverlayThemeId('leaderboard'));
-  const view = useSceneValue(({ leaderboard }) => {
-    const chosen = towerClassView(leaderboard);
-    // While its pages turn, the tower shows one class after the other. Pylons have pages of their own.
-    const showsAll = chosen.kind === 'followed' && leaderboard.cycleBottom && !isPylon;
-    return showsAll ? ({ kind: 'all' } as const) : chosen;
-  }, equal);
+  const view = useShownClassView();
   const classes =
     useTopic(
       'standings',

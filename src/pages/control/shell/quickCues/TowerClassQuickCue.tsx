@@ -1,17 +1,13 @@
 import type { StandingsPayload } from '#common/domain/live/payloads.ts';
-import {
-  type TowerClassView,
-  towerClassView,
-  towerClassViewPatch,
-} from '#common/domain/scene/towerClassView.ts';
+import { type TowerClassView, towerClassViewPatch } from '#common/domain/scene/towerClassView.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneControls } from '../../../core/scene/useSceneConfig.ts';
-import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { MenuButton, type MenuItem } from '../../../core/ui/Menu.tsx';
 import { classLabel } from '../../../logic/tower/classLabel.ts';
 import { type ClassEntry, classesInOrder } from '../../../logic/tower/pylonClassView.ts';
+import { useShownClassView } from '../../../logic/tower/useShownClassView.ts';
 import '../shellTexts.ts';
 
 const classesOf = ({ cars }: StandingsPayload) => classesInOrder(cars);
@@ -21,13 +17,12 @@ const isSame = (a: readonly ClassEntry[], b: readonly ClassEntry[]) => keepSame(
 export function TowerClassQuickCue() {
   const t = useTranslate();
   const classes = useTopic('standings', classesOf, isSame) ?? [];
-  const tower = useSceneValue((config) => config.leaderboard);
+  const chosen = useShownClassView();
   const { setters } = useSceneControls();
   if (classes.length < 2) return null;
 
-  const stored = towerClassView(tower);
-  const ofClass = stored.kind === 'class' && classes.find(({ classId }) => classId === stored.classId);
-  const kind = stored.kind === 'class' && !ofClass ? 'all' : stored.kind;
+  const ofClass = chosen.kind === 'class' && classes.find(({ classId }) => classId === chosen.classId);
+  const kind = chosen.kind === 'class' && !ofClass ? 'all' : chosen.kind;
   const show = (view: TowerClassView) => () => setters.setLeaderboard(towerClassViewPatch(view));
   const items: MenuItem[] = [
     ...(['all', 'top3', 'followed'] as const).map((view) => ({
