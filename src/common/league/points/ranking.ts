@@ -1,5 +1,5 @@
 // Puts drivers, teams and cars in the order of a table and gives them their ranks.
-import type { ChampionshipEntry, DriverStandingsRow, TieBreak } from './types.ts';
+import type { ChampionshipEntry, DriverStandingsRow, StandingsStage, TieBreak } from './types.ts';
 
 /** What a season came to for one driver. */
 export interface SeasonTotals {
@@ -102,6 +102,11 @@ export function moverShown({
   confirmedPoints,
 }: Pick<DriverStandingsRow, 'moverDelta' | 'confirmedPoints'>): number {
   return confirmedPoints > 0 ? moverDelta : 0;
+}
+
+/** Whether there is a playoff, also once it is decided: a season without one is complete some day, too. */
+export function hasPlayoff({ phase, currentStage }: Pick<StandingsStage, 'phase' | 'currentStage'>): boolean {
+  return phase === 'playoff' || currentStage !== null;
 }
 
 /** Whoever didn't get into the playoff: its table has none of his season's points, and nought would be untrue. */

@@ -14,6 +14,7 @@ import { isOverlayOn } from '#common/domain/scene/features.ts';
 import { gridRefusal } from '#common/domain/scene/gridRefusal.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { SimCapabilities } from '#common/domain/simulators.ts';
+import { hasPlayoff } from '#common/league/points/ranking.ts';
 import { rowAtCut } from '#common/league/points/rowAtCut.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { normaliseCarNumber } from '#common/race/carNumber.ts';
@@ -266,8 +267,7 @@ function championshipFacts({ standings, endurance, yazrek }: ChampionshipPayload
   const cup = endurance?.standings;
   return {
     drivers: standings?.drivers.length ?? null,
-    // Nothing is decided before the race is over that decides it.
-    phase: standings?.phase === 'complete' && standings.projected ? 'playoff' : (standings?.phase ?? null),
+    phase: standings && phaseOnAir(standings),
     hasCut: standings?.cutLine != null,
     isAllThrough: standings?.cutLine != null && rowAtCut(standings.drivers, standings.cutLine) === null,
     hasPoints: {
@@ -277,6 +277,12 @@ function championshipFacts({ standings, endurance, yazrek }: ChampionshipPayload
     hasCup: [standings?.cars?.rows, cup?.teams, cup?.drivers].some((rows) => rows && rows.length > 0),
     yazrek: yazrek ? { rounds: roundsOf(yazrek.provenance), hasNextRound: Boolean(yazrek.nextRound) } : null,
   };
+}
+
+function phaseOnAir(standings: NonNullable<ChampionshipPayload['standings']>) {
+  if (!hasPlayoff(standings)) return 'regular';
+  // Nothing is decided before the race is over that decides it.
+  return standings.projected ? 'playoff' : standings.phase;
 }
 
 function roundsOf(provenance: unknown) {

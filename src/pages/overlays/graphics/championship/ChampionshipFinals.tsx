@@ -1,3 +1,4 @@
+import { hasPlayoff } from '#common/league/points/ranking.ts';
 import type { DriverStandingsRow } from '#common/league/points/types.ts';
 import { useBoardWidth } from '../../../core/frame/useBoardWidth.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
@@ -21,7 +22,7 @@ export function ChampionshipFinals() {
   const classColour = useClassColours();
   const artOf = useNumberArt({ withBuiltIn: true, enabled: settings.numberArt });
   const chosenWidth = useBoardWidth('championship-finals');
-  const isOn = standings && (standings.phase !== 'regular' || forced) && standings.drivers.length > 0;
+  const isOn = standings && (hasPlayoff(standings) || forced) && standings.drivers.length > 0;
   if (!isOn) return <ChampionshipCard overlay="championship-finals">{null}</ChampionshipCard>;
 
   const { drivers, cutLine } = standings;

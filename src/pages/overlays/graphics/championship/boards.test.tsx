@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { overlayRegistry } from '#common/domain/overlays/registry.ts';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import type { StandingsTable } from '#common/league/points/types.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { ForcedOverlay } from '../../../core/frame/ForcedOverlay.tsx';
@@ -9,6 +10,7 @@ import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideCont
 import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
 import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
 import { overlayTable } from '../../overlayTable.ts';
+import { ChampionshipFinals } from './ChampionshipFinals.tsx';
 import { ChampionshipHero } from './ChampionshipHero.tsx';
 import { ChampionshipStandings } from './ChampionshipStandings.tsx';
 import { ChampionshipTicker } from './ChampionshipTicker.tsx';
@@ -23,13 +25,18 @@ function openBoard(
   settings: Partial<SceneConfig['championshipOverlay']>,
   patch: (typeof drivers)[number][] = drivers,
   Board = ChampionshipStandings,
-  { projected = false, ...now }: Partial<typeof session> & { projected?: boolean } = {},
+  { stage, ...now }: Partial<typeof session> & { stage?: Partial<StandingsTable> } = {},
 ) {
   const config = {
     ...defaultSceneConfig,
     championshipOverlay: { ...defaultSceneConfig.championshipOverlay, ...settings },
   };
-  const table = championship.standings && { ...championship.standings, projected, drivers: patch };
+  const table = championship.standings && {
+    ...championship.standings,
+    projected: false,
+    drivers: patch,
+    ...stage,
+  };
   return show(
     <SceneConfigOverrideContext value={config}>
       <LiveDataOverrideContext
@@ -103,11 +110,25 @@ test('boards are as wide as the operator wants them, within what can be read', a
 
 test('points of the last race don’t bear the name of the track where the next one is practised', async () => {
   const saidIn = (now: Partial<typeof session>) => {
-    const host = openBoard({}, undefined, undefined, { projected: true, trackName: 'Castle', ...now });
+    const host = openBoard({}, undefined, undefined, {
+      stage: { projected: true },
+      trackName: 'Castle',
+      ...now,
+    });
     return expect.poll(() => host.textContent?.includes('Castle'));
   };
   await saidIn({ sessionKind: 'race', racePhase: 'racing' }).toBe(true);
   await saidIn({ sessionKind: 'practice', racePhase: 'racing' }).toBe(false);
+});
+
+test.each<[string, Partial<StandingsTable>, boolean]>([
+  ['a playoff', { phase: 'playoff', currentStage: 0 }, true],
+  ['a playoff that is over', { phase: 'complete', currentStage: 1 }, true],
+  ['a season without one that is over', { phase: 'complete', currentStage: null }, false],
+])('the field of the playoffs in %s', async (_, stage, isShown) => {
+  const host = openBoard({}, undefined, ChampionshipFinals, { stage });
+  await rendered();
+  expect(host.textContent !== '').toBe(isShown);
 });
 
 test('a long table turns its pages, and begins again after the last one', async () => {
