@@ -25,8 +25,12 @@ export function useNameIn(format: NameFormat): (driverName: string) => string {
 
 /** The same for what has the field at hand. */
 export function nameIn(format: NameFormat, name: string, cars: readonly StandingsCar[] = []): string {
-  const code = format === 'surname3' && codesOf(cars)[name.trim()];
-  return code || formatDriverName(name, format);
+  return (format === 'surname3' && codeAmong(cars, name)) || formatDriverName(name, format);
+}
+
+/** Undefined where nobody else in the field has the first three letters of the surname. */
+export function codeAmong(cars: readonly StandingsCar[], name: string): string | undefined {
+  return codesOf(cars)[name.trim()];
 }
 
 type Codes = Readonly<Record<string, string>>;

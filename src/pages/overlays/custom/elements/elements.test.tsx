@@ -88,6 +88,17 @@ test.each<[string, Partial<DataTextElement>, string | null]>([
   expect(host.querySelector('[data-el]')?.textContent ?? null).toBe(expected);
 });
 
+test('three letters tell drivers of one surname apart, as the tower does', () => {
+  const host = draw({ ...ofLeader('driverName'), format: 'abbrev3' });
+  const carla = { ...leader, driverName: 'Carla van der Holt' };
+  const sofia = { ...leader, carIdx: 99, driverName: 'Sofia Holt' };
+  const codes = [[carla], [carla, sofia]].map((cars) => {
+    flushSync(() => client.injectPayload('standings', { cars }));
+    return host.textContent;
+  });
+  expect(codes).toEqual(['HOL', 'CHO']);
+});
+
 test('gaps say in words what a race does to them, and nothing before its start', () => {
   const host = draw({ ...ofLeader('gapToLeaderSec'), format: 'raceGap', fallback: { mode: 'hide' } });
   tell({ position: 3, classPosition: 3, gapToLeaderSec: 4.24 }, { sessionKind: 'race', racePhase: 'racing' });

@@ -18,7 +18,7 @@ import { selectCar } from '#common/race/dataPoints/selectCar.ts';
 import { isDeletedLap } from '#common/race/laps.ts';
 import { isCooldown, isNonRace, pitTimingLive } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
-import { nameIn } from '../../../core/drivers/useDriverCode.ts';
+import { codeAmong, nameIn } from '../../../core/drivers/useDriverCode.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
 import { type FormatOptions, formatOptionsOf, formatValue } from '../formats/formatValue.ts';
 import { raceGapText } from '../formats/raceGapText.ts';
@@ -28,7 +28,10 @@ import { formatOf, ownText } from './followOverlay.ts';
 /** One live value, with all that its text depends on. */
 export interface LiveText extends Omit<FormatOptions, 'binding'> {
   readonly value: BoundValue;
-  /** Of a race gap or of places won; empty while they say nothing. Undefined for every other value. */
+  /**
+   * Of a race gap or of places won; empty while they say nothing. Of a driver's three letters where others have the same.
+   * Undefined for every other value.
+   */
   readonly words: string | null | undefined;
   readonly decimals: number | undefined;
   readonly hidesFlags: boolean;
@@ -101,6 +104,10 @@ function wordsOf(
   const { scope, field } = el.binding;
   if (scope !== 'car') return undefined;
   if (isRaceGapFormat(format)) return gapOf(el, format, context, config);
+  if (format === 'abbrev3' && field === 'driverName') {
+    const name = resolveDataPoint(el.binding, context);
+    return typeof name === 'string' ? codeAmong(carsOf(context), name) : undefined;
+  }
   if (overlayKey !== 'horizontal-leaderboard' || field !== 'placesGained') return undefined;
   const gained = resolveDataPoint(el.binding, context);
   return typeof gained === 'number' ? gainText(gained) : null;
