@@ -34,6 +34,7 @@ export function RaceReportSection() {
   const hasPlaces = useTopic('standings', ({ cars }) => cars.some(isClassified)) ?? false;
   const counted = useTopic('liveData', ({ cautionCount }) => cautionCount) ?? 0;
   const cautions = useTopic('session', isCautionTallyPartial) ? null : counted;
+  const hasOfficial = useTopic('session', ({ subSessionId }) => subSessionId > 0) ?? false;
   // The table below may show another session.
   const live = useTopic('results', liveAmongOthers);
   const optionsFor = useReportOptions();
@@ -91,9 +92,11 @@ export function RaceReportSection() {
               {t('control.hubExport.button')}
             </Button>
           </div>
-          <small>
-            <Icon name="stopwatch" size={12} /> {t('control.report.officialNote')}
-          </small>
+          {hasOfficial && (
+            <small>
+              <Icon name="stopwatch" size={12} /> {t('control.report.officialNote')}
+            </small>
+          )}
         </div>
       }
       bodyClass="rep-results"
