@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
-import type { ResultsPayload } from '#common/domain/live/payloads.ts';
+import type { ResultsPayload, SessionPayload } from '#common/domain/live/payloads.ts';
 import { withoutExcludedCars } from '#common/domain/scene/excludedEntities.ts';
 import { leaderLap } from '#common/race/laps.ts';
 import {
@@ -34,7 +34,7 @@ export function RaceReportSection() {
   const hasPlaces = useTopic('standings', ({ cars }) => cars.some(isClassified)) ?? false;
   const counted = useTopic('liveData', ({ cautionCount }) => cautionCount) ?? 0;
   const cautions = useTopic('session', isCautionTallyPartial) ? null : counted;
-  const hasOfficial = useTopic('session', ({ subSessionId }) => subSessionId > 0) ?? false;
+  const hasOfficial = useTopic('session', comesWithResults) ?? false;
   // The table below may show another session.
   const live = useTopic('results', liveAmongOthers);
   const optionsFor = useReportOptions();
@@ -122,6 +122,11 @@ function useLastRace(): FrozenReport | null {
     };
   }, [live]);
   return last && `${last.subSessionId}:${last.sessionNum}` !== live ? last : null;
+}
+
+/** Other simulators number their events here, too, but nobody publishes results of them. */
+function comesWithResults({ subSessionId, capabilities }: SessionPayload): boolean {
+  return subSessionId > 0 && capabilities?.iracingData !== false;
 }
 
 function liveAmongOthers({ sessionResults }: ResultsPayload): string | undefined {
