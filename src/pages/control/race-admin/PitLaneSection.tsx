@@ -10,8 +10,8 @@ import { PanelBlock } from '../../core/ui/PanelBlock.tsx';
 
 const stateKeys = { open: 'stateOpen', closed: 'stateClosed' } as const;
 
-/** What the graphics say of the pit lane; the simulator's own is opened and closed by its chat. */
-export function PitLaneSection() {
+/** What the graphics say of the pit lane. `hasKeys`: the simulator's own is opened and closed above, by its chat. */
+export function PitLaneSection({ hasKeys }: { hasKeys: boolean }) {
   const t = useTranslate();
   const state = useTopic('session', ({ pitLane }) => pitLane?.state ?? null) ?? null;
   const set = (next: PitLane | null) => getOverlayHubClient().setPitLane(next);
@@ -34,7 +34,8 @@ export function PitLaneSection() {
         <span className="ui-unseen" role="status">
           {isTold && t('control.raceadmin.pitLane.current')} {name}
         </span>
-        {t(isTold ? 'control.raceadmin.pitLane.hint' : 'control.raceadmin.pitLane.untold')}
+        {t(isTold ? 'control.raceadmin.pitLane.hint' : 'control.raceadmin.pitLane.untold')}{' '}
+        {hasKeys && t('control.raceadmin.pitLane.ofSimulator')}
       </p>
     </PanelBlock>
   );

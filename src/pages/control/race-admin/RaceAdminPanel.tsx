@@ -64,7 +64,7 @@ export function RaceAdminPanel() {
         </>
       )}
       {hasChat && <Commands group="chat" driver={car && driverToken(car)} />}
-      <PitLaneSection />
+      <PitLaneSection hasKeys={takesOrders} />
       <RaceControlMessageComposer roster={roster} />
       <PenaltyDetailsSection />
       <StewardDecisionsSection
