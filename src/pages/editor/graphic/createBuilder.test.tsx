@@ -219,6 +219,23 @@ test('a graphic that is restored on the page of the trash is saved again in this
   expect(await answer()).toBe('/overlay MORE');
 });
 
+test('a graphic that another window takes back from the trash stands in the lists again here', async () => {
+  const builder = openGraphic('takenBack');
+  const other = new BroadcastChannel('qor.studio.saved');
+  onTestFinished(() => other.close());
+  const answerLists = async (overlays: readonly GraphicDoc[]) => {
+    await vi.waitFor(() => expect(open).toHaveLength(2));
+    for (const { answer: give } of open.splice(0)) give({ ok: true, overlays });
+  };
+  other.postMessage({ id: 'takenBack', isPublished: false, isTrashed: true });
+  await answerLists([]);
+  await vi.waitFor(() => expect(designs.get()).toMatchObject({ ready: true, drafts: [] }));
+  other.postMessage({ id: 'takenBack', isPublished: false });
+  await answerLists([builder.draft]);
+  await vi.waitFor(() => expect(designs.get().drafts).toEqual([builder.draft]));
+  expect(builder.get().saving.kind).toBe('saved');
+});
+
 test('a graphic that was left in the trash is one like any other once it is restored', async () => {
   const builder = openGraphic('leftThere');
   noteRevision('leftThere', 'OLD');

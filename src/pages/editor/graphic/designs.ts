@@ -75,7 +75,7 @@ async function followOtherWindow({ id, isPublished, isTrashed }: SavedElsewhere)
   await design?.noteRestored();
   const { ready, drafts } = designs.get();
   // New, or back from the trash.
-  if (!design && ready && !drafts.some((doc) => doc.id === id)) return reloadDesigns();
+  if (ready && !drafts.some((doc) => doc.id === id)) return reloadDesigns();
   // What isn't published yet is told here, too.
   if (design && isPublished) return reloadDesigns();
   if (!design || design.isPending()) return;
