@@ -228,7 +228,7 @@ test('a result that waits for its league’s yes is asked about without the repo
   expect(key('Confirm the result')).toBeUndefined();
 });
 
-test('what race control did stands in the report, also of simulators that number no events', async () => {
+test('what race control did stands in the report, also offline and when the event is run again', async () => {
   const client = getOverlayHubClient();
   const { session, standings } = demoTopicPayload;
   const offline = { ...session, subSessionId: 0, sessionNum: 2, eventEpoch: 1 };
