@@ -4,7 +4,11 @@ import { simCar } from '../../../../tests/lib/simCar.ts';
 import { defaultChampionshipConfig } from '../../domain/league/points.ts';
 import { championshipStandings } from '../../league/points/standings.ts';
 import type { ChampionshipRound, StandingsTable } from '../../league/points/types.ts';
-import { championshipDriverValues, championshipOrderCustIds } from './championshipValues.ts';
+import {
+  championshipDriverValues,
+  championshipOrderCustIds,
+  championshipSessionValues,
+} from './championshipValues.ts';
 import { resolveRepeaterRows } from './repeaterRows.ts';
 import { resolveDataPoint } from './resolveDataPoint.ts';
 
@@ -64,6 +68,20 @@ test('before the season’s first points nobody is above the cut, and its first 
     championshipDriverValues(championshipStandings(config, [], live, new Map()), live ? 2 : 1);
   expect(firstOf(null)).toMatchObject({ aboveCut: null, cutStatus: 'none', pointsToCut: null });
   expect(firstOf(raceRound([2, 1]))).toMatchObject({ aboveCut: true, cutStatus: 'onCut', moverDelta: 0 });
+});
+
+test('nobody is out of a playoff, or champion, before the race is over that decides it', () => {
+  const config = defaultChampionshipConfig();
+  const stage = { label: '', roundCount: 1, advanceCount: 2, resetToBase: true };
+  config.playoff = { ...config.playoff, enabled: true, playoffSize: 3, stages: [stage, stage] };
+  const race = (playoffStage: number) => raceRound([1, 2, 3, 4], {}, { playoffStage, seasonRound: null });
+  const during = (rounds: ChampionshipRound[], live: ChampionshipRound) => {
+    const standings = championshipStandings(config, [raceRound([1, 2, 3, 4]), ...rounds], live, new Map());
+    const out = [1, 2, 3, 4].filter((custId) => championshipDriverValues(standings, custId)?.eliminated);
+    return [championshipSessionValues({ championshipId: '', standings }).championshipPhase, out];
+  };
+  expect(during([], race(0))).toEqual(['playoff', [4]]);
+  expect(during([race(0)], race(1))).toEqual(['playoff', [3, 4]]);
 });
 
 test('a card tells a driver’s place once somebody has points; the table has its order before', () => {

@@ -6,6 +6,7 @@ import { withClassRanks } from '../../league/points/classRanks.ts';
 import { byPlaceBeforeRace, moverShown } from '../../league/points/ranking.ts';
 import { exactPoints } from '../../league/points/roundScore.ts';
 import { rowAtCut } from '../../league/points/rowAtCut.ts';
+import { stillRacing } from '../../league/points/stillRacing.ts';
 import type { DriverStandingsRow } from '../../league/points/types.ts';
 import { finiteOrNull } from '../../lib/finiteOrNull.ts';
 import { oncePer } from '../../lib/oncePer.ts';
@@ -19,11 +20,11 @@ export function championshipDriverValues(
   standings: Standings | null | undefined,
   custId: number | null | undefined,
 ): Values | null {
-  return (standings && custId && driverTable(standings).get(custId)) || null;
+  return (standings && custId && driverTable(stillRacing(standings)).get(custId)) || null;
 }
 
 export function championshipSessionValues(championship: ChampionshipPayload | null | undefined): Values {
-  const standings = championship?.standings;
+  const standings = championship?.standings && stillRacing(championship.standings);
   const sheetState = textOrNull(championship?.sheetSource?.state) ?? 'none';
   return {
     championshipName: textOrNull(standings?.name),

@@ -4,6 +4,7 @@ import { type ChampionshipOverlay, championshipTableKind } from '#common/domain/
 import { withClassRanks } from '#common/league/points/classRanks.ts';
 import { byPlaceBeforeRace } from '#common/league/points/ranking.ts';
 import { aboveCutIn } from '#common/league/points/rowAtCut.ts';
+import { stillRacing } from '#common/league/points/stillRacing.ts';
 import type {
   CupCarRow,
   DriverStandingsRow,
@@ -24,21 +25,9 @@ export interface ChampionshipTable {
   rows: readonly DriverStandingsRow[];
 }
 
-/**
- * Nobody is champion, or out of the playoff, while the race that decides it still counts in the points; once it is decided,
- * nobody goes any further and there is no cut.
- */
+/** See `stillRacing`. Once the title is decided nobody goes any further, and there is no cut. */
 export function standingsOnAir(standings: Standings): Standings {
-  if (standings.phase === 'regular') return standings;
-  if (standings.projected) {
-    const stillRacing = standings.drivers.map((row) => ({
-      ...row,
-      advancing: row.beforeRace?.advancing ?? row.advancing,
-      eliminated: row.beforeRace?.eliminated ?? row.eliminated,
-    }));
-    return { ...standings, phase: 'playoff', drivers: stillRacing };
-  }
-  if (standings.phase !== 'complete') return standings;
+  if (standings.projected || standings.phase !== 'complete') return stillRacing(standings);
   const drivers = standings.drivers.map((row) => ({ ...row, advancing: null }));
   return { ...standings, cutLine: null, drivers };
 }

@@ -1,0 +1,15 @@
+import { oncePer } from '../../lib/oncePer.ts';
+import type { StandingsTable } from './types.ts';
+
+type Standings = StandingsTable & { external?: true };
+
+/** Nobody is champion, or out of the playoff, while the race that decides it still counts in the points. */
+export const stillRacing = oncePer((standings: Standings): Standings => {
+  if (!standings.projected || standings.phase === 'regular') return standings;
+  const drivers = standings.drivers.map((row) => ({
+    ...row,
+    advancing: row.beforeRace?.advancing ?? row.advancing,
+    eliminated: row.beforeRace?.eliminated ?? row.eliminated,
+  }));
+  return { ...standings, phase: 'playoff', drivers };
+});
