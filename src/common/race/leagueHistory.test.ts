@@ -144,17 +144,20 @@ test('the championship card shows gaps to the leader or to the row above', () =>
   const drivers = [100, 90, 95].map((projectedPoints, i) => ({
     ...{ rank: i + 1, projectedPoints, confirmedPoints: i === 2 ? 0 : 80, moverDelta: 2 },
   }));
-  const standings = { name: 'Cup', projected: true, drivers } as never;
+  const standings = () => ({ name: 'Cup', projected: true, drivers }) as never;
   const gaps = (gapTo: string) =>
-    championshipModel(standings, normalizeStatCardData({ championship: { gapTo } }))?.rows.map(
+    championshipModel(standings(), normalizeStatCardData({ championship: { gapTo } }))?.rows.map(
       (row) => row.gap,
     );
   expect(gaps('leader')).toEqual([null, 10, 5]);
   expect(gaps('ahead')).toEqual([null, 10, 0]);
+  // Out of the playoff only with the race that is being run.
+  Object.assign(drivers[2] ?? {}, { eliminated: true, beforeRace: { eliminated: false } });
+  expect(gaps('leader')).toEqual([null, 10, 5]);
   // His points are of an earlier stage.
-  Object.assign(drivers[2] ?? {}, { eliminated: true });
+  Object.assign(drivers[2] ?? {}, { beforeRace: { eliminated: true } });
   expect(gaps('leader')).toEqual([null, 10, null]);
-  expect(championshipModel(standings, normalizeStatCardData())?.rows.map((row) => row.mover)).toEqual([
+  expect(championshipModel(standings(), normalizeStatCardData())?.rows.map((row) => row.mover)).toEqual([
     2, 2, 0,
   ]);
 });
