@@ -65,7 +65,7 @@ export function SettingsApp({ sectionFocus }: SectionPageProps) {
   };
   const track = trackSettingsChange.bind(null, section.id);
   return (
-    <div className="set">
+    <div className="set-page">
       <SettingsNav current={section.id} onOpen={open} />
       <section className="set-content" data-tour="settings-pane" aria-label={t(section.labelKey)}>
         <h1 className="set-head">{t(section.labelKey)}</h1>
