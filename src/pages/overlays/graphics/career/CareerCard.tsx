@@ -49,14 +49,15 @@ export function CareerCard() {
   const form = (context?.recentForm ?? []).filter(({ track }) => track.trim() !== '');
   const block = resolveBlock(settings.block, line, form);
   useCoverReport('career-card', use(FrameRootContext), car !== null && block !== null);
+  // With another width, or other parts, the words have other room.
+  const shares = [width, settings.showCar, settings.showPhoto, block].join(' ');
   const reduced = motionReduced();
   const away = reduced ? { opacity: 0 } : { opacity: 0, x: -18 };
   return (
     <AnimatePresence mode="popLayout" initial={false}>
       {car && block && (
         <motion.div
-          // Another width leaves other room for the words.
-          key={`${car.carIdx} ${width}`}
+          key={car.carIdx}
           className="air-card career"
           style={{ ...(classStyle(car.classColor) as Record<string, string>), ...(width && { width }) }}
           data-style={settings.style}
@@ -69,11 +70,11 @@ export function CareerCard() {
           <i className="career-rail" data-slot="accentRail" />
           {settings.showCar && <CarBay car={car} scale={settings.carScale} />}
           {settings.showPhoto && <Photo custId={car.custId} />}
-          <Identity car={car} />
+          <Identity car={car} shares={shares} />
           {block === 'career' && line ? (
             <CareerBlock line={line} />
           ) : (
-            <FormBlock results={form.slice(0, settings.formCount)} />
+            <FormBlock key={shares} results={form.slice(0, settings.formCount)} />
           )}
         </motion.div>
       )}
@@ -129,12 +130,13 @@ const nameSizes = { s: 47, m: 42, l: 37 } as const;
 const NAME_PX = 380;
 const TEAM_PX = 480;
 
-function Identity({ car }: { car: ShownCar }) {
+/** `shares`: another text where the card leaves it another part of its width. */
+function Identity({ car, shares }: { car: ShownCar; shares: string }) {
   const { showNumberArt, showFlag, showMfr } = useSceneValue(({ careerCard }) => careerCard, equal);
   const numberArt = useNumberArt({ withBuiltIn: true, enabled: showNumberArt });
   const nameOf = useOverlayName('career-card');
   const name = nameOf(car);
-  const [place, room] = useRoomUpTo(TEAM_PX, car.custId);
+  const [place, room] = useRoomUpTo(TEAM_PX, `${car.custId} ${shares}`);
   const nameRoom = Math.min(NAME_PX, room);
   const shown = useNameInRoom(useOverlayThemeId('career-card'), nameOf, nameRoom, nameSizes.l)(car);
   const team = car.team?.trim();

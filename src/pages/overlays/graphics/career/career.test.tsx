@@ -28,9 +28,9 @@ test.each(['qor', 'qor-mono', 'hollin'])(
         driverContext: { [driver.custId]: { recentForm: [result, result, result] } },
       },
     };
-    const { host } = show(
+    const cardOf = (w: number) => (
       <ThemeIdOverrideContext value={theme}>
-        <SceneConfigOverrideContext value={{ ...defaultSceneConfig, layout: { 'career-card': { w: 840 } } }}>
+        <SceneConfigOverrideContext value={{ ...defaultSceneConfig, layout: { 'career-card': { w } } }}>
           <LiveDataOverrideContext value={payloads}>
             <div
               className="lay-themed"
@@ -41,9 +41,10 @@ test.each(['qor', 'qor-mono', 'hollin'])(
             </div>
           </LiveDataOverrideContext>
         </SceneConfigOverrideContext>
-      </ThemeIdOverrideContext>,
+      </ThemeIdOverrideContext>
     );
-    await vi.waitFor(() => {
+    const { host, update } = show(cardOf(840));
+    const keepsToParts = () => {
       const parts = [...host.querySelectorAll<HTMLElement>('.career-who, .career-form > li, .career-track')];
       expect(parts).toHaveLength(7);
       const tooNarrow = parts.filter((part) => part.scrollWidth > part.clientWidth);
@@ -51,6 +52,15 @@ test.each(['qor', 'qor-mono', 'hollin'])(
       const card = host.querySelector('.career')?.getBoundingClientRect();
       const ends = parts.map((part) => part.getBoundingClientRect().right);
       expect(Math.max(...ends)).toBeLessThanOrEqual((card?.right ?? 0) + 1);
-    });
+    };
+    await vi.waitFor(keepsToParts);
+    // The operator tries widths on air: the card doesn't leave and come in again with each.
+    const nameWidth = () => host.querySelector<HTMLElement>('.career-names')?.scrollWidth ?? 0;
+    const [card, narrow] = [host.querySelector('.career'), nameWidth()];
+    update(cardOf(1300));
+    await vi.waitFor(() => expect(nameWidth()).toBeGreaterThan(narrow));
+    update(cardOf(840));
+    await vi.waitFor(keepsToParts);
+    expect([...host.querySelectorAll('.career')]).toEqual([card]);
   },
 );
