@@ -103,6 +103,21 @@ test('what comes onto a panel that is wiped in waits until its place is there, a
   expect(motionOn(ground({}), logo)).toEqual([250, 'fade']);
   expect(motionOn(ground({ enter: { ...wipe, from: 'bottom', delayMs: 100 } }), logo)).toEqual([330, 'fade']);
   expect(motionOn(ground({}), { ...logo, x: 0, w: 1900 })).toEqual([undefined, 'wipe']);
+
+  // The next one beside the panel doesn't wait for it.
+  const card = ground({ frame: { x: 60, y: 60, w: 900, h: 300 } });
+  const waits = {
+    ...newElement('image'),
+    frame: { ...logo, x: 400, y: 80 },
+    enter: { ...wipe, delayMs: 250 },
+  };
+  const doc: GraphicDoc = {
+    ...{ id: 'd', slug: 'd', name: 'D', box: { w: 1920, h: 1080 } },
+    elements: [card, { ...waits, exit: { kind: 'fade', durationMs: 100 } }],
+  };
+  const beside = edited(doc, addElements([newElement('panel')], { at: { x: 1500, y: 800 } })).doc;
+  expect(beside.elements.at(-1)).toMatchObject({ enter: wipe, exit: wipe });
+  expect(beside.elements.at(-1)?.enter).not.toHaveProperty('delayMs');
 });
 
 test('a text beside one on a large part of the card stands there, too, and the card keeps its size', () => {

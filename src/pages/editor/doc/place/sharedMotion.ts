@@ -9,9 +9,12 @@ type Motion = Pick<GraphicElement, 'enter' | 'exit'>;
 /** How all of them come and go, as the last one to come does; undefined where they differ or are there at once. */
 export function sharedMotion(elements: readonly GraphicElement[]): Motion | undefined {
   const delayOf = ({ enter }: Motion) => enter?.delayMs ?? 0;
-  const [last] = elements.toSorted((a, b) => delayOf(b) - delayOf(a));
+  const latest = elements.toSorted((a, b) => delayOf(b) - delayOf(a));
+  const [last] = latest;
   if (!last?.enter || last.enter.kind === 'none') return undefined;
-  const { enter, exit } = last;
+  // What waits for its place on a panel that is wiped in says nothing of what stands elsewhere.
+  const isFree = (one: GraphicElement) => !groundOf(one.frame, elements.slice(0, elements.indexOf(one)));
+  const { enter = last.enter, exit } = (last.enter.kind === 'wipe' && latest.find(isFree)) || last;
   return elements.every((one) => one.enter && movesAlike(one.enter, enter)) ? { enter, exit } : undefined;
 }
 
@@ -30,9 +33,7 @@ export function motionOnGround(
   around: readonly GraphicElement[],
 ): Motion | undefined {
   const { enter, exit } = motion ?? {};
-  const ground = around.findLast(
-    ({ type, off, frame }) => type === 'panel' && !off && contains(frame, place),
-  );
+  const ground = groundOf(place, around);
   if (enter?.kind !== 'wipe' || !ground?.enter) return motion;
   const { frame } = ground;
   const side = sideOf(enter);
@@ -49,6 +50,9 @@ export function motionOnGround(
     exit: exit?.kind === 'wipe' ? { kind: 'fade', durationMs: LEAVES_MS } : exit,
   };
 }
+
+const groundOf = (place: Rect, below: readonly GraphicElement[]) =>
+  below.findLast(({ type, off, frame }) => type === 'panel' && !off && contains(frame, place));
 
 /** What has a motion of its own keeps it. */
 export const withMotion = (element: GraphicElement, motion: Motion | undefined): GraphicElement =>
