@@ -30,7 +30,8 @@ export function LeagueSchedule() {
     outlines: showOutlines && rounds.some(({ trackId }) => (trackId ?? 0) > 0),
   });
   const next = rounds.find(({ completed }) => !completed);
-  const longestDate = longestLine(rounds.map(({ date = '' }) => date));
+  const dates = rounds.map(({ date }) => date);
+  const longestDate = longestLine(dates.filter(({ length }) => length * LEAST_DATE_LETTER <= layout.date));
   return (
     <section className="air-card il-card" style={{ width: layout.width }}>
       <FrameCover overlay="league-schedule" />
@@ -88,6 +89,8 @@ function ScheduleHead() {
 
 /** Px below which the letters of one line get too narrow. */
 const LEAST_LETTER = 7.5;
+/** A date with less for a letter gets smaller alone: the others could hardly be read. */
+const LEAST_DATE_LETTER = 5;
 /** Type sizes that two lines need, and the smallest one, px. */
 const TWO_LINES = 2.15;
 const LEAST_SIZE = 13;
@@ -95,7 +98,7 @@ const LEAST_SIZE = 13;
 interface RoundProps {
   round: ScheduleRound;
   layout: ReturnType<typeof scheduleLayout>;
-  /** All dates have the size of this one. */
+  /** All dates but longer ones have the size of this one. */
   longestDate: string;
   isNext: boolean;
 }
@@ -132,7 +135,12 @@ function Round({ round, layout, longestDate, isNext }: RoundProps) {
         </span>
       )}
       <span className="il-date">
-        <FittedText text={longestDate} room={layout.date - 6} size={layout.sizes.date} className="">
+        <FittedText
+          text={longestLine([longestDate, date])}
+          room={layout.date - 6}
+          size={layout.sizes.date}
+          className=""
+        >
           {date}
         </FittedText>
       </span>
