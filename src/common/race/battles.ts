@@ -78,6 +78,11 @@ export function hasLeftRace({ finish, outOfWorldSec = 0 }: StandingsCar): boolea
   return finish ? finish.status === 'retired' : outOfWorldSec >= LEFT_SEC;
 }
 
+/** Whoever drives that car is most likely back in a moment. */
+export function isConnectionBlinking({ outOfWorldSec }: StandingsCar): boolean {
+  return outOfWorldSec !== undefined && outOfWorldSec < LEFT_SEC;
+}
+
 /** The focused car and the nearer one of its neighbours in class, however far away; ahead on a tie. */
 export function closestClassBattle(
   cars: readonly StandingsCar[],

@@ -107,6 +107,21 @@ test('a fight goes on a little longer than it takes to begin, and gives way to a
   await vi.waitFor(() => expect(seen(host)).toBe(''));
 });
 
+test.each([false, true])(
+  'a fight goes on while the connection of a car blinks; called up: %s',
+  async (called) => {
+    const gone = (outOfWorldSec: number) =>
+      field(0.4, 3, { trackLoc: 'not-in-world', classIntervalSec: null, outOfWorldSec });
+    const { host, update } = show(battle(field(0.4, 3), { called }));
+    update(battle(gone(1), { called }));
+    // As long as a card needs to leave.
+    await new Promise((resolve) => setTimeout(resolve, 600));
+    expect(seen(host)).toBe('1 2 0.4');
+    update(battle(gone(3), { called }));
+    await vi.waitFor(() => expect(seen(host)).toBe(''));
+  },
+);
+
 test('a fight goes on until its second car is home, and no other begins behind one that is', async () => {
   const isHome = { finish: { ...finish, classIntervalSec: 0.4, source: 'official' } } as const;
   const { host, update } = show(battle(field(0.4, 0.5)));

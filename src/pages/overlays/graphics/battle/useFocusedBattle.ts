@@ -1,8 +1,15 @@
 import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import { isUnderCaution } from '#common/domain/enums.ts';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { battleThresholds } from '#common/domain/scene/battleCard.ts';
-import { type BattlePair, closestClassBattle, hasLeftRace } from '#common/race/battles.ts';
+import {
+  type BattlePair,
+  closestClassBattle,
+  hasLeftRace,
+  isConnectionBlinking,
+} from '#common/race/battles.ts';
+import { carByIdx } from '#common/race/carTables.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { demoCars, demoFocusedIdx } from '../../../core/live/demoField.ts';
@@ -40,13 +47,15 @@ export function useFocusedBattle({
   const isKept = useIsNonRace() && racesOnly;
   const thresholds = useSceneValue(battleThresholds, equal);
   const director = useSceneValue((config) => (directedOnly ? config.autoDirector : null));
-  const [shownKey, setShownKey] = useState<string | null>(null);
+  const [shown, setShown] = useState<BattlePair | null>(null);
+  const shownKey = shown && battlePairKey(shown, anyOrder);
 
   const rules = isCalled ? calledFor : { ...thresholds, ...racingForPlace };
   const live = useTopic(
     'standings',
     ({ cars }) => {
       if (!(isRaceOn || isCalled) || isKept) return null;
+      if (shown && isBlinking(shown, cars, focusedIdx)) return shown;
       // The others stay in the field: gaps add up over them, and nobody fights past one of them.
       const followed = new Set(filterOverlayCars(cars, director, focusedIdx));
       return focusedCarBattle(cars, focusedIdx, shownKey, {
@@ -62,9 +71,20 @@ export function useFocusedBattle({
     equal,
   );
   const pair = live ?? (forced ? samplePair : null);
-  const key = pair && battlePairKey(pair, anyOrder);
-  if (key !== shownKey) setShownKey(key);
+  if (pair !== shown) setShown(pair);
   return pair;
+}
+
+/** A car whose connection blinks has no gap for a moment, and its fight goes on. */
+function isBlinking(
+  { leader, chaser }: BattlePair,
+  cars: readonly StandingsCar[],
+  focusedIdx: number | null,
+): boolean {
+  const pair = [leader, chaser].map(({ carIdx }) => carByIdx(cars, carIdx));
+  return (
+    pair.some((car) => car?.carIdx === focusedIdx) && pair.some((car) => car && isConnectionBlinking(car))
+  );
 }
 
 /** However far away the rival is. */
