@@ -1,7 +1,9 @@
 import { type CSSProperties, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { useClassWord } from '../../kit/useClassWord.ts';
+import { useWordRuler } from '../../kit/useNameInRoom.ts';
 import { type ClassTag, classTags } from './classTags.ts';
 import { inStableOrder } from './inStableOrder.ts';
 import { PylonRow, slotStyle } from './PylonRow.tsx';
@@ -49,6 +51,7 @@ const LETTERS_A_ROW = 6;
 function ClassName({ slot, rows, name, colour }: ClassTag) {
   const classStyle = useClassStyle();
   const label = useClassWord(LETTERS_A_ROW * rows)(name).toUpperCase();
+  const wide = useWordRuler(useOverlayThemeId());
   return (
     <b
       className="pp-class-tag"
@@ -58,6 +61,7 @@ function ClassName({ slot, rows, name, colour }: ClassTag) {
           ...classStyle(colour),
           '--rows': rows,
           '--len': Math.max(2, label.length),
+          '--wide': Math.max(1, wide(label)),
         } as CSSProperties
       }
       data-slot="className"
