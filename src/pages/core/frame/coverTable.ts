@@ -185,6 +185,8 @@ export const coverTable = {
     ...side,
     ...(['fastest-lap', 'fastest-sector', 'radio', 'race-recap', 'battle', 'driver-cam-card-2'] as const),
     ...(['pit-popup', ...driverCard] as const),
+    // Four pictures reach down to what stands at the foot.
+    ...(['horizontal-leaderboard', 'booth-cams', 'yazrek-movers'] as const),
   ],
   // Its rake is higher than the other cards; in the middle or at the right it stands where packs do.
   'driver-card': [...readings, 'draft-packs'],
