@@ -108,7 +108,8 @@ export function useCoverReport(key: CoverKey, host: Element | null, active: bool
     const rect = active && host && whenIn(host, () => rectOf(host) && rectOf(host.firstElementChild));
     const isAnother =
       performance.now() < beginsUntil.current || (last.current && rect && hasMoved(last.current, rect));
-    const before = isAnother ? null : area.current;
+    // A tower covers nothing, and what stands beside it comes back when it gets narrower.
+    const before = isAnother || key === 'tower' ? null : area.current;
     last.current = rect || null;
     area.current = rect ? union(before, rect) : null;
     report(reporter, { key, by }, area.current);
