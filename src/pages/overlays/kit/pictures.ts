@@ -24,12 +24,24 @@ export function markPictureFailed(address: string): void {
   if (states.get(address) === 'error') return;
   stopWaiting ??= onServiceBack(forgetFailures);
   states.set(address, 'error');
-  setTimeout(() => {
-    if (states.get(address) !== 'error') return;
+  tryLater(address, RETRY_MS);
+  changes.emit();
+}
+
+/** Out of sight: what stands in its place on air stays there until the picture has come. */
+function tryLater(address: string, waitMs: number): void {
+  const found = () => {
     states.delete(address);
     changes.emit();
-  }, RETRY_MS);
-  changes.emit();
+  };
+  setTimeout(() => {
+    if (states.get(address) !== 'error') return;
+    if (typeof Image === 'undefined') return found();
+    const image = new Image();
+    image.onload = found;
+    image.onerror = () => tryLater(address, 2 * waitMs);
+    image.src = address;
+  }, waitMs);
 }
 
 function forgetFailures(): void {
