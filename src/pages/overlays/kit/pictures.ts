@@ -24,12 +24,12 @@ export function markPictureFailed(address: string): void {
   if (states.get(address) === 'error') return;
   stopWaiting ??= onServiceBack(forgetFailures);
   states.set(address, 'error');
-  tryLater(address, RETRY_MS);
+  tryLater(address);
   changes.emit();
 }
 
 /** Out of sight: what stands in its place on air stays there until the picture has come. */
-function tryLater(address: string, waitMs: number): void {
+function tryLater(address: string): void {
   const found = () => {
     states.delete(address);
     changes.emit();
@@ -39,9 +39,9 @@ function tryLater(address: string, waitMs: number): void {
     if (typeof Image === 'undefined') return found();
     const image = new Image();
     image.onload = found;
-    image.onerror = () => tryLater(address, 2 * waitMs);
+    image.onerror = () => tryLater(address);
     image.src = address;
-  }, waitMs);
+  }, RETRY_MS);
 }
 
 function forgetFailures(): void {
