@@ -184,5 +184,9 @@ function usePhoto(item: MediaItem) {
   );
   const custId = source === 'focus' ? focusedCustId : source === 'custId' ? picked : null;
   const photoHash = profileOf(useDriverProfiles(), custId)?.photoHash;
-  return headshotUrl(custId, photoHash);
+  const photo = headshotUrl(custId, photoHash);
+  // The logo takes the place of a missing one: it would leap back and forth with the cuts.
+  const [wasMissing, setWasMissing] = useState(false);
+  if (focusedCustId !== undefined && !photo && !wasMissing) setWasMissing(true);
+  return source === 'focus' && wasMissing ? null : photo;
 }

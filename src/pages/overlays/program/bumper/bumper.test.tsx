@@ -190,3 +190,25 @@ test('without a photo an advert around the race leaves nothing empty beside it',
   const held = [...host.querySelectorAll('.bmp-region')].map((region) => region.children.length);
   expect(held).toEqual([1, 1]);
 });
+
+test('cuts between drivers with and without a photo move the logo of an advert only once', () => {
+  const { session, standings, director } = demoTopicPayload;
+  const [pictured, other] = standings.cars;
+  const follow = (car = pictured) =>
+    flushSync(() => client.injectPayload('director', { ...director, focusedCarIdx: car?.carIdx ?? null }));
+  const driverProfiles = { [pictured?.custId ?? 0]: { photoHash: 'demo' } };
+  flushSync(() => {
+    client.injectPayload('session', { ...session, driverProfiles });
+    client.injectPayload('standings', standings);
+  });
+  follow();
+  const item = { ...card('squeeze'), slogan: 'Grip', photo: { source: 'focus', custId: null } };
+  const { host } = show(<AdCard item={item as unknown as MediaItem} />);
+  const hasPhoto = () => host.querySelector('.bmp-photo') !== null;
+  const seen = [hasPhoto()];
+  for (const car of [other, pictured]) {
+    follow(car);
+    seen.push(hasPhoto());
+  }
+  expect(seen).toEqual([true, false, false]);
+});
