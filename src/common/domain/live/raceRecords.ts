@@ -96,6 +96,8 @@ export interface PositionTrack {
   /** Place after each lap; index 0 is the start. */
   pos: (number | null)[];
   cls: (number | null)[];
+  /** Laps behind the leader after each lap; absent for a car that has never been lapped. */
+  down?: number[];
   /** Lap times in hundredths of a second, from `lapTimeFromLap` on. */
   t?: (number | null)[];
 }

@@ -116,6 +116,16 @@ test('a car many laps down has its lap times, too, until it has left', () => {
   expect(history()).toMatchObject({ lapTimeFromLap: 142 });
 });
 
+test('laps behind the leader are known of the whole race, also of one that has been unlapped', () => {
+  const { step, history } = chart();
+  for (let laps = 0; laps <= 150; laps++) step(laps, [at(0, laps, 0.5), at(1, Math.floor(laps / 1.5), 0.5)]);
+  const { 0: quick, 1: slow } = history()?.cars ?? {};
+  expect(quick?.down).toBeUndefined();
+  expect([1, 2, 3, 50, 100].map((lap) => slow?.down?.[lap])).toEqual([1, 1, 2, 25, 50]);
+  step(151, [at(0, 150, 0.9), at(1, 101, 0.1)]);
+  expect(history()?.cars[1]?.down?.at(-1)).toBe(49);
+});
+
 test('a car first seen just beyond the line keeps its lap times on their laps', () => {
   const { step, history } = chart();
   const cross = (laps: number, last: number, fresh: number) => {

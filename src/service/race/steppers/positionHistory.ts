@@ -20,6 +20,8 @@ interface CarTrack {
   /** Places by lap; index 0 is the start. */
   pos: (number | null)[];
   cls: (number | null)[];
+  /** Laps behind the leader as it ended each of its own. */
+  down: number[];
   /** Completed laps when last seen. */
   lastDone: number;
 }
@@ -63,11 +65,13 @@ export function stepPositionHistory(
   const displaced = enterCrossings(state.ledger, cars, now, hasGap);
   const isRegrouped = regroup(state.cars, cars);
   let hasNews = stepLapTimes(state.lapTimes, cars) || isRegrouped;
-  for (const car of cars) {
-    if (!isPlaced(car.position) || car.isSpectator) continue;
+  const racing = cars.filter((car) => isPlaced(car.position) && !car.isSpectator);
+  const mostLaps = Math.max(0, ...racing.map((car) => car.lapsCompleted));
+  for (const car of racing) {
     const before = state.cars.get(car.carIdx);
     if (!before && state.cars.size >= MAX_CHART_CARS) continue;
-    const track = before ? stepTrack(state, before, car, cars, hasGap) : newTrack(car, cars);
+    const down = mostLaps - car.lapsCompleted;
+    const track = before ? stepTrack(state, before, car, cars, hasGap, down) : newTrack(car, cars, down);
     if (track === before) continue;
     state.cars.set(car.carIdx, track);
     hasNews = true;
@@ -103,10 +107,10 @@ function freshHistory(sessionKey: string): PositionHistoryState {
   };
 }
 
-function newTrack(car: SimCar, cars: readonly SimCar[]): CarTrack {
+function newTrack(car: SimCar, cars: readonly SimCar[], down: number): CarTrack {
   const { classId, startPosition: start, lapsCompleted: lastDone } = car;
-  const track = { classId, start, pos: [start], cls: [classStart(car, cars)], lastDone };
-  return lastDone > 0 ? withLap(track, lastDone, currentPlaces(car)) : track;
+  const track = { classId, start, pos: [start], cls: [classStart(car, cars)], down: [0], lastDone };
+  return lastDone > 0 ? withLap(track, lastDone, currentPlaces(car), down) : track;
 }
 
 function stepTrack(
@@ -115,22 +119,23 @@ function stepTrack(
   car: SimCar,
   cars: readonly SimCar[],
   hasGap: boolean,
+  down: number,
 ): CarTrack {
   const { lapsCompleted: done, carIdx } = car;
   const nextLap = track.pos.length;
   // The grid may still change before the start.
-  if (nextLap === 1 && done === 0 && car.startPosition !== track.start) return newTrack(car, cars);
+  if (nextLap === 1 && done === 0 && car.startPosition !== track.start) return newTrack(car, cars, down);
   if (done === track.lastDone) return track;
   const seen = { ...track, lastDone: done };
   if (done < nextLap) return seen;
   if (hasGap) {
     let filled = seen;
     for (let lap = nextLap; lap <= done; lap++)
-      filled = withLap(filled, lap, ledgerPlaces(state, lap, carIdx, lap < done));
+      filled = withLap(filled, lap, ledgerPlaces(state, lap, carIdx, lap < done), down);
     return filled;
   }
   const isNext = done === nextLap && done === track.lastDone + 1;
-  return withLap(seen, done, (isNext && ledgerPlaces(state, done, carIdx)) || currentPlaces(car));
+  return withLap(seen, done, (isNext && ledgerPlaces(state, done, carIdx)) || currentPlaces(car), down);
 }
 
 /** A league can put cars into other classes during the race: all its laps are counted in those then, as the grid is. */
@@ -152,7 +157,7 @@ function regroup(tracks: Map<number, CarTrack>, cars: readonly SimCar[]): boolea
 }
 
 /** Laps that were skipped stay unknown. */
-function withLap(track: CarTrack, lap: number, places: LinePlaces | null): CarTrack {
+function withLap(track: CarTrack, lap: number, places: LinePlaces | null, down: number): CarTrack {
   const extend = (list: readonly (number | null)[], place: number | null) => [
     ...list,
     ...Array<null>(lap - list.length).fill(null),
@@ -162,6 +167,7 @@ function withLap(track: CarTrack, lap: number, places: LinePlaces | null): CarTr
     ...track,
     pos: extend(track.pos, places?.pos ?? null),
     cls: extend(track.cls, places?.cls ?? null),
+    down: [...track.down, ...Array<number>(lap + 1 - track.down.length).fill(down)],
   };
 }
 
@@ -195,11 +201,11 @@ export function publishedHistory(state: PositionHistoryState | undefined): Posit
   const { lapTimeRows, lapTimeFromLap } = state.lapTimes;
   const history: PositionHistory = { anchorLap: Math.max(0, state.anchorLap ?? 0), cars: {} };
   let isEmpty = true;
-  for (const [carIdx, { start, pos, cls }] of state.cars) {
+  for (const [carIdx, { start, pos, cls, down }] of state.cars) {
     if (pos.length < 2) continue;
     isEmpty = false;
     const t = lapTimeRows.get(carIdx);
-    history.cars[carIdx] = { start, pos, cls, ...(t && { t }) };
+    history.cars[carIdx] = { start, pos, cls, ...(down.some(Boolean) && { down }), ...(t && { t }) };
   }
   if (lapTimeFromLap !== null) history.lapTimeFromLap = lapTimeFromLap;
   return isEmpty ? null : history;

@@ -66,9 +66,9 @@ test('a car without a place at the restart is no mover', () => {
 });
 
 test('a slower class has its places since a restart, too, though it is laps behind', () => {
-  const quick = { start: 1, pos: [1, 1, 1, 1, 1], cls: [1, 1, 1, 1, 1], t: [6000, 6000, 6000, 6000] };
-  const slow = { start: 9, pos: [9, 9, 9, 9], cls: [4, 5, 6, 5], t: [9000, 9010, 9000] };
-  const history = { anchorLap: 0, lapTimeFromLap: 1, cars: { 0: quick, 1: slow } };
+  const quick = { start: 1, pos: [1, 1, 1, 1, 1], cls: [1, 1, 1, 1, 1] };
+  const slow = { start: 9, pos: [9, 9, 9, 9], cls: [4, 5, 6, 5], down: [0, 0, 1, 1] };
+  const history = { anchorLap: 0, cars: { 0: quick, 1: slow } };
   const cars = [simCar(0), simCar(1, { classPosition: 2 })];
   expect([...netsSince(3, history, cars, true)]).toEqual([
     [0, 0],
@@ -77,9 +77,9 @@ test('a slower class has its places since a restart, too, though it is laps behi
 });
 
 test('who crossed the line late at the start, and has caught up since, is still on the lap of the leader', () => {
-  const leader = { start: 1, pos: [1, 1, 1, 1], cls: [1, 1, 1, 1], t: [6000, 6000, 6000] };
-  const hunter = { start: 9, pos: [9, 7, 5, 2], cls: [9, 7, 5, 2], t: [5900, 5900, 5900] };
-  const history = { anchorLap: 0, lapTimeFromLap: 1, cars: { 0: leader, 1: hunter } };
+  const leader = { start: 1, pos: [1, 1, 1, 1], cls: [1, 1, 1, 1] };
+  const hunter = { start: 9, pos: [9, 7, 5, 2], cls: [9, 7, 5, 2] };
+  const history = { anchorLap: 0, cars: { 0: leader, 1: hunter } };
   const cars = [simCar(0), simCar(1, { position: 2 })];
   expect(netsSince(2, history, cars, false).get(1)).toBe(3);
 });

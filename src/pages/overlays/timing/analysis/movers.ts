@@ -64,11 +64,10 @@ export function netsSince(
   cars: readonly StandingsCar[],
   inClass: boolean,
 ): Map<number, number> {
-  const lapOf = lapAtEndOf(lap, history);
   return new Map(
     cars.flatMap(({ carIdx, position, classPosition }): [number, number][] => {
       const track = history?.cars[carIdx];
-      const before = track?.[inClass ? 'cls' : 'pos'][lapOf(track)];
+      const before = track && (inClass ? track.cls : track.pos)[lapAtEndOf(lap, track)];
       const now = inClass ? classPosition : position;
       return before && isPlaced(position) && isPlaced(now) ? [[carIdx, before - now]] : [];
     }),
@@ -77,26 +76,10 @@ export function netsSince(
 
 /**
  * The lap that a car ends as the leader ends this one, or next. Slower classes and lapped cars are on earlier laps than he.
- * Where lap times are missing it is taken to be the same one.
+ * Beyond the last one of a car that hasn't come by since.
  */
-function lapAtEndOf(lap: number, history: PositionHistory | null): (track: PositionTrack) => number {
-  const { cars = {}, lapTimeFromLap } = history ?? {};
-  const leader = Object.values(cars).find(({ pos }) => pos[lap] === 1);
-  const end = leader && lapTimeFromLap === 1 ? lapEnds(leader)[lap - 1] : undefined;
-  if (!end) return () => lap;
-  return (track) => {
-    const ends = lapEnds(track);
-    const before = ends.filter((at) => at < end).length;
-    // Nobody ends a lap before its leader; but each car's first one began as it crossed the line itself.
-    return Number.isNaN(ends[before]) ? lap : Math.min(lap, before + 1);
-  };
-}
-
-/** Since the start; not a number from a missing lap on. */
-function lapEnds({ t = [] }: PositionTrack): readonly number[] {
-  let sum = 0;
-  return t.map((lapTime) => {
-    sum += lapTime ?? Number.NaN;
-    return sum;
-  });
+function lapAtEndOf(lap: number, { down }: PositionTrack): number {
+  if (!down) return lap;
+  const own = down.findIndex((behind, done) => done + behind >= lap);
+  return own === -1 ? down.length : own;
 }
