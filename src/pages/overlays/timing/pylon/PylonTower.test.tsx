@@ -130,6 +130,15 @@ test.each<[string, OvalPylon['towerStyle'], SceneConfig['language'], SimFlag, Pa
   expect(strip.offsetHeight).toBe(40);
 });
 
+test('a driver who isn’t in his car is towed during the race, and no news before its start', async () => {
+  const cars = field(3, { trackLoc: 'not-in-world' });
+  const { host, update } = show(<Tower cars={cars} session={{ racePhase: 'pre' }} />);
+  await drawn(() => expect(rowsOf(host)).toHaveLength(3));
+  expect(host.textContent).not.toContain('TOW');
+  update(<Tower cars={cars} session={{ racePhase: 'racing' }} />);
+  expect(host.textContent).toContain('TOW');
+});
+
 test('a row glides to its new place, in the same element', async () => {
   const [first, second] = field(2) as [StandingsCar, StandingsCar];
   const { host, update } = show(<Tower cars={[first, second]} />);

@@ -115,10 +115,13 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
   function rowOf(car: StandingsCar): TowerRowFacts {
     const { carIdx } = car;
     const freePass = freePassOf(car);
+    const gaps = gapsOf(car);
     const pitSlot = (pitsAreNews(car, kind, phase) && pitSlots.get(carIdx)) || null;
     return {
       car,
-      ...gapsOf(car),
+      ...gaps,
+      // Before the start many drivers aren't in their cars yet.
+      notRunning: gaps.notRunning && !preGreen,
       ...(listed === 'class' && { leaderText: '' }),
       ...settings,
       gapIntDecimals: inGapDecimals(isNonRace, settings.gapIntDecimals),
