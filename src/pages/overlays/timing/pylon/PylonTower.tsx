@@ -3,6 +3,7 @@ import { type CSSProperties, useState } from 'react';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { hasClassView } from '#common/domain/themes/lookup.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
+import { useHideClass } from '../../../core/frame/useHideClass.ts';
 import { useFlagKnown } from '../../../core/live/topicHooks.ts';
 import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -79,13 +80,14 @@ function Tower({ view, session }: { view: TowerField; session: SessionPayload })
 
   const look = useTowerRows(shown);
   const inClass = usePlacesInClass();
+  const hidesClass = useHideClass();
   const pylonRows = usePylonRows(view, look, head.leader, settings);
   const popout = usePopoutColumn(shown, look, themeId, noColumns);
 
   const width = pylonWidth(themeId, settings.towerStyle, box?.w);
   const placement = (box?.x ?? 0) > 960 ? 'left' : 'right';
   const beside = { top, lower, paneClass, placement } as const;
-  const hasClassTags = hasClassView(themeId) && isMulticlass;
+  const hasClassTags = hasClassView(themeId) && isMulticlass && !hidesClass;
   const valuePx = valueWidth(pylonRows.mode, settings);
   const namePx = nameRoom(width, valuePx, hasClassTags);
 
