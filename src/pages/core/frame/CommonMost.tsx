@@ -7,6 +7,7 @@ import {
   useLayoutEffect,
   useMemo,
   useReducer,
+  useRef,
   useSyncExternalStore,
 } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
@@ -23,7 +24,7 @@ import { sharedNeed } from './sharedNeed.ts';
 
 interface Needs {
   readonly most: (of: string) => number;
-  readonly note: (of: string, need: number) => void;
+  readonly note: (of: string, need: number, part?: object) => void;
   /** Until the returned function is called, the part is up beside the others. */
   readonly join: (of: string, need: number) => () => void;
   readonly subscribe: (onChange: () => void) => () => void;
@@ -55,7 +56,8 @@ const nameForms = ({ nameFormat, overlayNameFormats }: SceneConfig) => ({ nameFo
 /** Within a session it only grows: else all would change whenever that part comes and goes. */
 export function useCommonMost(of: string, own: number): number {
   const { most, note, subscribe } = use(NeedsContext);
-  useLayoutEffect(() => note(of, own), [note, of, own]);
+  const part = useRef(null);
+  useLayoutEffect(() => note(of, own, part), [note, of, own]);
   return Math.max(
     own,
     useSyncExternalStore(subscribe, () => most(of)),
@@ -72,12 +74,23 @@ export function useSharedNeed(of: string, own: number): number {
 function noNeeds(): Needs {
   const known = new Map<string, number>();
   const up = new Map<string, Set<{ need: number }>>();
+  /** By part, until the picture is drawn: one that guessed its room says at once what it really needs. */
+  const fresh = new Map<string, Map<object, number>>();
   const changes = listeners<void>();
-  const most = (of: string) => known.get(of) ?? 0;
-  function note(of: string, need: number) {
-    if (need <= most(of)) return;
-    known.set(of, need);
-    changes.emit();
+  const most = (of: string) => Math.max(known.get(of) ?? 0, ...(fresh.get(of)?.values() ?? []));
+  function note(of: string, need: number, part: object = {}) {
+    const before = most(of);
+    const parts = fresh.get(of) ?? new Map<object, number>();
+    if (need <= (known.get(of) ?? 0) && !parts.has(part)) return;
+    parts.set(part, need);
+    if (!fresh.has(of)) {
+      fresh.set(of, parts);
+      queueMicrotask(() => {
+        known.set(of, most(of));
+        fresh.delete(of);
+      });
+    }
+    if (most(of) !== before) changes.emit();
   }
   return {
     most,

@@ -20,7 +20,7 @@ import { BrandMark } from './BrandMark.tsx';
 import { ChampionshipBadgeChip } from './ChampionshipBadgeChip.tsx';
 import { ClassChip } from './ClassChip.tsx';
 import { ColumnFigure } from './ColumnFigure.tsx';
-import { DriverName } from './DriverName.tsx';
+import { DriverCell, DriverName } from './DriverName.tsx';
 import { DriverSponsorStrip } from './DriverSponsorStrip.tsx';
 import { FittedText } from './FittedText.tsx';
 import { Flag } from './Flag.tsx';
@@ -92,6 +92,22 @@ test('names of one size in a graphic stand in one font, also once the longest of
   themeId = 'qor-endurance';
   update(graphic('Li Wu', 'Bo Lo'));
   await expect.poll(classes).toEqual(['', '', '']);
+});
+
+test('a name keeps the letters of the look where its row leaves more room than was guessed before it stood', async () => {
+  await loadThemeSheet('qor-night');
+  const name = 'Ada Lindqvister';
+  const { host } = show(
+    <ThemeIdOverrideContext value="qor-night">
+      <CommonMost>
+        <div className="lay-themed" data-theme="qor-night" style={{ display: 'flex', width: 240 }}>
+          <DriverCell car={{ driverName: name }} chosen={name} size={29} />
+        </div>
+      </CommonMost>
+    </ThemeIdOverrideContext>,
+  );
+  const shown = host.querySelector('.air-name');
+  expect([shown?.textContent, shown?.className]).toEqual([name, 'air-name']);
 });
 
 test('names take what their rows leave and change their form together, but for a single one that is much too long; figures stay', async () => {
