@@ -6,7 +6,7 @@ import { AnimatePresence, motion } from 'motion/react';
 import { type CSSProperties, useEffect, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals, towToDnfSeconds } from '#common/domain/scene/features.ts';
-import { isNonRace } from '#common/race/raceStates.ts';
+import { isBeforeStart, isNonRace } from '#common/race/raceStates.ts';
 import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
@@ -159,6 +159,8 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, roadGap, fitNames
   const decimals = useSceneValue(gapDecimals);
   const towToDnfSec = useSceneValue(towToDnfSeconds);
   const kind = useTopic('session', (session) => session.sessionKind) ?? 'unknown';
+  const isWaiting =
+    useTopic('session', ({ sessionKind, racePhase }) => isBeforeStart(sessionKind, racePhase)) ?? false;
   const isFlagged = car.carFlag !== 'none';
   const [place, room] = useRoom(130);
   const size = Math.min(20, rowPx - 2);
@@ -170,7 +172,15 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, roadGap, fitNames
   const isFocus = car.carIdx === focus.carIdx;
   const away = motionReduced() ? 0 : 12;
   const fade = { duration: motionReduced() ? 0 : 0.2 };
-  const gap = roadGap ?? orderGapText(car, focus, { t, isNonRace: isNonRace(kind), decimals, towToDnfSec });
+  const gap =
+    roadGap ??
+    orderGapText(car, focus, {
+      t,
+      isNonRace: isNonRace(kind),
+      decimals,
+      towToDnfSec,
+      isBeforeStart: isWaiting,
+    });
   return (
     <motion.div
       className="relative-place"
