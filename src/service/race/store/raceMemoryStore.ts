@@ -12,7 +12,7 @@ import type { RaceMemory, RememberedRace } from '../model/raceMemory.ts';
 import { KEPT_FILES } from './constants.ts';
 
 /** One more with every change of what the race model remembers: an old record would be counted on wrongly. */
-const VERSION = 4;
+const VERSION = 5;
 const PREFIX = 'race-';
 
 export interface RaceMemoryStore extends RaceMemory {
