@@ -3,13 +3,9 @@ import isEqual from 'fast-deep-equal';
 import { isLayoutStorageKey } from '#common/domain/layoutStorage.ts';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { withoutLive, withoutPaths } from '#common/domain/scene/liveOnly.ts';
-import {
-  mergeSceneConfig,
-  normaliseSceneConfig,
-  scenePatchTo,
-} from '#common/domain/scene/mergeSceneConfig.ts';
+import { normaliseSceneConfig, scenePatchTo } from '#common/domain/scene/mergeSceneConfig.ts';
 import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
-import { sceneVariantPatch } from '#common/domain/scene/styleVariants.ts';
+import { sceneInLook } from '#common/domain/scene/sceneInLook.ts';
 import type { SeriesProfile } from '#common/domain/settings.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { canonicalJson } from '#common/lib/canonicalJson.ts';
@@ -91,8 +87,8 @@ export async function applyLook(
   if (!before) return null;
   // The operator's own windows stay dark or light.
   const theme = { ...profile.theme, controlMode: before.theme.controlMode };
-  // The theme brings its own choices of style: the set-up's must win over them.
-  const themed = mergeSceneConfig(before.sceneConfig, sceneVariantPatch(theme.sceneVariants));
+  // The theme brings its own choices of style and places: the set-up's must win over them.
+  const themed = sceneInLook(before.sceneConfig, before.theme.themeId, theme);
   const isSent =
     client.setTheme({ ...(before.theme.numberFontId && { numberFontId: '' }), ...theme }) &&
     client.setSceneConfig(patchToSetup(themed, profile, includeArming));

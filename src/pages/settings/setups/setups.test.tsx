@@ -7,6 +7,8 @@ import { withoutLive } from '#common/domain/scene/liveOnly.ts';
 import { mergeSceneConfig, normaliseSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { sceneInLook } from '#common/domain/scene/sceneInLook.ts';
+import { studioTheme, studioTower } from '#common/domain/scene/studioPlaces.ts';
 import type { ClassLook, LoadedSetup, SeriesProfile } from '#common/domain/settings.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { show } from '../../../../tests/setup/show.tsx';
@@ -73,7 +75,9 @@ beforeEach(() => {
   tell();
   vi.spyOn(client, 'isOpen').mockReturnValue(true);
   vi.spyOn(client, 'setTheme').mockImplementation((theme) => {
+    const { themeId } = service.theme;
     service.theme = { ...service.theme, ...theme };
+    service.scene = sceneInLook(service.scene, themeId, service.theme);
     setTimeout(tell, 5);
     return true;
   });
@@ -335,6 +339,18 @@ test('two leagues that differ in their names only are as they were saved once th
     await settled();
     expect(await readLiveState()).toMatchObject({ state: 'saved', loaded: { name } });
   }
+});
+
+test('a set-up keeps the size of its tower when it comes after a look that has the same', async () => {
+  getOverlayHubClient().setTheme({ themeId: 'zeb' });
+  change({ layout: { leaderboard: studioTower } });
+  await settled();
+  await saveSetupAs('Large');
+  getOverlayHubClient().setTheme({ themeId: studioTheme });
+  await settled();
+  await loadSetup('Large');
+  expect(service.theme.themeId).toBe('zeb');
+  expect(service.scene.layout.leaderboard).toMatchObject(studioTower);
 });
 
 test('a league that is not live gets a look of its own, and viewers see nothing of it', async () => {

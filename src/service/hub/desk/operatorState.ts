@@ -6,11 +6,9 @@ import { guardSceneConfig } from '#common/domain/scene/guard.ts';
 import type { LayoutSnapshot } from '#common/domain/scene/layoutSnapshot.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { refusedSettings } from '#common/domain/scene/refusedSettings.ts';
-import type { SceneConfig, ScenePatch } from '#common/domain/scene/sceneConfig.ts';
+import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { sceneInLook } from '#common/domain/scene/sceneInLook.ts';
 import { clearStaleSourcePicks } from '#common/domain/scene/sourcePicks.ts';
-import { leaveStudioPlaces, studioTheme } from '#common/domain/scene/studioPlaces.ts';
-import { sceneVariantPatch } from '#common/domain/scene/styleVariants.ts';
-import { towerInside } from '#common/domain/scene/towerWidth.ts';
 import { readThemeState } from '#common/domain/themes/readThemeState.ts';
 import type { ThemeState } from '#common/domain/themes/state.ts';
 import { completeThemePatch } from '#common/domain/themes/themePatch.ts';
@@ -117,10 +115,9 @@ export function createOperatorState(
       const { theme: previous, sceneConfig } = state.meta;
       const change = completeThemePatch(patch, previous);
       const theme = mergeTheme(previous, change);
-      const isOtherLook = theme.themeId !== previous.themeId && theme.themeId !== studioTheme;
-      const styled = mergeSceneConfig(sceneConfig, {
-        ...(change.sceneVariants !== undefined && sceneVariantPatch(theme.sceneVariants)),
-        ...(isOtherLook && { layout: layoutInLook(sceneConfig, previous.themeId, theme.themeId) }),
+      const styled = sceneInLook(sceneConfig, previous.themeId, {
+        themeId: theme.themeId,
+        ...(change.sceneVariants !== undefined && { sceneVariants: theme.sceneVariants }),
       });
       state.set({ theme });
       options.onThemeChange?.(theme);
@@ -182,12 +179,6 @@ export function createOperatorState(
       stingHold.stop();
     },
   };
-}
-
-function layoutInLook({ layout, leaderboard }: SceneConfig, from: string, to: string): ScenePatch['layout'] {
-  const left = leaveStudioPlaces(layout, from);
-  const tower = towerInside(left.leaderboard ?? layout.leaderboard, to, leaderboard.roadStyle);
-  return { ...left, leaderboard: tower };
 }
 
 const shortJson = (value: unknown) => JSON.stringify(value)?.slice(0, 200);
