@@ -37,6 +37,7 @@ export function ThemesGallery({ recommended = recommendedTheme }: { recommended?
   const baseId = known?.id ?? recommendedTheme;
   // A set-up can bring a look that is stored nowhere else, and another machine can delete the one on air.
   const isStored = !isRead || themes.some(({ theme: { id } }) => id === theme.customThemeId);
+  const builtInOnAir = theme.customThemeId && isStored ? null : baseId;
   const canEdit = mayChange && hasControlPage('theme-editor');
   // The same look can have come twice.
   const when = new Intl.DateTimeFormat(useFormatLocale(), { dateStyle: 'medium', timeStyle: 'short' });
@@ -152,8 +153,10 @@ export function ThemesGallery({ recommended = recommendedTheme }: { recommended?
             name={name}
             description={t(`control.themes.about.${id}`)}
             themeId={id}
-            isActive={baseId === id && !(theme.customThemeId && isStored)}
-            changed={baseId === id && theme.customThemeId ? t('control.themes.changedOnAir') : undefined}
+            isActive={builtInOnAir === id}
+            changed={
+              builtInOnAir === id && theme.customThemeId ? t('control.themes.changedOnAir') : undefined
+            }
             standsInFor={known ? undefined : theme.themeId}
             badge={id === recommended ? t('control.themes.badgeRecommended') : undefined}
             onApply={() => {
