@@ -61,6 +61,7 @@ const isKnownOf: Readonly<Partial<Record<PopoutStat, (car: StandingsCar) => bool
   gap: (car) => car.position !== 1 && gapToLeader(car) !== null,
   int: (car) => car.position !== 1 && gapToLeader(car) !== null,
   gained: (car) => isPlaced(car.startPosition),
+  stops: (car) => Boolean(stopCount(car, false)),
   stintLaps: (car) => lapsSincePit(car) !== null,
   compound: (car) => Boolean(car.tyreCompound),
   pitRoad: (car) => car.pitRoadDelta !== null,

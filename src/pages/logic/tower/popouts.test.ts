@@ -50,6 +50,7 @@ test.each<[PopoutStat, number, Partial<StandingsCar>, string, string | null]>([
 test.each<[PopoutStat, Partial<StandingsCar>]>([
   ['best', { bestLapTimeSec: 83 }],
   ['int', { gapToLeaderSec: 3 }],
+  ['stops', { pitStopCount: 1 }],
   ['stintLaps', { lap: 12, lastPitLap: 9 }],
   ['compound', { tyreCompound: 'S' }],
 ])('the column "%s" waits until one of the cars beside it has something to say', (stat, known) => {
