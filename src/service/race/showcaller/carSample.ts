@@ -19,6 +19,8 @@ export interface CarSample {
   /** The driver's best lap by the simulator. */
   simBest: number | null;
   lastLap: { sec: number; isStruck: boolean } | null;
+  /** The simulator says nothing of its laps. */
+  areLapsUntold: boolean;
   /** A lap that the car can be measured by: its own best, else its class's. */
   refLap: number | null;
 }
@@ -47,6 +49,7 @@ export function readCars(cars: readonly SimCar[]): CarSample[] {
       onPitRoad,
       simBest,
       lastLap: lastSec === null ? null : { sec: lastSec, isStruck: car.lastLapDeleted === true },
+      areLapsUntold: car.lapTimesUntold === true,
       key: `${carIdx}:${custId}`,
       pct: car.lapDistPct,
       onTrack: inWorld && !onPitRoad && !approachingPits,

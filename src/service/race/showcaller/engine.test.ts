@@ -162,6 +162,16 @@ test.each<[what: string, lapSec: number, told: Partial<SimCar>, result: object]>
   expect(run.view().result?.struck).toBe('struck' in result ? true : undefined);
 });
 
+test('a lap of which the simulator tells nothing is neither struck out nor judged', () => {
+  const run = openRun();
+  run.car.lapTimesUntold = true;
+  run.beginHotLap();
+  run.driveTo(2.01);
+  expect(run.view().result).toMatchObject({ kind: 'pending' });
+  run.driveTo(2.1);
+  expect(run.view()).toMatchObject({ phase: 'hot', result: null });
+});
+
 test('a picture stays as it was sent: pages get only what changed since', () => {
   const run = openRun();
   run.setBest();

@@ -175,6 +175,9 @@ export function stepTimingModel(model: TimingModel, input: TimingInput): void {
     model.pending.delete(carIdx);
     if (time !== null) {
       show(carIdx, lap, takeBest(model, lap, time, classCars(lap.classId)));
+    } else if (byIdx.get(carIdx)?.areLapsUntold) {
+      // Nobody knows whether it counts, or is an improvement.
+      model.results.delete(carIdx);
     } else {
       show(carIdx, lap, noImprovement(model, lap, classCars(lap.classId)));
       model.late.set(carIdx, { ...lap, noneSeq: model.seq, until: t + LATE_SEC });
