@@ -1,5 +1,6 @@
-import { isPlaced } from '#common/domain/enums.ts';
+import { isPlaced, UNCLASSIFIED } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { hasBestLap } from '../tower/untimedCars.ts';
 import { isPitDrivenMove } from './places.ts';
 
 export interface PositionChange {
@@ -16,13 +17,13 @@ export class PositionChangeTracker {
   #changes = new Map<number, PositionChange>();
 
   /**
-   * Who has just won or lost places on the track, by car index; with `inClass` places within the class. In qualifying only
-   * cars with a time count. Who gets a first place takes it from nobody: early in a session all others would fall. Nor is
+   * Who has just won or lost places on the track, by car index; with `inClass` places within the class. Outside races
+   * only cars with a time have one, though some simulators place all. Who gets a first place takes it from nobody: early in a session all others would fall. Nor is
    * anything won when a car is put into another class: places count anew. A disqualified car keeps nothing that it has won.
    */
   step(
     cars: readonly StandingsCar[],
-    { isQuali, inClass = false, now }: { isQuali: boolean; inClass?: boolean; now: number },
+    { isNonRace, inClass = false, now }: { isNonRace: boolean; inClass?: boolean; now: number },
   ): Map<number, 'up' | 'down'> {
     const changed = new Map<number, 'up' | 'down'>();
     const countedIn = new Map(cars.map(({ carIdx, classId }) => [carIdx, inClass ? classId : null]));
@@ -32,7 +33,10 @@ export class PositionChangeTracker {
     });
     if (isRegrouped) this.#positions.clear();
     this.#countedIn = countedIn;
-    const placeOf = (car: StandingsCar) => (inClass ? car.classPosition : car.position);
+    const placeOf = (car: StandingsCar) => {
+      if (isNonRace && !hasBestLap(car)) return UNCLASSIFIED;
+      return inClass ? car.classPosition : car.position;
+    };
     const newcomers = cars.filter(
       (car) => isPlaced(placeOf(car)) && !isPlaced(this.#positions.get(car.carIdx)),
     );
@@ -46,7 +50,6 @@ export class PositionChangeTracker {
         continue;
       }
       if (!isPlaced(previous) || !isPlaced(position) || previous === position) continue;
-      if (isQuali && !car.bestLapTimeSec) continue;
       const dir = position < previous ? 'up' : 'down';
       // When the winner is disqualified, also those who are out move up.
       if (dir === 'up' && car.finish?.status === 'retired') continue;

@@ -91,11 +91,11 @@ test('the window holds the nearest cars on the road, across the line, or those o
 
 test('places won on the track are seen, others are not', () => {
   const tracker = new PositionChangeTracker();
-  const step = (positions: number[], patch: Partial<StandingsCar>[] = [], isQuali = false) =>
+  const step = (positions: number[], patch: Partial<StandingsCar>[] = [], isNonRace = false) =>
     Object.fromEntries(
       tracker.step(
         positions.map((position, carIdx) => simCar(carIdx, { position, ...patch[carIdx] })),
-        { isQuali, now: 5 },
+        { isNonRace, now: 5 },
       ),
     );
   expect(step([1, 2, 999])).toEqual({});
@@ -111,6 +111,11 @@ test('places won on the track are seen, others are not', () => {
   // The first laps of two cars, the second while the leader falls behind another, too.
   expect(step([2, 3, 1, 0])).toEqual({});
   expect(step([4, 3, 2, 1])).toEqual({ 0: 'down' });
+  tracker.reset();
+  const timed = { bestLapTimeSec: 90 };
+  // Cars that were placed before their first lap.
+  step([1, 2, 3], [timed], true);
+  expect(step([2, 3, 1], [timed, {}, timed], true)).toEqual({});
 });
 
 test('places within a class change only with cars of that class', () => {
@@ -121,7 +126,7 @@ test('places within a class change only with cars of that class', () => {
         places.map(([position, classPosition, classId], carIdx) =>
           simCar(carIdx, { position, classPosition, classId: classId ?? (carIdx < 2 ? 1 : 2) }),
         ),
-        { isQuali: false, inClass: true, now: 5 },
+        { isNonRace: false, inClass: true, now: 5 },
       ),
     );
   step([1, 1], [2, 2], [3, 1]);

@@ -59,7 +59,7 @@ export function NorvaneTower() {
   const { session, kind, phase, field, focusedIdx } = view;
   const flag = norvaneFlagMode(view.flag, isTimedFinalLap(session), view.isRace);
   const raceFlag = useRaceFlag();
-  const flashes = usePositionChanges(field, tower.flashMs, kind === 'qualifying');
+  const flashes = usePositionChanges(field, tower.flashMs, view.isNonRace);
   const deltas = usePositionDeltas(field, flashes);
 
   const order = view.rows.cars;

@@ -92,7 +92,7 @@ export function OpenWheelTower() {
   });
   const showMfr = useHasMakes(tower.showMfr ? field : noCars);
   const flashMs = tower.owPositionFlash ? tower.flashMs : 0;
-  const changes = usePositionChanges(field, flashMs, kind === 'qualifying');
+  const changes = usePositionChanges(field, flashMs, view.isNonRace);
   if (!session || !isFlagKnown || order.length === 0) return null;
 
   const maxRows = tower.maxRows || DEFAULT_ROWS;

@@ -18,7 +18,7 @@ const BACK_MS = 1500;
 export function usePositionChanges(
   cars: readonly StandingsCar[],
   flashMs: number,
-  isQuali: boolean,
+  isNonRace: boolean,
   inClass = false,
 ): ReadonlyMap<number, PlaceChange> {
   const timers = usePausableTimers();
@@ -37,7 +37,7 @@ export function usePositionChanges(
   }
 
   const see = useEffectEvent((seen: readonly StandingsCar[]) => {
-    const moved = tracker.step(seen, { isQuali, inClass, now: Date.now() });
+    const moved = tracker.step(seen, { isNonRace, inClass, now: Date.now() });
     for (const { carIdx, carFlag } of seen) {
       if (carFlag !== 'dsq' || !ends.has(carIdx)) continue;
       timers.clearTimeout(ends.get(carIdx));

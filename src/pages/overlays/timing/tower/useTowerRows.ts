@@ -96,7 +96,7 @@ export function useTowerRows(view: TowerField): TowerRowsLook {
   // All cars in one order have the places of that order, whatever class the tower was to show.
   const classPosPrimary = inClass && isMulticlass && listed !== 'field';
   const { isAfterGap, gapsOf } = listedRows(view.rows.cars, field, listed, isNonRace);
-  const changes = usePositionChanges(field, tower.flashMs, isQuali, classPosPrimary);
+  const changes = usePositionChanges(field, tower.flashMs, isNonRace, classPosPrimary);
   const freePassOf = useFreePass(view);
   const ownColumns = towerColumns(themeId);
   const addsSectors = useQualifyingSectors(kind);

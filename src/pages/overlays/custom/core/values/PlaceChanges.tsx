@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useMemo } from 'react';
 import { listeners } from '#common/lib/listeners.ts';
 import type { PlaceChanges as Changes } from '#common/race/dataPoints/context.ts';
-import { useSessionReset } from '../../../../core/live/sessionHooks.ts';
+import { useIsNonRace, useSessionReset } from '../../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../../core/live/topicHooks.ts';
 import { PositionChangeTracker } from '../../../../logic/race/positionChanges.ts';
 import { useCarsAreReplayed } from '../../../../logic/race/useCarsAreReplayed.ts';
@@ -17,7 +17,7 @@ const AGE_STEP_MS = 500;
 export function PlaceChanges({ children }: SurroundingProps) {
   const store = useMemo(createStore, []);
   const cars = useTopic('standings', (standings) => standings.cars);
-  const isQuali = useTopic('session', ({ sessionKind }) => sessionKind === 'qualifying') ?? false;
+  const isNonRace = useIsNonRace();
   const isReplayed = useCarsAreReplayed();
   useEffect(() => {
     if (!isReplayed) return;
@@ -25,7 +25,7 @@ export function PlaceChanges({ children }: SurroundingProps) {
     store.reset();
     return store.reset;
   }, [isReplayed, store]);
-  const step = useEffectEvent(() => !isReplayed && cars?.length && store.step(cars, isQuali));
+  const step = useEffectEvent(() => !isReplayed && cars?.length && store.step(cars, isNonRace));
   useEffect(() => void step(), [cars]);
   useSessionReset(store.reset);
   useEffect(() => {
@@ -53,8 +53,8 @@ function createStore() {
   return {
     get: () => current,
     subscribe: changes.subscribe,
-    step(cars: Parameters<typeof tracker.step>[0], isQuali: boolean) {
-      if (tracker.step(cars, { isQuali, now: Date.now() }).size > 0) publish(tracker.snapshot());
+    step(cars: Parameters<typeof tracker.step>[0], isNonRace: boolean) {
+      if (tracker.step(cars, { isNonRace, now: Date.now() }).size > 0) publish(tracker.snapshot());
     },
     reset,
     /** Tells the time on while a change is news. */
