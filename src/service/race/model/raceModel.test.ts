@@ -593,8 +593,13 @@ function expectSound(value: unknown, path: string): void {
   for (const [key, inner] of Object.entries(value)) expectSound(inner, `${path}.${key}`);
 }
 
-it('calls those who have led as they are called now, also when their league is entered during the race', () => {
+it('calls those who have led, or won a stage, as they are called now, also when their league is entered during the race', () => {
   const { model } = setUp();
+  const ovalPylon = { stageMode: 'manual', stageLaps: [2] } as const;
+  model.setMeta({
+    ...defaultHubMeta,
+    sceneConfig: mergeSceneConfig(defaultHubMeta.sceneConfig, { ovalPylon }),
+  });
   const lap = (lapsCompleted: number, driverName: string) =>
     model.setState(
       race({
@@ -606,4 +611,5 @@ it('calls those who have led as they are called now, also when their league is e
   lap(2, 'racer_99');
   lap(2, 'Ana Costa');
   expect(model.latestState()?.raceStats?.leaders).toMatchObject([{ name: 'Ana Costa' }]);
+  expect(model.latestState()?.stageResults).toMatchObject([{ top: [{ name: 'Ana Costa' }] }]);
 });

@@ -3,6 +3,7 @@ import { isCautionFlag, isUnderCaution, type SimFlag } from '#common/domain/enum
 import type { RaceControlBlock } from '#common/domain/live/raceRecords.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { mapSame } from '#common/lib/mapSame.ts';
 import { leaderLapsDone } from '#common/race/laps.ts';
 import { finishSeen, isRacing, raceIsOver } from '#common/race/raceStates.ts';
 import { epochSessionKey, historySessionKey } from '#common/race/sessionKeys.ts';
@@ -132,13 +133,18 @@ export function stepRace(steps: RaceSteps, { state, live, flag, config, log }: S
     config.autoRaceControl.config.scheduler.stageCautions,
     state.sessionLapsTotal,
   );
-  steps.stages = stepStages(steps.stages, {
+  const stages = stepStages(steps.stages, {
     ...onLap,
     racePhase,
     isOff: config.ovalPylon.stageMode === 'off',
     boundaries,
     planHash: boundaries.join('|'),
   });
+  const results = mapSame(stages.results, (result) => {
+    const top = withCurrentNames(result.top, cars);
+    return top === result.top ? result : { ...result, top };
+  });
+  steps.stages = results === stages.results ? stages : { ...stages, results };
 
   const underCaution = isUnderCaution(state.paceMode, state.flag, racePhase);
   const latched = stepCautionLatch(steps.cautionLatch, { sessionKey, flag: state.flag, underCaution });
