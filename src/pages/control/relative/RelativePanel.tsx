@@ -2,7 +2,7 @@ import { useMemo, useRef } from 'react';
 import { towToDnfSeconds } from '#common/domain/scene/features.ts';
 import { keepSame } from '#common/lib/keepSame.ts';
 import type { Translate } from '#common/lib/translateType.ts';
-import { isNonRace } from '#common/race/raceStates.ts';
+import { isBeforeStart, isNonRace } from '#common/race/raceStates.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
@@ -30,6 +30,8 @@ export function RelativePanel() {
   const decimals = useSceneValue((config) => config.gapIntervalDecimals);
   const towToDnfSec = useSceneValue(towToDnfSeconds);
   const kind = useTopic('session', (session) => session.sessionKind) ?? 'unknown';
+  const isWaiting =
+    useTopic('session', ({ sessionKind, racePhase }) => isBeforeStart(sessionKind, racePhase)) ?? false;
   const incidents = useRecentIncidents(cars);
   const columns = useMemo(() => relativeColumns(t), [t]);
   const last = useRef<readonly FieldRow[]>([]);
@@ -38,6 +40,7 @@ export function RelativePanel() {
     perSide: PER_SIDE,
     onTrack,
     isNonRace: isNonRace(kind),
+    isBeforeStart: isWaiting,
     decimals,
     towToDnfSec,
     incidents,

@@ -46,7 +46,7 @@ test('gaps count from the car in the picture, on the road or in the race', () =>
   );
   const options = {
     ...{ t: (key: string) => key, perSide: 1, decimals: 1, incidents: new Set<number>() },
-    ...{ isNonRace: false, towToDnfSec: 300 },
+    ...{ isNonRace: false, isBeforeStart: false, towToDnfSec: 300 },
   };
   const gaps = (onTrack: boolean) => relativeRows(cars, 1, { ...options, onTrack }).map(({ gap }) => gap);
   expect(gaps(true)).toEqual(['-1.0', 'control.relative.live', '+1.0']);
@@ -54,6 +54,7 @@ test('gaps count from the car in the picture, on the road or in the race', () =>
   // The distance to a car that is out would grow until the end.
   const out = cars.map((car) => (car.carIdx === 2 ? { ...car, trackLoc: 'not-in-world' as const } : car));
   expect(relativeRows(out, 1, { ...options, onTrack: false })[2]?.gap).toBe('overlay.tow');
+  expect(relativeRows(out, 1, { ...options, isBeforeStart: true, onTrack: false })[2]?.gap).toBe('—');
   // Between two laps thousandths decide.
   expect(relativeRows(cars, 1, { ...options, isNonRace: true, onTrack: false })[2]?.gap).toBe('+10.000');
   expect(relativeRows(cars, null, { ...options, onTrack: true })).toEqual([]);

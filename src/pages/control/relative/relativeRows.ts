@@ -11,6 +11,7 @@ interface Options {
   /** By the distance on the road, not by the order of the race. */
   readonly onTrack: boolean;
   readonly isNonRace: boolean;
+  readonly isBeforeStart: boolean;
   readonly decimals: number;
   readonly towToDnfSec: number;
   /** Cars that have just had one. */
@@ -21,17 +22,16 @@ interface Options {
 export function relativeRows(
   cars: readonly StandingsCar[],
   focusedIdx: number | null,
-  { t, perSide, onTrack, isNonRace, decimals, towToDnfSec, incidents }: Options,
+  { perSide, onTrack, incidents, ...texts }: Options,
 ): FieldRow[] {
+  const { t, isNonRace, decimals } = texts;
   const around = relativeWindow(cars, focusedIdx, perSide, onTrack, isNonRace);
   const { focus } = around;
   if (!focus) return [];
   const onRoad = onTrack ? trackGapTexts(around, cars, { isNonRace, decimals }) : null;
   const gapOf = (car: StandingsCar) => {
     if (car === focus) return t('control.relative.live');
-    return onRoad
-      ? (onRoad.get(car.carIdx) ?? '')
-      : orderGapText(car, focus, { t, isNonRace, decimals, towToDnfSec });
+    return onRoad ? (onRoad.get(car.carIdx) ?? '') : orderGapText(car, focus, texts);
   };
   return around.cars.map((car) => fieldRow(car, gapOf(car), car === focus, incidents));
 }

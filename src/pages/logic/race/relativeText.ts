@@ -10,12 +10,12 @@ interface Options {
   readonly decimals: number;
   readonly towToDnfSec: number;
   /** Many drivers aren't in their cars yet. */
-  readonly isBeforeStart?: boolean;
+  readonly isBeforeStart: boolean;
 }
 
 /** How far a car is from the followed one in the running order. One that is out has no distance: it would only grow. */
 export function orderGapText(car: StandingsCar, focus: StandingsCar, options: Options): string {
-  const { t, isNonRace, decimals, towToDnfSec, isBeforeStart = false } = options;
+  const { t, isNonRace, decimals, towToDnfSec, isBeforeStart } = options;
   const isAway = isNotRunning(car, isNonRace);
   if (car.carFlag === 'dsq' || (isAway && !isBeforeStart)) return notRunningText(car, t, towToDnfSec);
   if (isAway) return '';
