@@ -92,11 +92,11 @@ interface CellProps {
 
 /** The name of somebody who stands alone, in all that the others leave it. */
 export function DriverCell({ car, chosen, size }: CellProps) {
-  const [place, room] = useRoom(200);
+  const [place, room] = useRoom(0);
   const nameOf = useNameInRoom(useOverlayThemeId(), () => chosen, room, size);
   return (
     <span ref={place} className="air-rest">
-      <DriverName name={nameOf(car)} room={room} size={size} />
+      {room > 0 && <DriverName name={nameOf(car)} room={room} size={size} />}
     </span>
   );
 }

@@ -27,6 +27,7 @@ import { Flag } from './Flag.tsx';
 import { inOwnDirection } from './inOwnDirection.tsx';
 import { ListName, NameAmongOthers } from './ListName.tsx';
 import { NumberPlate } from './NumberPlate.tsx';
+import { RestText } from './RestText.tsx';
 import { Tachometer } from './Tachometer.tsx';
 import { TyreChip } from './TyreChip.tsx';
 import { useRoomUpTo } from './useRoom.ts';
@@ -94,20 +95,29 @@ test('names of one size in a graphic stand in one font, also once the longest of
   await expect.poll(classes).toEqual(['', '', '']);
 });
 
-test('a name keeps the letters of the look where its row leaves more room than was guessed before it stood', async () => {
+test('words keep the letters of the look where their row leaves more room than was guessed before it stood', async () => {
   await loadThemeSheet('qor-night');
   const name = 'Ada Lindqvister';
-  const { host } = show(
+  const card = (display: string) => (
     <ThemeIdOverrideContext value="qor-night">
       <CommonMost>
-        <div className="lay-themed" data-theme="qor-night" style={{ display: 'flex', width: 240 }}>
-          <DriverCell car={{ driverName: name }} chosen={name} size={29} />
+        <div className="lay-themed" data-theme="qor-night" style={{ width: 420 }}>
+          <div style={{ display: 'flex' }}>
+            <RestText text={`${name} Racing Team Esports`} size={20} slot="teamName" />
+          </div>
+          <div style={{ display, width: 240 }}>
+            <DriverCell car={{ driverName: name }} chosen={name} size={29} />
+          </div>
         </div>
       </CommonMost>
-    </ThemeIdOverrideContext>,
+    </ThemeIdOverrideContext>
   );
-  const shown = host.querySelector('.air-name');
-  expect([shown?.textContent, shown?.className]).toEqual([name, 'air-name']);
+  const { host, update } = show(card('none'));
+  await Promise.resolve();
+  // Cards are there before the operator switches them on.
+  update(card('flex'));
+  await expect.poll(() => host.querySelector('.air-name')?.textContent).toBe(name);
+  expect(host.querySelector('.is-narrow, .is-tiny')).toBeNull();
 });
 
 test('names take what their rows leave and change their form together, but for a single one that is much too long; figures stay', async () => {
