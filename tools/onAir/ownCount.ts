@@ -317,7 +317,8 @@ export class OwnCount {
       ofClass.forEach((racer, i) => {
         const row = group.rows.find(({ carNumber }) => carNumber === racer.who.carNumber);
         const gained = gridOf.indexOf(racer.carIdx) - i;
-        if (row && isHome.has(row.carNumber) && row.gained !== gained)
+        const isUntold = row?.gained === null && this.#hasLookedAway;
+        if (row && isHome.has(row.carNumber) && !isUntold && row.gained !== gained)
           tell('report, gained', `#${row.carNumber}: ${row.gained}, true: ${gained}`);
         const [own, first] = [racer, ofClass[0]].map((one) => one && times.of(one));
         if (!row || !own || !first || own.finishedLaps === null || first.finishedLaps === null) return;

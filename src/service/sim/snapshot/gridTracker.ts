@@ -104,7 +104,8 @@ function lineUp(grid: GridMemory, input: GridInput): void {
     const isHeat = heatOrder.size === 0 || isHeatRaceName(input.heat.label);
     const kind = isHeat ? 'heat' : 'feature';
     const base = isHeat ? qualified : [...heatOrder.keys()].filter((carIdx) => present.has(carIdx));
-    const invert = chooseInvert(input.heat, kind, base, input.cars);
+    const invert = chooseInvert(input.heat, kind, base, input);
+    if (!invert) return;
     order = invertTopN(base, invert.count);
     grid.check = checkGrid(kind, order, invert, input.cars);
   }
@@ -133,16 +134,18 @@ interface Invert {
   detected: boolean;
 }
 
+/** Null once the race has begun and nobody tells: the cars no longer stand as they started. */
 function chooseInvert(
   heat: NonNullable<GridInput['heat']>,
   kind: GridCheck['kind'],
   base: readonly number[],
-  cars: GridInput['cars'],
-): Invert {
+  { cars, racePhase }: GridInput,
+): Invert | null {
   const set = heat.invert[kind];
   if (set !== 'auto') return { count: set, fromApi: false, detected: false };
   const api = heat.apiInvert?.[kind];
   if (api !== undefined && api !== 'auto') return { count: api, fromApi: true, detected: false };
+  if (racePhase !== 'pre') return null;
 
   const standing = linedUp(cars);
   if (standing.length < 2 || outOfPlace(standing, base) === 0) {
