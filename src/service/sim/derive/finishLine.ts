@@ -165,10 +165,18 @@ function findWinner(tracker: FinishTracker, input: FinishLineInput): boolean {
 
   takeSnapshot(tracker, input);
   for (const carIdx of tracker.snapshot.keys()) {
-    const crossing = tracker.lastCross.get(carIdx);
+    const last = tracker.lastCross.get(carIdx);
+    const crossing = last && besideWinner(last, winner);
     if (crossing && crossing.t >= winner.t) tracker.finished.set(carIdx, crossing);
   }
   return true;
+}
+
+/** Nobody knows whether a car that crossed unseen, as the winner did, was before or behind him: only the results tell. */
+function besideWinner(crossing: Crossing, winner: Crossing): Crossing {
+  const { t, laps, toldAt = t } = crossing;
+  const isUnsure = isTimeless(winner) && t < winner.t && toldAt >= winner.t;
+  return isUnsure ? { t: toldAt, laps, isUnseen: true } : crossing;
 }
 
 /** When we joined after the flag, the results tell who won. */
@@ -227,9 +235,10 @@ function followFinish(
   let changed = false;
   if (tracker.seeded && !tracker.official) changed = applyRows(tracker, input.officialRows);
   if (!tracker.seeded) {
-    for (const [carIdx, crossing] of crossings) {
+    for (const [carIdx, seen] of crossings) {
       const entry = tracker.snapshot.get(carIdx);
       const { winner } = tracker;
+      const crossing = winner ? besideWinner(seen, winner) : seen;
       const known = tracker.finished.get(carIdx);
       // A lap that was counted while nobody watched can have been the last but one. Results would tell.
       const isHome = known && (input.resultRows || !isTimeless(known) || known.laps >= (winner?.laps ?? 0));
