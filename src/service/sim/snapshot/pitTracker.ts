@@ -40,8 +40,9 @@ interface PitVisit {
 
 export interface PitMemory {
   seenAt: number | null;
-  /** Where in the lap that was. */
+  /** Where in the lap that was, and on which. Laps are absent in older files. */
   pct: number;
+  laps?: number;
   wasOnTrack: boolean;
   /** Black-flagged when last seen: the flag goes once the penalty is served. */
   wasFlagged: boolean;
@@ -100,12 +101,14 @@ export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): bool
   const { pits, speedKph, pct } = memory;
   const { seenAt } = pits;
   const { time } = tick;
-  const before = seenAt !== null && time - seenAt > UNSEEN_SEC ? { at: seenAt, pct: pits.pct } : null;
+  const before =
+    seenAt !== null && time - seenAt > UNSEEN_SEC ? { at: seenAt, driven: drivenSince(pits, memory) } : null;
   const wasAway = before !== null;
   // A new race may begin with the laps of the session before.
   pits.unseenLaps = Math.min(memory.laps, pits.unseenLaps ?? (seenAt === null ? memory.laps : 0));
   pits.seenAt = time;
   pits.pct = pct;
+  pits.laps = memory.laps;
   if (car.loc === 'not-in-world') {
     pits.goneSince ??= time;
     if (time - pits.goneSince > LEFT_TRACK_SEC) pits.wasOnTrack = false;
@@ -121,7 +124,7 @@ export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): bool
   // lost time can as well have spun: that is no stop, unless it has other tyres.
   const hasOtherTyres = wasAway && pits.tyre !== null && car.tyre !== null && car.tyre !== pits.tyre;
   const hasLeft = !car.onPitRoad && !visit?.isPenalty;
-  if (visit && before && (hasLeft || hasOtherTyres || hasLostTime(before, pct, tick, visit.topKph)))
+  if (visit && before && (hasLeft || hasOtherTyres || hasLostTime(before, tick, visit.topKph)))
     noteHiddenStop(visit);
   const place = tick.sessionKind === 'race' ? memory.position : null;
   if (place === null || wasAway) pits.places = [];
@@ -141,8 +144,7 @@ export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): bool
       leftAt: null,
       ...(wasAway && { isLaneUnseen: true, isBoxUnseen: car.loc === 'in-pit-stall' }),
     };
-    if (hasOtherTyres || (before && hasLostTime(before, pct, tick, pits.visit.topKph)))
-      noteHiddenStop(pits.visit);
+    if (hasOtherTyres || (before && hasLostTime(before, tick, pits.visit.topKph))) noteHiddenStop(pits.visit);
     if (!car.onPitRoad) stopped = followVisit(pits.visit, car, memory, time, place, wasAway);
   }
   pits.wasOnTrack = !car.onPitRoad;
@@ -197,16 +199,21 @@ function placesBefore({ places }: PitMemory): PitFrom | null {
   return first ? { position: first.position, classPosition: first.classPosition } : null;
 }
 
+/** In laps, since the car was last seen. Close to the line the lap count may lag. */
+function drivenSince(from: PitMemory, { pct, laps }: PitCarMemory): number {
+  const part = (pct - from.pct + 1) % 1;
+  const whole = Math.round(laps + pct - (from.laps ?? laps) - from.pct - part);
+  return Math.max(0, whole) + part;
+}
+
 /** It took longer from there to here than it would have at the limit of pit road. */
 function hasLostTime(
-  from: { at: number; pct: number },
-  pct: number,
+  from: { at: number; driven: number },
   { time, trackLengthM }: PitTick,
   limitKph: number,
 ): boolean {
   if (trackLengthM === null || limitKph < STANDING_KPH) return false;
-  const drivenM = ((pct - from.pct + 1) % 1) * trackLengthM;
-  return time - from.at - drivenM / (limitKph / 3.6) > SHORTEST_STOP_SEC;
+  return time - from.at - (from.driven * trackLengthM) / (limitKph / 3.6) > SHORTEST_STOP_SEC;
 }
 
 function noteHiddenStop(visit: PitVisit): void {
