@@ -188,7 +188,10 @@ function followDriver(raw: RawCar, memory: CarMemory, tick: CarTick): void {
   const lapsDone = Math.max(memory.laps, raw.laps ?? 0);
   const atLap = lapsDone + 1;
   // Boxes lie before the line on some tracks, behind it on others. Of several who sit down there only the first has driven.
-  const lap = (raw.pct ?? memory.pct) > 0.5 ? atLap : lapsDone;
+  const lapInPits = (raw.pct ?? memory.pct) > 0.5 ? atLap : lapsDone;
+  // Nobody changes on the track: there it was at the stop during which the car was last seen, or at the line.
+  const isOnTrack = !raw.onPitRoad && raw.loc !== 'not-in-world' && raw.loc !== 'in-pit-stall';
+  const lap = isOnTrack ? (memory.pits.visit?.lap ?? lapsDone) : lapInPits;
   // On the grid nobody has driven yet.
   if (tick.isRunning && memory.leftOn?.lap !== lap) memory.leftOn = { who: before, lap };
   noteDriverChange(tick.endurance, {
