@@ -153,6 +153,8 @@ interface RowProps {
   fitNames: boolean;
 }
 
+const GAP_PX = 50;
+
 function RelativeRow({ car, focus, index, rowPx, isMultiClass, roadGap, fitNames }: RowProps) {
   const t = useTranslate();
   const classStyle = useClassStyle();
@@ -225,7 +227,11 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, roadGap, fitNames
           {isMultiClass && <ClassChip name={car.className} letters={LETTERS_BY_NAME} />}
         </span>
         <span className="air-num" data-slot="gap">
-          {isFocus ? <LiveSign /> : gap}
+          {isFocus ? (
+            <LiveSign />
+          ) : (
+            <FittedText text={gap} room={GAP_PX} size={Math.min(21, rowPx - 2)} className="relative-value" />
+          )}
         </span>
       </div>
     </motion.div>
@@ -237,6 +243,8 @@ function LiveSign() {
   const t = useTranslate();
   const isLive = useTopic('director', ({ replay }) => replay.state === 'live') ?? true;
   return (
-    isLive && <FittedText text={t('overlay.relative.live')} room={50} size={17} className="relative-live" />
+    isLive && (
+      <FittedText text={t('overlay.relative.live')} room={GAP_PX} size={17} className="relative-value" />
+    )
   );
 }
