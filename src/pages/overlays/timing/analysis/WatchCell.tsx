@@ -57,10 +57,8 @@ export function WatchCell({ pick, watch, width, name, columns, statOf, art, carS
   const isNarrow = width < NARROW;
   const team = watch.showTeam && car.team?.trim() !== name ? car.team?.trim() : undefined;
   const tags = useTags(pick, watch);
-  const usual = width - 60 - (isNarrow ? 0 : tags.width) - (extras.photo ? 80 : 0);
-  // A badge is as wide as its text.
-  const [place, left] = useRoom(usual);
-  const room = Math.min(usual, left);
+  // A badge is as wide as its text, and a dock as its tower.
+  const [place, room] = useRoom(width - 60 - (isNarrow ? 0 : tags.width) - (extras.photo ? 80 : 0));
   const size = isNarrow ? 27 : 32;
   const { lead, surname } = splitSpotlightName(name);
   return (
