@@ -4,6 +4,7 @@ import { withoutLive } from '#common/domain/scene/liveOnly.ts';
 import { normaliseSceneConfig, scenePatchTo } from '#common/domain/scene/mergeSceneConfig.ts';
 import { withOlderDetection } from '#common/domain/scene/olderDetection.ts';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { sceneInLook } from '#common/domain/scene/sceneInLook.ts';
 import type { Settings } from '#common/domain/settings.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
@@ -78,13 +79,11 @@ export async function applyConfigFile(
   wait: (ms: number) => Promise<unknown>,
 ): Promise<void> {
   const { theme, sceneConfig, seriesNames, classNames, trackCorners } = settings;
+  const live = { ...defaultThemeState, ...client.lastPayload('session')?.theme };
+  const before = client.lastPayload('session')?.sceneConfig ?? defaultSceneConfig;
+  const themed = theme ? sceneInLook(before, live.themeId, { ...live, ...theme }) : before;
   // What has come since goes, and nothing that was on air for a moment comes back.
-  const scene =
-    sceneConfig &&
-    scenePatchTo(
-      client.lastPayload('session')?.sceneConfig ?? defaultSceneConfig,
-      withoutLive(normaliseSceneConfig(sceneConfig)),
-    );
+  const scene = sceneConfig && scenePatchTo(themed, withoutLive(normaliseSceneConfig(sceneConfig)));
   const byId = <T>(
     values: Readonly<Record<number, T>> | undefined,
     send: (id: number, value: T) => boolean,

@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
+import { sceneInLook } from '#common/domain/scene/sceneInLook.ts';
+import { studioTheme, studioTower } from '#common/domain/scene/studioPlaces.ts';
+import type { ThemeState } from '#common/domain/themes/state.ts';
 import type { OverlayHubClient } from '../../core/live/hubClient.ts';
 import {
   type FieldCar,
@@ -91,6 +94,32 @@ test('a copy of the settings arrives whole, and can set nothing else in this win
   expect(restored.overlayThemes).toEqual({ leaderboard: 'qor-mono' });
   // Older copies have it beside the scene.
   expect(restored.incidentDetection.mode).toBe('live');
+});
+
+test('the places of a copy win over those that its look brings', async () => {
+  const copied = { layout: { leaderboard: studioTower } };
+  const file = readConfigFile(
+    JSON.stringify({
+      _format: 'qor-tv-config-v7',
+      settings: { theme: { themeId: 'zeb' }, sceneConfig: copied },
+    }),
+  );
+  if (typeof file === 'string') throw new Error(file);
+  let scene = mergeSceneConfig(defaultSceneConfig, copied);
+  const before = { sceneConfig: scene, theme: { themeId: studioTheme } };
+  const client = {
+    lastPayload: () => before,
+    setTheme(theme: ThemeState) {
+      scene = sceneInLook(scene, studioTheme, theme);
+      return true;
+    },
+    setSceneConfig(patch: object) {
+      scene = mergeSceneConfig(scene, patch);
+      return true;
+    },
+  } as unknown as OverlayHubClient;
+  await applyConfigFile(file, client, async () => {});
+  expect(scene.layout.leaderboard).toMatchObject(studioTower);
 });
 
 test.each([
