@@ -109,6 +109,10 @@ test('a driver without a figure has none, and the leader no gap', () => {
   const mixed = { ...facts, cars: [...facts.cars, quickest.car] };
   expect(statValue('gap', quickest, mixed)).toBe('LEADER');
   expect(statValue('gap', quickest, { ...mixed, inClass: false })).toBe('+1:00.0');
+  const timed = { ...quickest, car: { ...quickest.car, bestLapTimeSec: 90 } };
+  const qualifying = { ...mixed, isNonRace: true };
+  expect(statValue('gap', timed, qualifying, 'POLE')).toBe('POLE');
+  expect(statValue('gap', timed, { ...qualifying, inClass: false }, 'POLE')).toBe('+1:00.0');
   // Some simulators place cars before their first lap.
   expect(statValue('gap', leader, { ...facts, isNonRace: true }, 'POLE')).toBeNull();
   // All three in the same field: the class.

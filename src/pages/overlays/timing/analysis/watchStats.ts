@@ -3,7 +3,7 @@ import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { isNotRunning } from '#common/race/raceStates.ts';
-import { fieldListedAs, intervalInList, rowGaps } from '#common/race/rowGaps.ts';
+import { intervalInList, rowGaps } from '#common/race/rowGaps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { formatLicence } from '../../../core/texts/locale.ts';
 import type { WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
@@ -72,12 +72,8 @@ function gapText(
 ) {
   // Some simulators place cars before their first lap.
   if (isNonRace && !car.bestLapTimeSec) return null;
-  const { leads, notRunning, gapSec } = rowGaps(
-    car,
-    cars,
-    inClass ? 'class' : fieldListedAs(isNonRace),
-    isNonRace,
-  );
+  // Beside P5 the best of a slower class is on no pole.
+  const { leads, notRunning, gapSec } = rowGaps(car, cars, inClass ? 'class' : 'field', isNonRace);
   return leads && !notRunning ? leaderText : carInterval(car, gapSec, gapDecimals) || null;
 }
 
