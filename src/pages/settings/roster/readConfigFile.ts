@@ -7,6 +7,7 @@ import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/scene
 import { sceneInLook } from '#common/domain/scene/sceneInLook.ts';
 import type { Settings } from '#common/domain/settings.ts';
 import { defaultThemeState } from '#common/domain/themes/defaultThemeState.ts';
+import { applyThemePatch } from '#common/domain/themes/themePatch.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import type { OverlayHubClient } from '../../core/live/hubClient.ts';
 
@@ -81,7 +82,7 @@ export async function applyConfigFile(
   const { theme, sceneConfig, seriesNames, classNames, trackCorners } = settings;
   const live = { ...defaultThemeState, ...client.lastPayload('session')?.theme };
   const before = client.lastPayload('session')?.sceneConfig ?? defaultSceneConfig;
-  const themed = theme ? sceneInLook(before, live.themeId, { ...live, ...theme }) : before;
+  const themed = theme ? sceneInLook(before, live.themeId, applyThemePatch(live, theme)) : before;
   // What has come since goes, and nothing that was on air for a moment comes back.
   const scene = sceneConfig && scenePatchTo(themed, withoutLive(normaliseSceneConfig(sceneConfig)));
   const byId = <T>(
