@@ -21,7 +21,7 @@ export function resultsOrder(cars: Cars, byBest: boolean, manualById: ManualStat
 }
 
 /**
- * How many are ahead of the car in this row of a race, from 0, where hidden cars keep their places. Who was taken out of the
+ * How many are ahead of the car in this row, from 0, where hidden cars keep their places. Who was taken out of the
  * result leaves his to the others.
  */
 export function aheadWithHidden(cars: Cars, row: number): number {

@@ -47,7 +47,8 @@ export function useResultsView(): ResultsView {
   const picked = usePickedResults(pick, latch);
   const sortsByBest = hasRouteFlag(location.hash, 'sort=best');
   const sessionKind = session?.sessionKind ?? 'unknown';
-  const byBest = sortsByBest || bestLapDecides({ picked, sessionKind });
+  const isByBest = bestLapDecides({ picked, sessionKind });
+  const byBest = sortsByBest || isByBest;
   // A live qualifying doesn't bring the board up by itself.
   const hasMoment = useAfterFinish('results', sortsByBest || (picked !== null && picked.kind !== 'race'));
   const mayShow = useMayShow('results');
@@ -87,7 +88,8 @@ export function useResultsView(): ResultsView {
     trackName: session?.trackName ?? '',
     detail: boardDetail(session, picked),
     lossOf,
-    aheadOf: (row) => (keepsPlaces && !byBest ? aheadWithHidden(cars, row) : row),
+    // The places of a race say nothing of an order by best laps.
+    aheadOf: (row) => (keepsPlaces && byBest === isByBest ? aheadWithHidden(cars, row) : row),
     behindFirst(car) {
       if (byBest) return { lapsDown: 0, sec: first ? bestLapBehind(first, car) : null };
       return behindFirst(cars, car, isFinal);
