@@ -1,5 +1,6 @@
 import './norvaneBugBar.css';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
+import { finishSeen } from '#common/race/raceStates.ts';
 import { EMPTY_ATTRIBUTE } from '../../../core/frame/overlayContent.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -49,7 +50,8 @@ export function NorvaneBugBar() {
 function BugLap({ session }: { session: SessionPayload }) {
   const leadersLap = useTopic('standings', ({ cars }) => cars.find(({ position }) => position === 1)?.lap);
   const mode = useSceneValue((config) => config.sessionCountdownMode);
-  const { lap, laps, clock, over } = lapClock(session, leadersLap ?? null, mode);
+  const someFinished = useTopic('standings', ({ cars }) => finishSeen(cars));
+  const { lap, laps, clock, over } = lapClock(session, leadersLap ?? null, mode, someFinished);
   if (lap !== null) {
     return (
       <span className="nv-bug-lap">

@@ -1,6 +1,6 @@
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { clockText } from '#common/lib/timeText.ts';
-import { isFlagOut, isNonRace, isRaceFinished } from '#common/race/raceStates.ts';
+import { isFlagOut, isNonRace, raceIsOver } from '#common/race/raceStates.ts';
 import { type CountdownMode, countdownKind } from '../../../logic/race/countdown.ts';
 import { raceLap } from '../../../logic/race/lapDisplay.ts';
 
@@ -22,6 +22,7 @@ export function lapClock(
   session: SessionPayload,
   leadersLap: number | null,
   mode: CountdownMode = 'auto',
+  someFinished = false,
 ): LapClock {
   const { sessionLapsTotal, sessionTimeRemainingSec: sec } = session;
   const by = countdownKind({
@@ -34,10 +35,13 @@ export function lapClock(
   const { lap, total } =
     by === 'laps' ? raceLap({ ...session, countdownBinding: by }, leadersLap) : { lap: null, total: null };
   const clock = sec === null ? null : clockText(sec) || null;
-  return { lap, laps: total, clock, over: lap === null ? overOf(session) : undefined };
+  return { lap, laps: total, clock, over: lap === null ? overOf(session, someFinished) : undefined };
 }
 
-function overOf({ sessionKind: kind, racePhase: phase }: SessionPayload): LapClock['over'] {
+function overOf(
+  { sessionKind: kind, racePhase: phase }: SessionPayload,
+  someFinished: boolean,
+): LapClock['over'] {
   if (isNonRace(kind)) return isFlagOut(phase) ? 'SESSION' : undefined;
-  return isRaceFinished(kind, phase) ? 'RACE' : undefined;
+  return raceIsOver(kind, phase, 'none', someFinished) ? 'RACE' : undefined;
 }

@@ -49,6 +49,12 @@ test('laps count up to the distance; a timed race has a clock alone', () => {
   const qualifying = { ...both, countdownBinding: 'laps', sessionKind: 'qualifying' } as const;
   expect(lapClock(session(qualifying), 12)).toEqual({ lap: null, laps: null, clock: '1:05' });
   expect(lapClock(session({ ...qualifying, racePhase: 'checkered' }), 12).over).toBe('SESSION');
+  // Others are still on their way.
+  const home = { ...both, sessionKind: 'race', racePhase: 'checkered' } as const;
+  expect([false, true].map((won) => lapClock(session(home), 12, 'auto', won).over)).toEqual([
+    undefined,
+    'RACE',
+  ]);
 });
 
 test('contour rings are closed curves with a point for each step', () => {

@@ -1,5 +1,7 @@
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { NorvaneCardPart } from '#common/domain/scene/norvane/cards.ts';
+import { finishSeen } from '#common/race/raceStates.ts';
+import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { lapClock } from '../../kit/norvane/lapClock.ts';
 import { NvTopoRings } from '../../kit/norvane/NvTopoRings.tsx';
@@ -41,7 +43,8 @@ export function NorvaneHead({ session, leader, isFinal, isOn }: Props) {
 
 function Lap({ session, leader, isFinal }: Omit<Props, 'isOn'>) {
   const mode = useSceneValue((config) => config.sessionCountdownMode);
-  const { lap, laps, clock, over } = lapClock(session, leader?.lap ?? null, mode);
+  const someFinished = useTopic('standings', ({ cars }) => finishSeen(cars));
+  const { lap, laps, clock, over } = lapClock(session, leader?.lap ?? null, mode, someFinished);
   if (lap === null && clock === null && !over) return null;
   return (
     <div className="twA-lap" data-slot="progress">
