@@ -60,10 +60,11 @@ test('a stored key serves for another series and never comes into the page', asy
     ...state,
     ...change,
   }));
+  const setYazrekEnabled = vi.fn(async (enabled: boolean) => ({ ...state, enabled }));
   const discoverYazrek = vi.fn(async () => found(['o', 's', 'r']));
   replaceBridges({
     ...buildBridges([], null),
-    qor: { getYazrekState: async () => state, setYazrekCredentials, discoverYazrek },
+    qor: { getYazrekState: async () => state, setYazrekEnabled, setYazrekCredentials, discoverYazrek },
   });
   const { host } = show(<YazrekLinkSection />);
   const series = () => host.querySelector<HTMLSelectElement>('select[aria-label="Series"]');
@@ -72,6 +73,10 @@ test('a stored key serves for another series and never comes into the page', asy
   if (!field) return;
   field.value = 'r';
   flushSync(() => field.dispatchEvent(new Event('change', { bubbles: true })));
+  const toggle = () => host.querySelector<HTMLElement>('.ui-toggle');
+  toggle()?.click();
+  await expect.poll(() => toggle()?.getAttribute('aria-pressed')).toBe('true');
+  expect(series()?.value, 'what is chosen and not saved').toBe('r');
   const save = [...host.querySelectorAll('button')].find(({ textContent }) => textContent === 'Save');
   flushSync(() => save?.click());
   expect(setYazrekCredentials).toHaveBeenCalledWith({ apiKey: '', organizationId: 'o', seriesId: 'r' });

@@ -76,9 +76,7 @@ export function useYazrekLink() {
     try {
       const next = await step();
       if (!next || isGone.current) return null;
-      // What was typed stays while it isn't stored.
-      if (next.configured) take(next);
-      else setState(next);
+      setState(next);
       if (done) setNote({ ok: true, text: t(done) });
       return next;
     } catch (error) {
@@ -157,7 +155,9 @@ export function useYazrekLink() {
         'control.settings.yazrek.saved',
       );
       if (!next) return;
+      // What was typed stays while it isn't stored.
       if (!next.configured) return setNote({ ok: false, text: t('control.settings.yazrek.rejected') });
+      take(next);
       setKey('');
       setReplacing(false);
     },
