@@ -460,7 +460,7 @@ test('in qualifying every graphic measures to the pole of the class, however man
       valueText('gap', car, rowGaps(car, cars, fieldListedAs(true), true), { ...quiet, isTerse: false }),
     strip: (car) => hlbMetricText(car, 'gap', { ...quiet, gained: new Map(), field: cars }),
     'ones to watch': (car) =>
-      statValue('gap', { car, net: null }, { cars, isNonRace: true, gapDecimals: 3 } as never),
+      statValue('gap', { car, net: null }, { cars, isNonRace: true, inClass: true, gapDecimals: 3 } as never),
     'beside the tower': (car) =>
       popoutCellText(car, 'gap', { gapsOf: row, gapDecimals: 3 } as unknown as Popout),
     'driver card of Norvane': (car) => norvaneDriverCardModel(car, cars, 'qualifying').hero?.value ?? '',
