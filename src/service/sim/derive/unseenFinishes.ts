@@ -34,7 +34,16 @@ export function settleUnseen(
 
   const firstAt = winner.t - Math.max(0, rows.get(winner.carIdx)?.time ?? 0);
   let changed = false;
-  for (const { carIdx, crossing, row } of home) {
+  for (const { carIdx, crossing: known, row } of home) {
+    const last = tracker.lastCross.get(carIdx);
+    const isLater = last && !last.isUnseen && last.t > (known.toldAt ?? known.t);
+    // The lap that went unseen was the last but one: it has come home since.
+    const isSeen = known.isUnseen && isLater && last.laps === row.lapsComplete;
+    const crossing = isSeen ? last : known;
+    if (isSeen) {
+      tracker.finished.set(carIdx, crossing);
+      changed = true;
+    }
     const lapsBefore = tracker.snapshot.get(carIdx)?.lapsAtSnap ?? 0;
     const isTold = winner.isUnseen || (crossing.isUnseen && !isRowLate(row, crossing, lapsBefore));
     if (!isTold) continue;
