@@ -27,8 +27,10 @@ export function createScript(plan: Partial<Record<ScriptEvent, number>>): Script
   return {
     step(race, time) {
       if (cautionAt !== null && time >= cautionAt) {
+        // Race control has been quicker: its caution was for the same accident.
+        const isOut = time > cautionAt + 1;
         cautionAt = null;
-        race.startCaution(time, true);
+        if (!isOut) race.startCaution(time, true);
         return;
       }
       const now = race.lapsTotal === null ? time - (race.greenAt ?? time) : race.laps - race.lapsLost;
