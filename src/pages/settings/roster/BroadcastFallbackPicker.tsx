@@ -32,7 +32,10 @@ export function BroadcastFallbackPicker({ Editor }: { Editor: ComponentType<{ cu
   const [chosen, choose] = useState<{ custId: number; label: string } | null>(null);
   const names = new Map(cars?.map(({ custId, driverName }) => [custId, driverName]));
   const nameOf = (custId: number) =>
-    names.get(custId) || overrides[custId]?.name || roster.get(custId) || `#${custId}`;
+    names.get(custId) ||
+    overrides[custId]?.name ||
+    roster.get(custId) ||
+    (custId === chosen?.custId ? chosen.label : `#${custId}`);
   const drivers = [...new Set([...names.keys(), ...known])]
     .filter((custId) => Number.isSafeInteger(custId) && custId > 0)
     .map((custId) => ({ custId, label: nameOf(custId) }));
