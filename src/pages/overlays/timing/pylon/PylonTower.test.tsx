@@ -171,6 +171,26 @@ test('a card in the dock takes the place of rows, and gives it back', async () =
   await vi.waitFor(() => expect(rowsOf(host)).toHaveLength(20));
 });
 
+test('results of a field that is smaller than their list make room for a card, too, and keep their size', async () => {
+  const { dock, resultsPane } = defaultSceneConfig.ovalPylon;
+  const race = { ...resultsPane, race: true, rows: 20 };
+  const cars = field(16, { bestLapTimeSec: 31.2 });
+  const page = (held: 'fastestLaps' | null) => (
+    <Tower
+      cars={cars}
+      session={{ racePhase: 'cooldown' }}
+      pylon={{ resultsPane: race, dock: { ...dock, items: ['fastestLaps'], held } }}
+    />
+  );
+  const { host, update } = show(page(null));
+  await drawn(() => expect(host.querySelectorAll('.prs-row')).toHaveLength(16));
+  const width = () => host.querySelector('.pylon-tower')?.getBoundingClientRect().width;
+  const before = width();
+  update(page('fastestLaps'));
+  await vi.waitFor(() => expect(host.querySelectorAll('.prs-row')).toHaveLength(10));
+  expect(width()).toBe(before);
+});
+
 test('a video of a moment that can’t be played is told, so that the rows come back', async () => {
   const onFail = vi.fn();
   const videos = { caution: { url: 'data:video/mp4;base64,AAAA', durationMs: 4000 } };
