@@ -117,6 +117,14 @@ export interface FinishRecord {
   source: string;
 }
 
+/** Places that the last stop has won, lost ones below 0. */
+export interface PitDeltas {
+  /** Until the car was back on the track. */
+  readonly road: number;
+  /** Until now, or the end of the round of stops. */
+  readonly cycle: number;
+}
+
 export interface PitFrom {
   readonly position: number;
   readonly classPosition: number;
@@ -207,6 +215,8 @@ export interface SimCar {
   lastPitBoxSec: number | null;
   pitCycleDelta: number | null;
   pitRoadDelta: number | null;
+  /** The same two within the class; absent where they aren't known. */
+  pitDeltasInClass?: PitDeltas;
   fastRepairsUsed: number | null;
   stintLap: number | null;
   stintTimeSec: number | null;

@@ -25,6 +25,14 @@ export function classGridRanks(cars: readonly StandingsCar[]): Map<number, numbe
   return ranks;
 }
 
+/** Places won by the last stop, counted as those of the cars are. */
+export function pitDeltas(
+  { pitRoadDelta, pitCycleDelta, pitDeltasInClass }: StandingsCar,
+  inClass: boolean,
+): { readonly road: number | null; readonly cycle: number | null } {
+  return (inClass && pitDeltasInClass) || { road: pitRoadDelta, cycle: pitCycleDelta };
+}
+
 export interface RacePlaces {
   start: number | null;
   now: number;

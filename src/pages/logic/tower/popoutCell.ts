@@ -10,12 +10,15 @@ import { gapToLeader } from '#common/race/relativeGap.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { carInterval } from '../race/gapText.ts';
+import { pitDeltas } from '../race/places.ts';
 import { gainText } from '../race/positionText.ts';
 import { fuelBand, fuelPercent } from './fuel.ts';
 import { type FuelCell, pitRoadText } from './towerCell.ts';
 
 export interface PopoutCellContext {
   isNonRace: boolean;
+  /** Places are those in the class. */
+  inClass: boolean;
   /** As the rows beside it tell them. */
   gapsOf: (car: StandingsCar) => RowGaps;
   gapDecimals: number;
@@ -50,7 +53,7 @@ export function popoutCellText(car: StandingsCar, stat: PopoutStat, context: Pop
       return percent === null ? '' : `${percent}%`;
     }
     case 'pitRoad':
-      return pitRoadText(car.pitRoadDelta);
+      return pitRoadText(pitDeltas(car, context.inClass).road);
   }
 }
 

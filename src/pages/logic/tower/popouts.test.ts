@@ -12,6 +12,7 @@ import { popoutTone } from './valueTone.ts';
 const leader = simCar(0, { lapsCompleted: 10, lapDistPct: 0.5 });
 const context = {
   isNonRace: false,
+  inClass: true,
   gapsOf: (car: StandingsCar) => rowGaps(car, [leader, car], 'field', false),
   gapDecimals: 1,
   gained: new Map([
@@ -41,6 +42,7 @@ test.each<[PopoutStat, number, Partial<StandingsCar>, string, string | null]>([
   ['fuel', 1, { stintLap: 7 }, '65%', null],
   ['pitRoad', 1, { pitRoadDelta: 2 }, '+2', 'gain'],
   ['pitRoad', 1, { pitRoadDelta: -1 }, '-1', 'loss'],
+  ['pitRoad', 1, { pitRoadDelta: -22, pitDeltasInClass: { road: -3, cycle: -2 } }, '-3', 'loss'],
   ['pitRoad', 1, { pitRoadDelta: 0 }, '—', null],
 ])('%s of car %d with %j reads "%s"', (stat, carIdx, patch, expected, tone) => {
   const text = popoutCellText(simCar(carIdx, patch), stat, context);

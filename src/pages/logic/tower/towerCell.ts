@@ -8,6 +8,7 @@ import type { RowGaps } from '#common/race/rowGaps.ts';
 import type { CarMake } from '../../core/cars/carMakes.ts';
 import { carMakeFromPath } from '../../core/drivers/names.ts';
 import { carInterval } from '../race/gapText.ts';
+import { pitDeltas } from '../race/places.ts';
 import { gainText } from '../race/positionText.ts';
 
 export interface FuelCell {
@@ -41,6 +42,8 @@ export interface TowerCellOptions {
   pitLive?: boolean;
   /** "auto" shows places won on pit road. */
   pitRoadActive?: boolean;
+  /** Places are those in the class. */
+  inClass?: boolean;
   fuel?: FuelCell;
   /** Places won since the start. */
   gained?: number | null;
@@ -78,7 +81,7 @@ export function towerCell(
     case 'bestLap':
       return text(formatLapTime(car.bestLapTimeSec));
     case 'pitRoad':
-      return text(pitRoadText(car.pitRoadDelta));
+      return text(pitRoadText(pitDeltas(car, options.inClass === true).road));
     case 'positionsGained':
       return text(gainText(options.gained, '—'));
     case 'interval':

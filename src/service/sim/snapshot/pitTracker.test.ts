@@ -108,9 +108,15 @@ test.for([
 test('places lost by slowing down for the pits count as lost by the stop', () => {
   const pits = newPitMemory();
   const car = simCar(0);
-  const drive = (from: number, to: number, position: number, at: Partial<PitCar> = track) => {
+  const drive = (
+    from: number,
+    to: number,
+    position: number,
+    at: Partial<PitCar> = track,
+    classPosition = 1,
+  ) => {
     for (let time = from; time < to; time += 1) {
-      const memory = { who: car, pits, speedKph: 0, pct: 0.5, laps: 4, position, classPosition: 1 };
+      const memory = { who: car, pits, speedKph: 0, pct: 0.5, laps: 4, position, classPosition };
       const tick = { time, sessionKind: 'race', trackLengthM: 1000, mayPit: () => true } as const;
       stepPits({ ...track, flag: 'none', tyre: null, ...at }, memory, tick);
     }
@@ -121,7 +127,10 @@ test('places lost by slowing down for the pits count as lost by the stop', () =>
   drive(30, 60, 3);
   drive(60, 66, 11);
   expect(drive(66, 90, 14, stall)).toMatchObject({ pitFrom: { position: 3, classPosition: 1 } });
-  expect(drive(90, 92, 18)).toMatchObject({ pitRoadDelta: -15, pitCycleDelta: -15 });
+  expect(drive(90, 92, 18, track, 4)).toMatchObject({
+    ...{ pitRoadDelta: -15, pitCycleDelta: -15 },
+    pitDeltasInClass: { road: -3, cycle: -3 },
+  });
 });
 
 test.for([

@@ -1,6 +1,6 @@
 // A car's pit stops: running times while it is on pit road, and what the last stop was and cost.
 import { isPlaced } from '#common/domain/enums.ts';
-import type { PitFrom, SimCar } from '#common/domain/live/simState.ts';
+import type { PitDeltas, PitFrom, SimCar } from '#common/domain/live/simState.ts';
 import {
   LEFT_TRACK_SEC,
   PIT_APPROACH_SEC,
@@ -66,6 +66,8 @@ export interface PitMemory {
   throughSec?: number;
   roadDelta: number | null;
   cycleDelta: number | null;
+  /** Absent outside races, and in older files. */
+  inClass?: PitDeltas;
   /** What the cycle is measured from, while it is followed. */
   cycleFrom: PitFrom | null;
 }
@@ -165,6 +167,10 @@ export function countPlacesLost(car: SimCar, pits: PitMemory): void {
   if (!pits.cycleFrom || !isPlaced(car.position)) return;
   pits.cycleDelta = pits.cycleFrom.position - car.position;
   car.pitCycleDelta = pits.cycleDelta;
+  if (!pits.inClass || !isPlaced(car.classPosition)) return;
+  const cycle = pits.cycleFrom.classPosition - car.classPosition;
+  if (cycle !== pits.inClass.cycle) pits.inClass = { ...pits.inClass, cycle };
+  car.pitDeltasInClass = pits.inClass;
 }
 
 export function writePitStops(car: SimCar, pits: PitMemory, time: number): void {
@@ -182,6 +188,7 @@ export function writePitStops(car: SimCar, pits: PitMemory, time: number): void 
   if (from) car.pitFrom = from;
   car.pitRoadDelta = pits.roadDelta;
   car.pitCycleDelta = pits.cycleDelta;
+  if (pits.inClass) car.pitDeltasInClass = pits.inClass;
 }
 
 function notePlaces(pits: PitMemory, { position, classPosition }: PitCarMemory, at: number): void {
@@ -225,7 +232,7 @@ function noteHiddenStop(visit: PitVisit): void {
 function followVisit(
   visit: PitVisit,
   { loc, onPitRoad }: PitCar,
-  { pits, speedKph, laps }: PitCarMemory,
+  { pits, speedKph, laps, classPosition }: PitCarMemory,
   time: number,
   place: number | null,
   wasAway: boolean,
@@ -260,6 +267,9 @@ function followVisit(
   pits.cycleFrom = visit.from;
   pits.roadDelta = visit.from && place !== null ? visit.from.position - place : null;
   pits.cycleDelta = pits.roadDelta;
+  const from = place === null ? undefined : visit.from?.classPosition;
+  const inClass = isPlaced(from) && isPlaced(classPosition) ? from - classPosition : null;
+  pits.inClass = inClass === null ? undefined : { road: inClass, cycle: inClass };
   return true;
 }
 

@@ -30,6 +30,7 @@ export function usePopoutTexts(stat: PopoutStat): (car: StandingsCar) => string 
   const kind = session?.sessionKind ?? 'unknown';
   const context = {
     isNonRace: isNonRace(kind),
+    inClass,
     gapsOf: (car: StandingsCar) => rowGaps(car, cars, 'classes', isNonRace(kind)),
     gapDecimals: inGapDecimals(isNonRace(kind), decimals),
     gained: placesGained(cars, kind, session?.racePhase ?? 'unknown', inClass),

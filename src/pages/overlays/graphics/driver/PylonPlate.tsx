@@ -13,7 +13,7 @@ import { useFormatLocale, useLanguage, useTranslate } from '../../../core/texts/
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
-import { useShownPlace } from '../../../logic/tower/shownPlaces.ts';
+import { usePlacesInClass, useShownPlace } from '../../../logic/tower/shownPlaces.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { ChampionshipBadgeChip } from '../../kit/ChampionshipBadgeChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
@@ -165,10 +165,11 @@ function usePlateStats(car: StandingsCar, standing: DriverStanding | null): Plat
   const locale = useFormatLocale();
   const { showLapsLed, showPitDelta, pylonPlate } = useSceneValue(({ driverCard }) => driverCard, equal);
   const lapsLed = useTopic('session', ({ raceStats }) => lapsLedBy(car, raceStats)) ?? null;
+  const inClass = usePlacesInClass();
   const context = { t, language, locale };
   return [
     ...(showLapsLed ? lapsLedStat(lapsLed, context) : []),
-    ...(showPitDelta ? pitStat(car, context) : []),
+    ...(showPitDelta ? pitStat(car, inClass, context) : []),
     ...championshipStats(standing, pylonPlate, context),
   ];
 }

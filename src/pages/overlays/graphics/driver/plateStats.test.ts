@@ -70,5 +70,5 @@ test.each([
   [-1, '-1', 'down'],
   [0, '0', null],
 ] as const)('%i places in the pits: %s', (pitCycleDelta, value, sign) => {
-  expect(pitStat(simCar(1, { pitCycleDelta }), context)).toMatchObject([{ value, sign }]);
+  expect(pitStat(simCar(1, { pitCycleDelta }), true, context)).toMatchObject([{ value, sign }]);
 });

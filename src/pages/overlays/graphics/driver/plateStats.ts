@@ -8,6 +8,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { initialDotSurname } from '../../../core/drivers/names.ts';
 import type { Language } from '../../../core/texts/translate.ts';
 import { pointsGapText } from '../../../logic/race/championshipBubble.ts';
+import { pitDeltas } from '../../../logic/race/places.ts';
 import type { DriverStanding } from '../championship/driverStanding.ts';
 import { formatPoints } from '../championship/pointsText.ts';
 
@@ -44,7 +45,8 @@ export function lapsLedStat(lapsLed: number | null, { t }: PlateContext): PlateS
 }
 
 /** Places won or lost in the round of pit stops. */
-export function pitStat({ pitCycleDelta: delta }: StandingsCar, { t, language }: PlateContext): PlateStat[] {
+export function pitStat(car: StandingsCar, inClass: boolean, { t, language }: PlateContext): PlateStat[] {
+  const delta = pitDeltas(car, inClass).cycle;
   if (delta === null) return [];
   const label = t('overlay.driverCard.gainedInPits');
   const sign = delta > 0 ? 'up' : delta < 0 ? 'down' : null;

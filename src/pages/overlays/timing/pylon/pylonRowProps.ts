@@ -124,6 +124,7 @@ function rowValue(row: TowerRowFacts, isOut: boolean, look: PylonRowLook): Pylon
       pitLive: row.pitSlot !== null,
       preGreen,
       pitRoadActive,
+      inClass: row.classPosPrimary,
       gained: row.gained,
       fuel: { pct, band: pct === null ? 'ok' : fuelBand(pct, fuel), showPct: settings.fuelBar.showPct },
     },

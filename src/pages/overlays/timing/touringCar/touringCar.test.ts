@@ -82,6 +82,7 @@ test.each<
   };
   const context = {
     isNonRace: false,
+    inClass: false,
     gapsOf: () => usual,
     gapDecimals: 1,
     gained: new Map(),

@@ -31,7 +31,7 @@ const none: readonly string[] = [];
 
 export function usePopoutColumn(
   { session, rows, isNonRace, focusedIdx }: TowerField,
-  { tower, fastestIdx, gapIntDecimals, gapsOf, gained, t }: TowerRowsLook,
+  { tower, fastestIdx, gapIntDecimals, gapsOf, gained, classPosPrimary, t }: TowerRowsLook,
   themeId: string,
   columns: readonly string[],
 ): TowerPopoutColumn {
@@ -56,6 +56,7 @@ export function usePopoutColumn(
     heading: col ? popoutStatHeading(col, t) : '',
     context: {
       isNonRace,
+      inClass: classPosPrimary,
       gapsOf,
       gapDecimals: inGapDecimals(isNonRace, gapIntDecimals),
       gained,
