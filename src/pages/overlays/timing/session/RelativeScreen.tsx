@@ -46,7 +46,7 @@ export function RelativeScreen() {
   const { cars, focus, isMultiClass, onRoad } = useRelativeCars(settings.range, settings.onTrackRelative);
   if (!focus || (settings.hideUnderCaution && isCaution)) return null;
   const rowPx = rowHeight(cars.length);
-  const zoom = Math.min(settings.fontScale, MOST_BELOW_PX / (HEAD_PX + rowPx * cars.length));
+  const zoom = Math.min(settings.fontScale, MOST_BELOW_PX / fullHeight(settings.range));
   const style = { '--row': `${rowPx}px`, '--rows': cars.length } as CSSProperties;
   return (
     <div className="relative-home" style={{ '--ovl-w': `${width}px`, '--zoom': zoom } as CSSProperties}>
@@ -108,6 +108,11 @@ const MOST_PX = 346;
 const HEAD_PX = 34;
 /** From its usual place to the end of the picture, before it is enlarged. */
 const MOST_BELOW_PX = 530;
+
+/** With all cars that it may show: its letters keep their size while some come and go. */
+function fullHeight(perSide: number): number {
+  return HEAD_PX + ROW_PX * Math.min(MOST_TALL, 2 * perSide + 1);
+}
 
 function rowHeight(rows: number): number {
   return rows <= MOST_TALL ? ROW_PX : Math.floor(MOST_PX / rows);
