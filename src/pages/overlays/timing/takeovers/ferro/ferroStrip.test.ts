@@ -21,8 +21,12 @@ test.each([
   ['no forecast while the second is on his way', { finish: { status: 'running' }, gapToLeaderSec: 3 }, null],
   ['nothing behind one who is out', { finish: { status: 'retired' }, gapToLeaderSec: 3 }, null],
 ])('the margin is %s', (_, second, margin) => {
-  const cars = [winner, { ...car, finish: undefined, ...second, carIdx: 99, position: 2 } as typeof car];
-  expect(ferroChequeredModel(session, cars, [], nameOf, decimals).margin).toBe(margin);
+  const other = { ...car, finish: undefined, ...second, carIdx: 99, position: 2 } as typeof car;
+  const home = { ...winner, finish: { status: 'finished', lapsDown: 0 } } as typeof car;
+  const marginTo = (first: typeof car) =>
+    ferroChequeredModel(session, [first, other], [], nameOf, decimals).margin;
+  // The first may still be caught.
+  expect([marginTo(home), marginTo(winner)]).toEqual([margin, null]);
 });
 
 test('a team that is shown in place of its driver has no first name', () => {

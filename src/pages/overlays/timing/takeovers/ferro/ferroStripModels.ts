@@ -67,14 +67,15 @@ export function ferroChequeredModel(
   const name = first && splitFerroName(clean(nameOf(first)), first);
   const { raceDistanceCompleted: done } = session;
   const isOver = isCooldown(session.racePhase);
+  const isWon = first !== null && hasWon(first, isOver);
   return {
     round: roundForTrack(rounds, session.trackId)?.round ?? null,
     track: session.trackName,
     laps: done && done > 0 ? done : ferroDistance(session, cars),
     winner: first &&
       name && { num: first.carNumber, last: name.surname, first: name.lead, team: clean(first.team ?? '') },
-    isWon: first !== null && hasWon(first, isOver),
-    margin: marginText(cars, isOver, decimals.gap),
+    isWon,
+    margin: isWon ? marginText(cars, isOver, decimals.gap) : null,
     raceTime: first && winnerRaceTimeText(session.raceControl, first.carIdx, decimals.lapTime),
   };
 }
