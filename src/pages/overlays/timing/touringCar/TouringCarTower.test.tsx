@@ -79,3 +79,12 @@ test('a row tells the place, the surname, the interval, and beside it the pits',
     '— 3 Li —',
   ]);
 });
+
+test('no statistic pops out that the rows have no words for', () => {
+  const headed = (held: 'last' | 'pitRoad') => {
+    const cars = field(3, { lastLapTimeSec: 90, pitRoadDelta: 2 });
+    const host = draw(cars, { popout: { ...defaultSceneConfig.leaderboard.popout, held } });
+    return host.querySelector('[data-slot="popoutLabel"]') !== null;
+  };
+  expect([headed('last'), headed('pitRoad')]).toEqual([true, false]);
+});

@@ -25,6 +25,7 @@ import texts from './texts.en.json' with { type: 'json' };
 import { touringCarCells } from './touringCarCells.ts';
 import { touringCarRules } from './touringCarRules.ts';
 import { type TouringCarStatus, touringCarStatus } from './touringCarStatus.ts';
+import { isToldInRow } from './towerRowPopoutText.ts';
 
 addTexts(texts);
 
@@ -41,7 +42,7 @@ const noColumns: readonly string[] = [];
 export function TouringCarTower() {
   const view = useTowerField(touringCarRules);
   const look = useTowerRows(view);
-  const popout = usePopoutColumn(view, look, 'supercars', noColumns);
+  const popout = usePopoutColumn(view, look, 'supercars', noColumns, isToldInRow);
   const width = useSceneValue(({ layout }) => touringCarWidth(layout.leaderboard?.w));
   const hasNameFormat = useSceneValue((config) => config.overlayNameFormats.leaderboard !== undefined);
   const mode = useSceneValue((config) => config.sessionCountdownMode);

@@ -1,4 +1,4 @@
-import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
+import { type PopoutStat, repeaterPopoutKeys } from '#common/domain/columns/surfaces.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { isClassified } from '#common/race/raceStates.ts';
@@ -11,6 +11,9 @@ export interface PopoutRow extends GapRow {
   /** Places won since the start; null while that isn't known. */
   gained: number | null;
 }
+
+/** Fuel and places won on pit road have no words here. */
+export const isToldInRow = (stat: PopoutStat): boolean => repeaterPopoutKeys.includes(stat);
 
 /** What pops out beside the row of a car; empty where there is nothing to tell. */
 export function towerRowPopoutText(

@@ -29,11 +29,13 @@ export interface TowerPopoutColumn {
 
 const none: readonly string[] = [];
 
+/** `accepts`: the statistics that the look's rows can tell; all when absent. */
 export function usePopoutColumn(
   { session, rows, isNonRace, focusedIdx }: TowerField,
   { tower, fastestIdx, gapIntDecimals, gapsOf, gained, classPosPrimary, t }: TowerRowsLook,
   themeId: string,
   columns: readonly string[],
+  accepts?: (stat: PopoutStat) => boolean,
 ): TowerPopoutColumn {
   const fastestSec = useTopic('liveData', fastestLapSec) ?? null;
   const { col, exiting } = useTowerPopout({
@@ -42,6 +44,7 @@ export function usePopoutColumn(
     fastestIdx,
     fastestSec,
     beside: rows.cars,
+    ...(accepts && { accepts }),
   });
   const { fuel, showPct } = useSceneValue(
     (config) => ({ fuel: config.strategy.fuel, showPct: config.ovalPylon.fuelBar.showPct }),
