@@ -70,12 +70,25 @@ const isKnownOf: Readonly<Partial<Record<PopoutStat, (car: StandingsCar) => bool
   pitRoad: (car) => car.pitRoadDelta !== null,
 };
 
+export interface PopoutMoment {
+  isNonRace: boolean;
+  isRaceLive: boolean;
+  /** See `lapsPerTank`. */
+  tankLaps: number | null;
+}
+
 /**
  * Whether the statistic is known of any of these cars: before the start, until the first stop, or in a class that has no lap
  * yet, its column would hold nothing but dashes.
  */
-export function hasValuesIn(stat: PopoutStat, cars: readonly StandingsCar[], isNonRace: boolean): boolean {
+export function hasValuesIn(
+  stat: PopoutStat,
+  cars: readonly StandingsCar[],
+  { isNonRace, isRaceLive, tankLaps }: PopoutMoment,
+): boolean {
   if (stat === 'stops' && isNonRace) return false;
+  if (stat === 'gained' && !isRaceLive) return false;
+  if (stat === 'fuel') return cars.some(({ stintLap }) => fuelPercent(stintLap, tankLaps) !== null);
   const isKnown = isKnownOf[stat];
   return !isKnown || cars.some(isKnown);
 }

@@ -53,6 +53,7 @@ test.each<[PopoutStat, Partial<StandingsCar>]>([
   ['best', { bestLapTimeSec: 83 }],
   ['int', { gapToLeaderSec: 3 }],
   ['stops', { pitStopCount: 1 }],
+  ['fuel', { stintLap: 4 }],
   ['stintLaps', { lap: 12, lastPitLap: 9 }],
   ['compound', { tyreCompound: 'S' }],
 ])('the column "%s" waits until one of the cars beside it has something to say', (stat, known) => {
@@ -61,7 +62,7 @@ test.each<[PopoutStat, Partial<StandingsCar>]>([
       hasValuesIn(
         stat,
         cars.map((car) => simCar(1, car)),
-        false,
+        { isNonRace: false, isRaceLive: true, tankLaps: 20 },
       ),
     ),
   ).toEqual([false, true]);

@@ -5,12 +5,15 @@ import { use, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type PopoutStat, popoutKeys } from '#common/domain/columns/surfaces.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Popout, PopoutLook } from '#common/domain/scene/popout.ts';
+import { isNonRace, isRaceLive } from '#common/race/raceStates.ts';
 import { FullSamplesContext } from '../../core/frame/FullSamplesContext.ts';
-import { useIsNonRace, useSessionReset } from '../../core/live/sessionHooks.ts';
+import { useSessionReset } from '../../core/live/sessionHooks.ts';
 import { useTopic, useTopicKnown } from '../../core/live/topicHooks.ts';
 import { isPreviewPage } from '../../core/page/pageKind.ts';
+import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import type { TimerId } from '../../core/timers/pausableTimers.ts';
 import { usePausableTimers } from '../../core/timers/usePausableTimers.ts';
+import { lapsPerTank } from './fuel.ts';
 import { hasValuesIn } from './popoutCell.ts';
 import { fastestLapKey, type PopoutFire, type PopoutMarks, popoutFireOf } from './popoutFire.ts';
 import { lookAutoStat } from './popoutStats.ts';
@@ -137,14 +140,24 @@ function useFiredStat({
 
 /** See `hasValuesIn`. */
 function useHasValues(beside: readonly StandingsCar[] | undefined): (stat: PopoutStat) => boolean {
-  const isNonRace = useIsNonRace();
+  const session = useTopic(
+    'session',
+    ({ sessionKind: kind, racePhase: phase, trackId }) => ({
+      isNonRace: isNonRace(kind),
+      isRaceLive: isRaceLive(kind, phase),
+      trackId,
+    }),
+    equal,
+  );
+  const tankLaps = useSceneValue(({ strategy }) => lapsPerTank(strategy.fuel, session?.trackId));
+  const moment = { isNonRace: false, isRaceLive: false, ...session, tankLaps };
   const ofField = useTopic(
     'standings',
-    ({ cars }) => popoutKeys.filter((stat) => hasValuesIn(stat, cars, isNonRace)),
+    ({ cars }) => popoutKeys.filter((stat) => hasValuesIn(stat, cars, moment)),
     equal,
     beside === undefined,
   );
-  return (stat) => (beside ? hasValuesIn(stat, beside, isNonRace) : (ofField?.includes(stat) ?? true));
+  return (stat) => (beside ? hasValuesIn(stat, beside, moment) : (ofField?.includes(stat) ?? true));
 }
 
 /** A statistic that is no longer held stays for the time of its exit. */
