@@ -1,6 +1,7 @@
 import './statusStrip.css';
 import { type CSSProperties, type RefObject, useLayoutEffect, useRef } from 'react';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
+import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useRaceFlag } from '../../kit/useRaceFlag.ts';
 import { type DialSession, dialShare } from './dialShare.ts';
@@ -56,7 +57,8 @@ const LEAST_SIZE = 0.93;
  */
 export function useFit(card: RefObject<HTMLElement | null>, limitPx: number): void {
   const flag = useRaceFlag();
-  // Begins anew with each flag: its words are others, and those that made the line too long are gone with it.
+  const t = useTranslate();
+  // Begins anew with each flag and language: the words are others, and those that made the line too long are gone with it.
   useLayoutEffect(() => {
     const element = card.current;
     if (!element) return;
@@ -89,5 +91,5 @@ export function useFit(card: RefObject<HTMLElement | null>, limitPx: number): vo
       sizes.disconnect();
       document.fonts.removeEventListener('loadingdone', fitAnew);
     };
-  }, [card, limitPx, flag]);
+  }, [card, limitPx, flag, t]);
 }
