@@ -175,24 +175,30 @@ test.for([
   ]);
 });
 
-test('of two lapped cars that came home unseen the results name the first, though only the other one has a time', () => {
-  const { run, step, frame, finishes } = race([0, 31, 32]);
-  const timed = (lapSec: number) => (car: SimCar) => ({ lastLapTimeSec: car.carIdx === 2 ? lapSec : null });
-  run(100, 150.5, timed(29));
-  const resultRows = new Map(
-    [0, 1, 2].map((i) => [
-      i,
-      { position: i + 1, lapsComplete: i ? 4 : 5, time: i ? -1 : 0, lapsDown: i && 1 },
-    ]),
-  );
-  for (let t = 150.5; t < 165; t += 0.1) step(t, frame(130), { liveEdge: false });
-  for (let tick = 1650; tick < 1700; tick++) step(tick / 10, frame(tick / 10, timed(30)), { resultRows });
-  expect(finishes(170).map(([carIdx, status, laps]) => [carIdx, status, laps])).toEqual([
-    [0, 'finished', 0],
-    [1, 'finished', 1],
-    [2, 'finished', 1],
-  ]);
-});
+test.for([
+  ['', 150.5],
+  [' after an unseen winner', 140],
+] as const)(
+  'of two lapped cars that came home unseen%s the results name the first, though only the other one has a time',
+  ([, from]) => {
+    const { run, step, frame, finishes } = race([0, 31, 32]);
+    const timed = (lapSec: number) => (car: SimCar) => ({ lastLapTimeSec: car.carIdx === 2 ? lapSec : null });
+    run(100, from, timed(29));
+    const resultRows = new Map(
+      [0, 1, 2].map((i) => [
+        i,
+        { position: i + 1, lapsComplete: i ? 4 : 5, time: i ? -1 : 0, lapsDown: i && 1 },
+      ]),
+    );
+    for (let t = from; t < 165; t += 0.1) step(t, frame(130), { liveEdge: false });
+    for (let tick = 1650; tick < 1700; tick++) step(tick / 10, frame(tick / 10, timed(30)), { resultRows });
+    expect(finishes(170).map(([carIdx, status, laps]) => [carIdx, status, laps])).toEqual([
+      [0, 'finished', 0],
+      [1, 'finished', 1],
+      [2, 'finished', 1],
+    ]);
+  },
+);
 
 test('a winner who is out of sight at the line still wins', () => {
   const { run, step, frame, finishes } = race([0, 1, 2]);

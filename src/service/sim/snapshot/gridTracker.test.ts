@@ -61,6 +61,16 @@ test('who has not raced before starts behind the others, and hides no inversion'
   expect(grid.check).toMatchObject({ invert: 3, detected: true, outOfPlace: 0 });
 });
 
+test.for([
+  ['is unknown', {}, []],
+  ['is known where its inversion is', { apiInvert: { ...auto, heat: 2 } }, [1, 0, 2, 3, 4, 5]],
+] as const)('the grid of a heat that was joined later %s', ([, heat, order]) => {
+  const { input } = form([], heat);
+  const grid = newGridMemory();
+  stepGrid(grid, { ...input, racePhase: 'racing' });
+  expect([...grid.slots.keys()]).toEqual(order);
+});
+
 test('start places follow the inversion and stay from the green on', () => {
   const { grid, cars, input, order } = form([1, 0], {}, { trackLoc: 'not-in-world' });
   expect(order).toEqual([1, 0, 2, 3, 4, 5]);

@@ -225,6 +225,22 @@ test('laps that were driven while the simulator was away are none of a driver wh
   ]);
 });
 
+test('who took over at a stop while nobody watched has driven the lap after it himself', () => {
+  const { run, greenAt } = runner({ teamRacing: true });
+  const drive = ({ who, laps }: RawCar, time: number): Partial<RawCar> => {
+    const sec = time - greenAt;
+    return {
+      ...(who.carIdx === 1 && sec > 50 && sec < 60 && { onPitRoad: true, loc: 'in-pit-stall' }),
+      ...(who.carIdx === 1 && sec > 56 && { who: { ...who, custId: 900, driverName: 'Second' } }),
+      ...(laps && { lastSec: 30 - laps / 10 }),
+    };
+  };
+  run(greenAt - 5, greenAt + 55, drive);
+  const car = carOf(run(greenAt + 80, greenAt + 98, drive), 1);
+  expect(car).toMatchObject({ driverName: 'Second', lapsCompleted: 3, lastLapTimeSec: 29.7 });
+  expect(car).not.toHaveProperty('lastLapByTeamMate');
+});
+
 test('who leaves the car on the grid has not driven its first lap', () => {
   const { run, greenAt } = runner({ teamRacing: true });
   const drive = ({ who, laps }: RawCar, time: number) => ({
