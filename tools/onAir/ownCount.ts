@@ -29,7 +29,8 @@ interface Stop {
   readonly lap: number;
   laneSec: number;
   boxSec: number;
-  readonly isUnseen: boolean;
+  /** Nobody saw it there. */
+  isUnseen: boolean;
 }
 
 export class OwnCount {
@@ -93,12 +94,13 @@ export class OwnCount {
       this.#visits.set(racer, { lap: Math.floor(racer.dist) + 1, laneSec: 0, boxSec: 0, isUnseen });
     if (isIn && visit) {
       visit.laneSec += STEP_SEC;
+      visit.isUnseen &&= isUnseen;
       if (racer.where === 'stall') visit.boxSec += STEP_SEC;
     }
     if (isIn || !visit) return;
     this.#visits.delete(racer);
     // Between two moments on the track it can as well have spun.
-    if (isUnseen && visit.isUnseen) this.#uncounted.add(racer);
+    if (visit.isUnseen) this.#uncounted.add(racer);
     if (visit.boxSec > 0) this.#stops.set(racer, [...(this.#stops.get(racer) ?? []), visit]);
   }
 
