@@ -200,6 +200,11 @@ test.for([
     [track, { ...lane, flag: 'black' }, ...Array(69).fill(null), { ...track, pct: 0.42, laps: 5 }],
     [0, null, null, null],
   ],
+  [
+    'out, a lap, and in again during a replay',
+    [track, lane, ...Array(60).fill(null), { ...lane, pct: 0.03, laps: 5 }, { ...track, pct: 0.05, laps: 5 }],
+    [2, null, null, null],
+  ],
   ['gone from the stall', [track, lane, stall, gone], [0, null, null, null]],
   ['the next driver gets in', [track, lane, stall, gone, gone, stall, lane, track], [1, null, 6, 4]],
   ['blinking at the entry', [track, gone, lane, stall, lane, track], [1, null, 3, 1]],

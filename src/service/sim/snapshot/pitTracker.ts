@@ -72,6 +72,9 @@ export interface PitMemory {
   cycleFrom: PitFrom | null;
 }
 
+/** No pit lane is as long, as a part of the lap. */
+const LONGEST_LANE = 0.5;
+
 export type PitCar = Pick<RawCar, 'loc' | 'onPitRoad' | 'flag' | 'tyre'>;
 export type PitCarMemory = { who: { carIdx: number } } & Pick<
   CarMemory,
@@ -121,6 +124,16 @@ export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): bool
     if (pits.wasOnTrack) pits.lapsAtEntry = memory.laps;
     pits.lapsInLane = memory.laps;
   }
+  const place = tick.sessionKind === 'race' ? memory.position : null;
+  let stopped = false;
+  if (pits.visit && before && car.onPitRoad && before.driven > LONGEST_LANE) {
+    // It has been on the track, and come in again.
+    const left = { ...car, loc: 'on-track', onPitRoad: false } as const;
+    if (!pits.visit.isPenalty) noteHiddenStop(pits.visit);
+    stopped = followVisit(pits.visit, left, memory, time, place, wasAway);
+    pits.wasOnTrack = true;
+    pits.wasFlagged = false;
+  }
   const { visit } = pits;
   // Whoever was seen on pit road and then on the track has stopped in between. On the track before and after, a car that
   // lost time can as well have spun: that is no stop, unless it has other tyres.
@@ -128,10 +141,9 @@ export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): bool
   const hasLeft = !car.onPitRoad && !visit?.isPenalty;
   if (visit && before && (hasLeft || hasOtherTyres || hasLostTime(before, tick, visit.topKph)))
     noteHiddenStop(visit);
-  const place = tick.sessionKind === 'race' ? memory.position : null;
   if (place === null || wasAway) pits.places = [];
   if (place !== null && !visit) notePlaces(pits, memory, time);
-  let stopped = visit ? followVisit(visit, car, memory, time, place, wasAway) : false;
+  if (visit) stopped = followVisit(visit, car, memory, time, place, wasAway);
   const hasComeIn = pits.wasOnTrack && (car.onPitRoad || (!visit && hasOtherTyres));
   if (!pits.visit && hasComeIn && tick.mayPit(memory.who.carIdx)) {
     pits.visit = {
@@ -210,7 +222,9 @@ function placesBefore({ places }: PitMemory): PitFrom | null {
 function drivenSince(from: PitMemory, { pct, laps }: PitCarMemory): number {
   const part = (pct - from.pct + 1) % 1;
   const whole = Math.round(laps + pct - (from.laps ?? laps) - from.pct - part);
-  return Math.max(0, whole) + part;
+  if (whole >= 0) return whole + part;
+  // A car that stands can seem to be a little further back.
+  return part > 0.5 ? 0 : part;
 }
 
 /** It took longer from there to here than it would have at the limit of pit road. */
