@@ -103,7 +103,7 @@ test('two that swap on their way to the line are no dead heat', () => {
 test('who is in the pits when the winner comes home keeps his place once he races on, and who leaves has no last lap', () => {
   const { run, frame, tracker } = race([0, 10, 15]);
   run(100, 150.5, ({ carIdx }) => (carIdx === 1 ? { onPitRoad: true, trackLoc: 'in-pit-stall' } : {}));
-  followRacing(tracker, frame(152), 'checkered');
+  followRacing(tracker, frame(152));
   expect(tracker.order).toEqual([0, 1, 2]);
   run(152, 159, ({ carIdx }) => (carIdx === 1 ? { trackLoc: 'not-in-world' } : {}));
   expect(tracker.order).toEqual([0, 2, 1]);

@@ -123,6 +123,11 @@ export function stepFinishLine(tracker: FinishTracker, input: FinishLineInput): 
     changed = findWinner(tracker, input) || seedWinner(tracker, input) || endWhereStopped(tracker, input);
   if (!tracker.winner) return false;
 
+  if (!tracker.cooldown && isCooldown(input.racePhase)) {
+    // Whoever isn't home yet completes no lap any more.
+    tracker.cooldown = true;
+    changed = true;
+  }
   changed = settleUnseen(tracker, input.resultRows, changed) || changed;
   changed = takeOfficialRows(tracker, input) || changed;
   for (const car of stillRacing(tracker, input.cars)) {
@@ -259,9 +264,8 @@ function followFinish(
  * Who still races to the line goes on to gain and lose places: other classes have most of a lap to go. Changes the places
  * of the cars to those of the finish, so that gaps are measured between the cars that stand beside each other.
  */
-export function followRacing(tracker: FinishTracker, cars: readonly SimCar[], racePhase: RacePhase): void {
-  // In the cool-down nobody completes a lap any more.
-  if (!isCooldown(racePhase)) noteBackOnTrack(tracker, cars);
+export function followRacing(tracker: FinishTracker, cars: readonly SimCar[]): void {
+  noteBackOnTrack(tracker, cars);
   const racing = stillRacing(tracker, cars);
   if (racing.length === 0) return;
   for (const { carIdx, position } of racing) {

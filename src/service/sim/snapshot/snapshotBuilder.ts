@@ -140,7 +140,7 @@ export class SnapshotBuilder {
     if (isLive) judgeLapSectors(session, cars);
     if (isLive) this.#stepGrid(tick, cars);
     const placed = this.#placeCars(tick, cars);
-    if (isLive && state.sessionKind === 'race') followRacing(session.finish, placed, state.racePhase);
+    if (isLive && state.sessionKind === 'race') followRacing(session.finish, placed);
     this.#measureGaps(tick, placed);
     state.cars = [...this.#followFinish(tick, placed)];
     if (isLive) this.#remember(session, state);
