@@ -7,7 +7,7 @@ import type { FinishTracker, OfficialRow } from './finishLine.ts';
 import { type Crossing, isTimeless } from './lineWatch.ts';
 
 /** Less than between any two cars at the line; nobody is told of it. */
-const JUST_BEFORE_SEC = 1e-6;
+const JUST_SEC = 1e-6;
 
 /** Takes laps, gaps and order of the finishes that nobody saw from the results, each time these change. */
 export function settleUnseen(
@@ -70,9 +70,20 @@ function placeLapped({ finished }: FinishTracker, home: readonly { carIdx: numbe
     if (!crossing) continue;
     const next = nextAt.get(crossing.laps) ?? Number.POSITIVE_INFINITY;
     const isPlaced = isTimeless(crossing) && crossing.toldAt !== undefined && crossing.t >= next;
-    const t = isPlaced ? next - JUST_BEFORE_SEC : crossing.t;
+    const t = isPlaced ? next - JUST_SEC : crossing.t;
     if (isPlaced) finished.set(carIdx, { ...crossing, t });
     nextAt.set(crossing.laps, Math.min(t, next));
+  }
+  // Behind a car that was seen to come home later stands who did his last lap before the flag, and has left since.
+  const lastAt = new Map<number, number>();
+  for (const { carIdx } of home) {
+    const crossing = finished.get(carIdx);
+    if (!crossing) continue;
+    const last = lastAt.get(crossing.laps) ?? Number.NEGATIVE_INFINITY;
+    const isAhead = isTimeless(crossing) && crossing.toldAt !== undefined && crossing.t < last;
+    const t = isAhead ? last + JUST_SEC : crossing.t;
+    if (isAhead) finished.set(carIdx, { ...crossing, t });
+    lastAt.set(crossing.laps, Math.max(t, last));
   }
 }
 
