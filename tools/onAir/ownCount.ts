@@ -24,6 +24,8 @@ const STAYS = 4;
 /** After a replay or an absence the service can measure no gaps until it has seen a lap. */
 const SEEN_AGAIN_SEC = 100;
 const GAP_SHARE = 0.06;
+/** Until then a car in its box can as well be passing it. */
+const SEEN_STANDING_SEC = 1;
 
 interface Stop {
   readonly lap: number;
@@ -31,6 +33,10 @@ interface Stop {
   boxSec: number;
   /** Nobody saw it there. */
   isUnseen: boolean;
+  /** Of the time in the box. */
+  seenSec: number;
+  /** As a rule it only drives through. */
+  readonly isPenalty: boolean;
 }
 
 export class OwnCount {
@@ -90,17 +96,22 @@ export class OwnCount {
   #noteStop(racer: Racer, isUnseen: boolean): void {
     const isIn = racer.where === 'pitRoad' || racer.where === 'stall';
     const visit = this.#visits.get(racer);
-    if (isIn && !visit)
-      this.#visits.set(racer, { lap: Math.floor(racer.dist) + 1, laneSec: 0, boxSec: 0, isUnseen });
+    if (isIn && !visit) {
+      const lap = Math.floor(racer.dist) + 1;
+      const isPenalty = racer.flag === 'black';
+      this.#visits.set(racer, { lap, laneSec: 0, boxSec: 0, isUnseen, seenSec: 0, isPenalty });
+    }
     if (isIn && visit) {
       visit.laneSec += STEP_SEC;
       visit.isUnseen &&= isUnseen;
       if (racer.where === 'stall') visit.boxSec += STEP_SEC;
+      if (racer.where === 'stall' && !isUnseen) visit.seenSec += STEP_SEC;
     }
     if (isIn || !visit) return;
     this.#visits.delete(racer);
     // Between two moments on the track it can as well have spun.
-    if (visit.isUnseen) this.#uncounted.add(racer);
+    const isHeldUnseen = visit.isPenalty && visit.boxSec > 0 && visit.seenSec < SEEN_STANDING_SEC;
+    if (visit.isUnseen || isHeldUnseen) this.#uncounted.add(racer);
     if (visit.boxSec > 0) this.#stops.set(racer, [...(this.#stops.get(racer) ?? []), visit]);
   }
 
