@@ -61,14 +61,15 @@ test('who has not raced before starts behind the others, and hides no inversion'
   expect(grid.check).toMatchObject({ invert: 3, detected: true, outOfPlace: 0 });
 });
 
-test.for([
-  ['is unknown', {}, []],
-  ['is known where its inversion is', { apiInvert: { ...auto, heat: 2 } }, [1, 0, 2, 3, 4, 5]],
-] as const)('the grid of a heat that was joined later %s', ([, heat, order]) => {
-  const { input } = form([], heat);
+test('the grid of a heat that was joined later is unknown until its inversion is told', () => {
+  const { input } = form([]);
   const grid = newGridMemory();
-  stepGrid(grid, { ...input, racePhase: 'racing' });
-  expect([...grid.slots.keys()]).toEqual(order);
+  const racing = { ...input, racePhase: 'racing' } as const;
+  stepGrid(grid, racing);
+  expect([...grid.slots.keys()]).toEqual([]);
+  const told = input.heat && { ...input.heat, apiInvert: { ...auto, heat: 2 } };
+  stepGrid(grid, { ...racing, heat: told });
+  expect([...grid.slots.keys()]).toEqual([1, 0, 2, 3, 4, 5]);
 });
 
 test('start places follow the inversion and stay from the green on', () => {

@@ -51,7 +51,9 @@ export function stepGrid(grid: GridMemory, input: GridInput): void {
   const isForming = racePhase === 'pre';
   if (!grid.locked) {
     if (isForming || grid.slots.size === 0) lineUp(grid, input);
-    grid.locked = racePhase === 'racing' || isFlagOut(racePhase);
+    // How a heat's grid was inverted may be told only after we joined it.
+    const isKnown = !input.heat || grid.slots.size > 0;
+    grid.locked = isKnown && (racePhase === 'racing' || isFlagOut(racePhase));
   }
   for (const car of cars) {
     car.startPosition = grid.slots.get(car.carIdx) ?? null;
