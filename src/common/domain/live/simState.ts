@@ -117,12 +117,12 @@ export interface FinishRecord {
   source: string;
 }
 
-/** Places that the last stop has won, lost ones below 0. */
+/** Places that the last stop has won, lost ones below 0; null where nobody knows them. */
 export interface PitDeltas {
   /** Until the car was back on the track. */
-  readonly road: number;
+  readonly road: number | null;
   /** Until now, or the end of the round of stops. */
-  readonly cycle: number;
+  readonly cycle: number | null;
 }
 
 export interface PitFrom {

@@ -57,7 +57,7 @@ export function popoutCellText(car: StandingsCar, stat: PopoutStat, context: Pop
   }
 }
 
-const isKnownOf: Readonly<Partial<Record<PopoutStat, (car: StandingsCar) => boolean>>> = {
+const isKnownOf: Readonly<Partial<Record<PopoutStat, (car: StandingsCar, inClass: boolean) => boolean>>> = {
   best: (car) => (car.bestLapTimeSec ?? 0) > 0,
   last: (car) => (car.lastLapTimeSec ?? 0) > 0,
   avg: (car) => (car.avgLapTimeSec ?? 0) > 0,
@@ -67,12 +67,14 @@ const isKnownOf: Readonly<Partial<Record<PopoutStat, (car: StandingsCar) => bool
   stops: (car) => Boolean(stopCount(car, false)),
   stintLaps: (car) => lapsSincePit(car) !== null,
   compound: (car) => Boolean(car.tyreCompound),
-  pitRoad: (car) => car.pitRoadDelta !== null,
+  pitRoad: (car, inClass) => pitDeltas(car, inClass).road !== null,
 };
 
 export interface PopoutMoment {
   isNonRace: boolean;
   isRaceLive: boolean;
+  /** Places are those in the class. */
+  inClass: boolean;
   /** See `lapsPerTank`. */
   tankLaps: number | null;
 }
@@ -84,13 +86,13 @@ export interface PopoutMoment {
 export function hasValuesIn(
   stat: PopoutStat,
   cars: readonly StandingsCar[],
-  { isNonRace, isRaceLive, tankLaps }: PopoutMoment,
+  { isNonRace, isRaceLive, inClass, tankLaps }: PopoutMoment,
 ): boolean {
   if (stat === 'stops' && isNonRace) return false;
   if (stat === 'gained' && !isRaceLive) return false;
   if (stat === 'fuel') return cars.some(({ stintLap }) => fuelPercent(stintLap, tankLaps) !== null);
   const isKnown = isKnownOf[stat];
-  return !isKnown || cars.some(isKnown);
+  return !isKnown || cars.some((car) => isKnown(car, inClass));
 }
 
 /** Null where the text is to be shown: for every other statistic, and while the fuel isn't known. */

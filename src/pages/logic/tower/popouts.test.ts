@@ -62,7 +62,7 @@ test.each<[PopoutStat, Partial<StandingsCar>]>([
       hasValuesIn(
         stat,
         cars.map((car) => simCar(1, car)),
-        { isNonRace: false, isRaceLive: true, tankLaps: 20 },
+        { isNonRace: false, isRaceLive: true, inClass: true, tankLaps: 20 },
       ),
     ),
   ).toEqual([false, true]);

@@ -17,6 +17,7 @@ import { lapsPerTank } from './fuel.ts';
 import { hasValuesIn } from './popoutCell.ts';
 import { fastestLapKey, type PopoutFire, type PopoutMarks, popoutFireOf } from './popoutFire.ts';
 import { lookAutoStat } from './popoutStats.ts';
+import { usePlacesInClass } from './shownPlaces.ts';
 import { useColumnIsTold } from './useColumnIsTold.ts';
 import { useTimedPopout } from './useTimedPopout.ts';
 
@@ -150,7 +151,8 @@ function useHasValues(beside: readonly StandingsCar[] | undefined): (stat: Popou
     equal,
   );
   const tankLaps = useSceneValue(({ strategy }) => lapsPerTank(strategy.fuel, session?.trackId));
-  const moment = { isNonRace: false, isRaceLive: false, ...session, tankLaps };
+  const inClass = usePlacesInClass();
+  const moment = { isNonRace: false, isRaceLive: false, ...session, inClass, tankLaps };
   const ofField = useTopic(
     'standings',
     ({ cars }) => popoutKeys.filter((stat) => hasValuesIn(stat, cars, moment)),

@@ -3,6 +3,7 @@ import type { ResultRow } from '#common/domain/live/raceRecords.ts';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { nameKey } from '#common/league/points/findEntries.ts';
 import { carsApart } from '#common/race/carsApart.ts';
+import { classOrders } from '#common/race/carTables.ts';
 import { classCounter } from '#common/race/classCounter.ts';
 import type { Crews } from '../contracts.ts';
 import { OTHER_CARS_COLOUR, SIM_DEFAULT_CLASS_COLOUR } from './constants.ts';
@@ -46,6 +47,7 @@ export function applyClassOverrides(
     const now = carsApart(cars, (car) => car);
     const atLine = carsApart(cars, ({ finish }) => finish);
     const simCars = new Map(cars.map((car) => [car.carIdx, car]));
+    const simClasses = classOrders(cars);
     for (const inClass of Map.groupBy(placed, ({ classId }) => classId).values()) {
       for (const [index, car] of inClass.entries()) {
         car.classPosition = index + 1;
@@ -55,6 +57,10 @@ export function applyClassOverrides(
           ahead && racePhase !== 'pre' ? (now(ahead, own) ?? gapBetween(ahead, own)) : null;
         if (car.finish) car.finish = { ...car.finish, classIntervalSec: ahead ? atLine(ahead, own) : null };
       }
+      const simClassOf = ({ carIdx }: SimCar) => simCars.get(carIdx)?.classId;
+      const [simClass, ...others] = new Set(inClass.map(simClassOf));
+      const isSimClass = others.length === 0 && simClasses.get(simClass ?? -1)?.length === inClass.length;
+      if (!isSimClass) for (const car of inClass) countStopIn(inClass, car);
     }
     recolourOthers(copies.filter((car) => groupOf(car).classId === undefined));
   }
@@ -65,6 +71,23 @@ export function applyClassOverrides(
   for (const inDivision of divisions.values())
     for (const [index, car] of inDivision.entries()) car.divisionPosition = index + 1;
   return copies;
+}
+
+/**
+ * What its stop has cost a car: those of the class that stand between its place before and that of now. The simulator counts
+ * in its own classes, so nobody knows it any more once the stop is no longer followed.
+ */
+function countStopIn(inClass: readonly SimCar[], car: SimCar): void {
+  const { pitFrom, position, classPosition } = car;
+  if (pitFrom) {
+    const { position: from } = pitFrom;
+    const wasAhead = (other: SimCar) => (from > position ? other.position <= from : other.position < from);
+    const ahead = inClass.filter((other) => other !== car && wasAhead(other)).length;
+    car.pitFrom = { ...pitFrom, classPosition: ahead + 1 };
+  }
+  if (!car.pitDeltasInClass) return;
+  const won = car.pitFrom ? car.pitFrom.classPosition - classPosition : null;
+  car.pitDeltasInClass = { road: won, cycle: won };
 }
 
 /** The same for a table of results: its classes are those of the cars on track. */

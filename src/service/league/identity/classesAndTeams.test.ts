@@ -107,6 +107,24 @@ test('the league’s classes have intervals of their own, in the race and at the
   ]);
 });
 
+test('what a stop has cost is counted in the league’s classes', () => {
+  const pits = { pitFrom: { position: 3, classPosition: 3 }, pitDeltasInClass: { road: -5, cycle: -5 } };
+  const field = (fields: Partial<SimCar>) =>
+    [1, 2, 3, 4, 5, 6, 7].map((id) => car(id)).concat(car(8, fields));
+  const stopOf = (carClass: (custId: number) => string, fields: Partial<SimCar>) => {
+    const league = classColours(field({}).map(({ custId }) => ({ custId, carClass: carClass(custId) })));
+    const { classPosition, pitFrom, pitDeltasInClass } =
+      applyClassOverrides(field(fields), league, 'racing').at(-1) ?? {};
+    return [pitFrom?.classPosition, classPosition, pitDeltasInClass];
+  };
+  const inTwo = (custId: number) => (custId % 2 ? 'Pro' : 'Am');
+  expect(stopOf(inTwo, pits)).toEqual([2, 4, { road: -2, cycle: -2 }]);
+  // Once nobody follows the stop any more, only the simulator's own classes tell.
+  const later = { pitDeltasInClass: pits.pitDeltasInClass };
+  expect(stopOf(inTwo, later)).toEqual([undefined, 4, { road: null, cycle: null }]);
+  expect(stopOf(() => 'Cup', pits)).toEqual([3, 8, pits.pitDeltasInClass]);
+});
+
 test('a class of the league and one of the simulator are the same when viewers read the same name', () => {
   const league = classColours([
     { custId: 2, carClass: 'Pro', division: 'West' },
