@@ -6,13 +6,13 @@ import { pitPopupConfig } from '#common/domain/scene/pitPopup.ts';
 import { lastPitStop, type PitStop } from '#common/race/cardContent.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
 import { FullSamplesContext } from '../../../core/frame/FullSamplesContext.ts';
-import { fieldFacts } from '../../../core/frame/fieldFacts.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { pitLaneState } from '../../../logic/race/pitGates.ts';
+import { pitDeltas } from '../../../logic/race/places.ts';
 import { mostPitCards } from './pitCardLooks.ts';
 import type { PitCard } from './pitCards.ts';
 import { runOn } from './pitCardText.ts';
@@ -82,8 +82,7 @@ function useCuedStop(enabled: boolean): PitCard | null {
     'standings',
     (field) => {
       const last = lastPitStop(field.cars, focusedIdx);
-      // The places won are those of the whole field.
-      return last && byClass && !fieldFacts(field).isSingleClass ? { ...last, cycleDelta: null } : last;
+      return last && { ...last, cycleDelta: pitDeltas(last.car, byClass).cycle };
     },
     equal,
     isCued,
