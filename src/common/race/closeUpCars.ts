@@ -24,6 +24,7 @@ export function closeUpCars(all: readonly SimCar[], staying: readonly SimCar[]):
   const atLine = carsApart(all, ({ finish }) => finish);
   const [leader] = field;
   const newLeader = leader === running[0] ? undefined : leader;
+  const isOneClass = staying.every(({ classId }) => classId === staying[0]?.classId);
   return staying.map((car) => {
     const neighbours: Neighbours = {
       ahead: carAhead(field, car),
@@ -40,6 +41,12 @@ export function closeUpCars(all: readonly SimCar[], staying: readonly SimCar[]):
       ...car,
       ...movedUp(car, gone),
       ...(car.pitFrom && { pitFrom: movedUp({ ...car.pitFrom, classId: car.classId }, gone) }),
+      // Nobody else is left to lose places to.
+      ...(isOneClass &&
+        car.pitDeltasInClass && {
+          pitRoadDelta: car.pitDeltasInClass.road,
+          pitCycleDelta: car.pitDeltasInClass.cycle,
+        }),
       ...(finish && { finish }),
       ...(isPlaced(car.position) && intervalsTo(neighbours, car, now)),
       gapToLeaderSec:

@@ -61,6 +61,19 @@ describe('excluded entrants', () => {
     expect(third?.pitFrom).toEqual({ position: 2, classPosition: 2 });
   });
 
+  it('took no place from a car that stopped, either, when only its class is left', () => {
+    const stop = { pitRoadDelta: -22, pitCycleDelta: -20, pitDeltasInClass: { road: -3, cycle: -2 } };
+    const stopped = { ...state, cars: cars.map((one) => ({ ...one, ...stop })) };
+    const deltasWithout = (classes: number[]) => {
+      const [first] = applyExcludedEntities(stopped, { drivers: [], classes }).cars;
+      return [first?.pitRoadDelta, first?.pitCycleDelta];
+    };
+    expect([deltasWithout([2]), deltasWithout([])]).toEqual([
+      [-3, -2],
+      [-22, -20],
+    ]);
+  });
+
   it('are no leaders and no winners of stages', () => {
     const who = (position: number) => ({ carNumber: `${position}`, custId: 100 + position, name: '' });
     const hidden = applyExcludedEntities(
