@@ -19,7 +19,9 @@ test.each([
   [{ trackLoc: 'not-in-world', outOfWorldSec: 90 }, grid, '5'],
   [{ gapToLeaderSec: 65.34 }, { gapMode: true }, '5 +1:05.3'],
   [{ intervalSec: 1 }, grid, '5'],
-  [{ position: 999, intervalSec: 1 }, {}, '2 OUT'],
+  // Who joins a race late knows nobody's place before the next lap.
+  [{ position: 999, intervalSec: 1 }, {}, '—'],
+  [{ position: 999, trackLoc: 'not-in-world' }, {}, '2 TOW'],
   [{ carFlag: 'dsq' }, grid, '5 DSQ'],
   [{ position: 999 }, practice, '—'],
   [{ onPitRoad: true }, {}, '5 pits'],

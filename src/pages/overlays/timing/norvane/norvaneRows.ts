@@ -36,15 +36,16 @@ export function norvaneRow(
   // In other sessions a car without a place simply has no time yet.
   const isRace = kind === 'race';
   const hasPlace = isPlaced(car.position) && (isRace || hasBestLap(car));
+  const outWord = isRace ? outWordOf(car, notRunning, isBeforeStart(kind, phase), towToDnfSec) : null;
   const sec = gapMode ? gapSec : intSec;
   return {
     car,
     place: hasPlace
       ? String(car.position)
-      : isRace && car.carFlag !== 'dsq'
+      : outWord && outWord !== 'DSQ'
         ? String(order.indexOf(car) + 1)
         : '—',
-    outWord: isRace ? outWordOf(car, notRunning, isBeforeStart(kind, phase), towToDnfSec) : null,
+    outWord,
     inPits: car.onPitRoad && pitsAreNews(car, kind, phase),
     gap: !pitTimingLive(kind, phase) || !hasPlace || sec === null ? null : nvGapText(Math.abs(sec)),
   };
@@ -58,9 +59,8 @@ function outWordOf(
   towToDnfSec: number,
 ): NorvaneRow['outWord'] {
   if (car.carFlag === 'dsq') return 'DSQ';
-  if (isForming) return null;
-  if (notRunning && isPlaced(car.position) && !isLost(car, towToDnfSec)) return 'TOW';
-  return notRunning || !isPlaced(car.position) ? 'OUT' : null;
+  if (isForming || !notRunning) return null;
+  return isLost(car, towToDnfSec) ? 'OUT' : 'TOW';
 }
 
 /** The rows as a fight between neighbours sees them: only gaps between the two cars of a pair count. */

@@ -6,7 +6,7 @@ import type { CSSProperties } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals } from '#common/domain/scene/features.ts';
 import type { LayoutBox } from '#common/domain/scene/layout.ts';
-import { isRacing, pitsAreNews } from '#common/race/raceStates.ts';
+import { pitsAreNews } from '#common/race/raceStates.ts';
 import { useDriverCode } from '../../../core/drivers/useDriverCode.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useFlagKnown, useTopic } from '../../../core/live/topicHooks.ts';
@@ -105,11 +105,7 @@ export function OpenWheelTower() {
     'field',
     !isRace,
   );
-  const rowPhase = isRace
-    ? state.kind === 'race-winner' && isRacing(kind, phase)
-      ? 'checkered'
-      : phase
-    : null;
+  const rowPhase = isRace ? phase : null;
   const gained = placesGained(field, kind, phase, false);
   const showTyre = tower.showCompound && field.some((car) => car.tyreCompound);
   const timingOptions = {

@@ -32,7 +32,10 @@ test.each([
   [{ intervalSec: 1.23, gapToLeaderSec: 9.87 }, { swapGapInt: true }, 'time +9.9'],
   [{ intervalSec: null, bestLapTimeSec: 92.5 }, {}, 'time —'],
   [{ position: 1 }, {}, 'leader Leader'],
-  [{ position: 999 }, {}, 'out Out'],
+  [{ trackLoc: 'not-in-world' }, {}, 'out Out'],
+  [{ trackLoc: 'not-in-world' }, { racePhase: 'pre' }, 'time '],
+  // Who joins a race late knows nobody's place before the next lap.
+  [{ position: 999 }, {}, 'time —'],
   [{ onPitRoad: true }, {}, 'pit PIT'],
   [{ onPitRoad: true, intervalSec: 3 }, { pitLive: false }, 'time +3.0'],
   [{ intervalSec: 3 }, { racePhase: 'pre' }, 'time '],

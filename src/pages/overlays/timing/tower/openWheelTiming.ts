@@ -1,12 +1,12 @@
 // What the timing cell of an open-wheel row says.
 
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
-import { isPlaced, type RacePhase } from '#common/domain/enums.ts';
+import type { RacePhase } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { isDeletedLap, lapsSincePit } from '#common/race/laps.ts';
-import { isHome, isRacing, pitTimingLive } from '#common/race/raceStates.ts';
+import { isBeforeStart, isHome, isNotRunning, pitTimingLive } from '#common/race/raceStates.ts';
 import type { RowGaps } from '#common/race/rowGaps.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { translateIn } from '../../../core/texts/translate.ts';
@@ -52,13 +52,11 @@ const english: Translate = (key, vars) => translateIn('en', key, vars);
 
 /** `phase`: of a race. In other sessions a parked car keeps its time, and one without a place has none yet. */
 export function isOpenWheelOut(
-  car: Pick<StandingsCar, 'position' | 'trackLoc' | 'liveRoad' | 'finish' | 'carFlag'>,
+  car: Pick<StandingsCar, 'trackLoc' | 'liveRoad' | 'finish' | 'carFlag'>,
   phase: RacePhase | null,
 ): boolean {
   if (phase === null) return false;
-  if (car.finish?.status === 'retired' || car.carFlag === 'dsq') return true;
-  const { trackLoc } = car.liveRoad ?? car;
-  return isRacing('race', phase) && (!isPlaced(car.position) || trackLoc === 'not-in-world');
+  return car.carFlag === 'dsq' || (!isBeforeStart('race', phase) && isNotRunning(car, false));
 }
 
 export function openWheelTiming(car: StandingsCar, options: OpenWheelTimingOptions): OpenWheelTiming {
