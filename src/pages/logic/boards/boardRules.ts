@@ -13,6 +13,8 @@ export interface BoardSession {
   picked: Pick<PickedResults, 'kind'> | null;
   /** Of the live session. */
   sessionKind: SessionKind;
+  /** The live race hasn't begun: many drivers aren't in their cars yet. */
+  isForming?: boolean | undefined;
 }
 
 /** Outside races the best lap decides over places and gaps. */
@@ -27,7 +29,8 @@ export function isQualifyingBoard({ picked, sessionKind }: BoardSession): boolea
 /** Towed or retired. Of a finished race only the results tell: none of its cars is on the road any more. */
 export function isOutOfRace(car: StandingsCar, session: BoardSession): boolean {
   if (bestLapDecides(session)) return false;
-  return session.picked ? car.finish?.status === 'retired' : isNotRunning(car, false);
+  if (session.picked) return car.finish?.status === 'retired';
+  return !session.isForming && isNotRunning(car, false);
 }
 
 /** The operator may bring a board up before the end: then its first car only leads. */

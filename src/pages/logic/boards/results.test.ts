@@ -202,6 +202,7 @@ test('who is out has no place on the podium, unless best laps decide', () => {
   const shown = (session: BoardSession) =>
     podiumGroups(field, (car) => isOutOfRace(car, session))[0]?.cars.map((car) => car.carIdx);
   expect(shown({ picked: null, sessionKind: 'race' })).toEqual([0]);
+  expect(shown({ picked: null, sessionKind: 'race', isForming: true })).toEqual([0, 1, 2]);
   expect(shown({ picked: null, sessionKind: 'qualifying' })).toEqual([0, 1, 2]);
   // Nobody of a finished race is on the road any more.
   expect(shown({ picked: { kind: 'race' }, sessionKind: 'practice' })).toEqual([0, 1]);

@@ -5,7 +5,7 @@ import type { DriverBest } from '#common/domain/live/simState.ts';
 import { gapDecimals, lapTimeDecimals } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
-import { isCooldown } from '#common/race/raceStates.ts';
+import { isBeforeStart, isCooldown } from '#common/race/raceStates.ts';
 import { decimalsOfCar, inGapDecimals } from '#common/race/relativeGap.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useMayShow } from '../../../core/frame/useMayShow.ts';
@@ -60,7 +60,7 @@ export function usePodiumView(): PodiumView {
   const { pick, decimals, timeDecimals } = useSceneValue(selectSettings, equal);
   const session = useTopic('session', selectSession, equal);
   const picked = usePickedResults(pick);
-  const sessionKind = session?.sessionKind ?? 'unknown';
+  const { sessionKind = 'unknown', isForming } = session ?? {};
   const byBest = bestLapDecides({ picked, sessionKind });
   const hasMoment = useAfterFinish('podium');
   const mayShow = useMayShow('podium');
@@ -71,8 +71,8 @@ export function usePodiumView(): PodiumView {
   const field = useBoardField(picked, isWanted);
   const cars = useMemo(() => (byBest ? orderByBestLap(field, false) : field), [field, byBest]);
   const groups = useMemo(
-    () => podiumGroups(cars, (car) => isOutOfRace(car, { picked, sessionKind })),
-    [cars, picked, sessionKind],
+    () => podiumGroups(cars, (car) => isOutOfRace(car, { picked, sessionKind, isForming })),
+    [cars, picked, sessionKind, isForming],
   );
   const live = useTopic('liveData', ({ fastestLap }) => fastestLap, equal, isWanted && !picked);
   const driverBests = useTopic('session', (one) => one.driverBests, equal, isWanted && !picked) ?? noBests;
@@ -138,5 +138,11 @@ function selectSettings(config: SceneConfig) {
 }
 
 function selectSession({ trackName, roundLabel, sessionKind, racePhase }: SessionPayload) {
-  return { trackName, roundLabel, sessionKind, isOver: isCooldown(racePhase) };
+  return {
+    trackName,
+    roundLabel,
+    sessionKind,
+    isOver: isCooldown(racePhase),
+    isForming: isBeforeStart(sessionKind, racePhase),
+  };
 }

@@ -8,7 +8,7 @@ import {
   towToDnfSeconds,
 } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { isCooldown, isLost } from '#common/race/raceStates.ts';
+import { isBeforeStart, isCooldown, isLost } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { useNameIn } from '../../../core/drivers/useDriverCode.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
@@ -46,7 +46,7 @@ export function useResultsView(): ResultsView {
   const session = useTopic('session', selectSession, equal);
   const picked = usePickedResults(pick, latch);
   const sortsByBest = hasRouteFlag(location.hash, 'sort=best');
-  const sessionKind = session?.sessionKind ?? 'unknown';
+  const { sessionKind = 'unknown', isForming } = session ?? {};
   const isByBest = bestLapDecides({ picked, sessionKind });
   const byBest = sortsByBest || isByBest;
   // A live qualifying doesn't bring the board up by itself.
@@ -69,7 +69,7 @@ export function useResultsView(): ResultsView {
     const decided = manualById.get(car.custId);
     if (car.carFlag === 'dsq' || decided === 'dsq') return 'dsq';
     if (decided === 'dnf') return 'dnf';
-    if (byBest || !isOutOfRace(car, { picked, sessionKind })) return null;
+    if (byBest || !isOutOfRace(car, { picked, sessionKind, isForming })) return null;
     return isLost(car, towToDnfSec) ? 'dnf' : 'tow';
   };
   return {
@@ -114,5 +114,11 @@ function selectSettings(config: SceneConfig) {
 }
 
 function selectSession({ trackName, roundLabel, sessionKind, racePhase }: SessionPayload) {
-  return { trackName, roundLabel, sessionKind, isOver: isCooldown(racePhase) };
+  return {
+    trackName,
+    roundLabel,
+    sessionKind,
+    isOver: isCooldown(racePhase),
+    isForming: isBeforeStart(sessionKind, racePhase),
+  };
 }
