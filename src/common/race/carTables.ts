@@ -95,26 +95,47 @@ export function classGap(cars: Cars, ahead: StandingsCar, behind: StandingsCar):
   return chain ? secondsApart(chain, ahead.carIdx, behind.carIdx) : null;
 }
 
+/**
+ * How far a car of the running order is behind another one, below 0 when it is ahead: within a class as its cars tell it,
+ * else added up over all of them. Behind the overall leader it is the gap to him.
+ */
+export function gapBetween(cars: Cars, from: StandingsCar, to: StandingsCar): number | null {
+  const [ahead, behind] = to.position < from.position ? [to, from] : [from, to];
+  const sec =
+    ahead.classId === behind.classId
+      ? classGap(cars, ahead, behind)
+      : ahead.position === 1
+        ? gapToLeader(behind)
+        : secondsApart(fieldChain(cars), ahead.carIdx, behind.carIdx);
+  return sec === null || ahead === from ? sec : 0 - sec;
+}
+
 const classChains = oncePer(
-  (cars: Cars) => new Map([...classOrders(cars)].map(([classId, order]) => [classId, classChain(order)])),
+  (cars: Cars) =>
+    new Map(
+      [...classOrders(cars)].map(([classId, order]) => [
+        classId,
+        chainOf(order, (car) => car.classIntervalSec),
+      ]),
+    ),
 );
+
+const fieldChain = oncePer((cars: Cars) => chainOf(runningOrder(cars), (car) => car.intervalSec));
 
 /**
  * A car that has spun keeps its place for a while, and the next one has no interval to it: gaps bridge that. They also
  * bridge a car of which nothing is known, else all behind it would have no gap.
  */
-function classChain(order: Cars): IntervalChain {
+function chainOf(order: Cars, intervalOf: (car: StandingsCar) => number | null): IntervalChain {
   const [first] = order;
-  const known = order.filter(
-    (car) => car === first || car.classIntervalSec !== null || gapToLeader(car) !== null,
-  );
+  const known = order.filter((car) => car === first || intervalOf(car) !== null || gapToLeader(car) !== null);
   let before = first;
   let lastGap = first ? gapToLeader(first) : null;
   let since = 0;
   const chain = intervalChain(known, (car) => {
     const gap = gapToLeader(car);
     const bridged = gap === null || lastGap === null ? null : gap - lastGap - since;
-    const measured = carAhead(order, car) === before ? car.classIntervalSec : null;
+    const measured = carAhead(order, car) === before ? intervalOf(car) : null;
     const interval = measured ?? bridged;
     before = car;
     since += interval ?? 0;

@@ -3,7 +3,7 @@ import { simCar } from '../../../tests/lib/simCar.ts';
 import type { FinishRecord, SimCar } from '../domain/live/simState.ts';
 import { leaderLap } from './laps.ts';
 import { lapsBehind, lapsDownText, lapsDownTo } from './lapsDown.ts';
-import { leaderGapDeltaText } from './relativeGap.ts';
+import { distanceText } from './rowGaps.ts';
 
 test.each([
   ['just behind on the road', [10, 0.2], [9, 0.5], 0],
@@ -36,9 +36,30 @@ test('from the finish on the laps at the line count, and outside races none', ()
 
 test('laps and gaps as text', () => {
   expect([undefined, 0, 1, 12].map(lapsDownText)).toEqual(['', '', '+1L', '+12L']);
-  const apart = (own: number | null, ofFollowed: number) =>
-    leaderGapDeltaText(simCar(2, { gapToLeaderSec: own }), simCar(1, { gapToLeaderSec: ofFollowed }), 1);
-  expect([apart(10, 11.2), apart(75.3, 0), apart(null, 3)]).toEqual(['-1.2', '+1:15.3', '']);
+  const apart = (own: number | null, ofFollowed: number) => {
+    const [followed, car] = [simCar(1, { gapToLeaderSec: ofFollowed }), simCar(2, { gapToLeaderSec: own })];
+    return [distanceText(followed, car, [followed, car], 1), distanceText(car, followed, [followed, car], 1)];
+  };
+  expect([apart(11.2, 10), apart(75.3, 0), apart(null, 3)]).toEqual([
+    ['+1.2', '-1.2'],
+    ['+1:15.3', '-1:15.3'],
+    ['', ''],
+  ]);
+  // Gaps to the leader are measured in his laps, and those of slower cars are longer.
+  const field = [
+    simCar(0, { gapToLeaderSec: 0 }),
+    simCar(1, { gapToLeaderSec: 33.3, intervalSec: 33.3, classId: 2, classPosition: 1 }),
+    simCar(2, {
+      gapToLeaderSec: 37.9,
+      intervalSec: 5.7,
+      classIntervalSec: 5.7,
+      classId: 2,
+      classPosition: 2,
+    }),
+    simCar(3, { gapToLeaderSec: 38.7, intervalSec: 1, classId: 3, classPosition: 1 }),
+  ];
+  const around = field.map((car) => distanceText(field[1] ?? car, car, field, 1));
+  expect(around).toEqual(['-33.3', '+0.0', '+5.7', '+6.7']);
 });
 
 test.each([

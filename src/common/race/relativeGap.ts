@@ -1,5 +1,4 @@
 import type { StandingsCar } from '../domain/live/payloads.ts';
-import { formatDelta } from '../lib/timeText.ts';
 import { isHome } from './raceStates.ts';
 
 /**
@@ -19,14 +18,4 @@ export function inGapDecimals(isExact: boolean, gapDecimals: number): number {
 /** Of the gap of a car, also while others still race to the line. */
 export function decimalsOfCar(car: Pick<StandingsCar, 'finish'>, gapDecimals: number): number {
   return inGapDecimals(isHome(car), gapDecimals);
-}
-
-/**
- * The distance between two rows of the running order, from their gaps to the leader (his own is 0): minus ahead of the
- * followed car, plus behind it; empty when a gap is missing.
- */
-export function leaderGapDeltaText(car: StandingsCar, followed: StandingsCar, decimals: number): string {
-  const [own, ofFollowed] = [gapToLeader(car), gapToLeader(followed)];
-  const exact = inGapDecimals(isHome(car) && isHome(followed), decimals);
-  return own === null || ofFollowed === null ? '' : formatDelta(own - ofFollowed, exact);
 }

@@ -1,11 +1,12 @@
 // What every list of cars says of the distances between them, in laps and in seconds.
 import { isPlaced } from '../domain/enums.ts';
 import type { StandingsCar } from '../domain/live/payloads.ts';
-import { carAhead, classGap, classOrders, raceLeader, runningOrder } from './carTables.ts';
+import { formatDelta } from '../lib/timeText.ts';
+import { carAhead, classGap, classOrders, gapBetween, raceLeader, runningOrder } from './carTables.ts';
 import { usualLapSec } from './laps.ts';
 import { lapsBehind } from './lapsDown.ts';
 import { isHome, isNotRunning } from './raceStates.ts';
-import { gapToLeader } from './relativeGap.ts';
+import { gapToLeader, inGapDecimals } from './relativeGap.ts';
 
 /**
  * How the cars are listed. "field": in one running order; "classes": by their places in class, with one leader for all;
@@ -57,7 +58,7 @@ export function rowGaps(
   const ahead = above ?? carAhead(order, car);
   const notRunning = isNotRunning(car, isNonRace);
   const gapSec = toClass ? leader && classGap(cars, leader, car) : gapToLeader(car);
-  const intSec = above ? secondsBehind(above, car, cars, listedAs) : intervalInList(car, cars, listedAs);
+  const intSec = above ? gapBetween(cars, above, car) : intervalInList(car, cars, listedAs);
   const lapsTo = (other: StandingsCar | null, sec: number | null) =>
     isNonRace ? 0 : ((other && lapsBehind(other, car, { isNonRace })) ?? lapsInGap(sec, leader));
   const gap = { lapsDown: lapsTo(leader, gapSec), sec: gapSec };
@@ -85,15 +86,15 @@ export function intervalInList(
   return measured ?? behindNext(car, listOf(car, cars, listedAs));
 }
 
-function secondsBehind(
-  above: StandingsCar,
+/** From the followed car to another one: minus ahead of it, plus behind it; empty while that isn't known. */
+export function distanceText(
+  followed: StandingsCar,
   car: StandingsCar,
   cars: readonly StandingsCar[],
-  listedAs: ListedAs,
-): number | null {
-  if (listedAs !== 'field') return classGap(cars, above, car);
-  const [gap, gapAbove] = [gapToLeader(car), gapToLeader(above)];
-  return gap === null || gapAbove === null || gap < gapAbove ? null : gap - gapAbove;
+  decimals: number,
+): string {
+  const sec = gapBetween(cars, followed, car);
+  return sec === null ? '' : formatDelta(sec, inGapDecimals(isHome(car) && isHome(followed), decimals));
 }
 
 function listOf({ classId }: StandingsCar, cars: readonly StandingsCar[], listedAs: ListedAs) {

@@ -1,7 +1,7 @@
 import { isPlaced } from '../../domain/enums.ts';
 import { normaliseTeamName } from '../../domain/league/text.ts';
 import type { SimCar } from '../../domain/live/simState.ts';
-import { carByNumber, classGap } from '../../race/carTables.ts';
+import { carByNumber, gapBetween } from '../../race/carTables.ts';
 import { intervalInList } from '../../race/rowGaps.ts';
 import type { GapTarget } from '../calc/types.ts';
 
@@ -11,17 +11,13 @@ export function gapToTarget(car: SimCar, field: readonly SimCar[], target: GapTa
     return isPlaced(car.position) && car.position > 1 ? time(intervalInList(car, field, 'field')) : null;
   if (target === 'behind') {
     const next = isPlaced(car.position) && field.find(({ position }) => position === car.position + 1);
-    const interval = next ? time(next.intervalSec) : null;
+    const interval = next ? time(intervalInList(next, field, 'field')) : null;
     return interval === null ? null : 0 - interval;
   }
   const other = findTarget(car, field, target);
   if (!other) return null;
   if (isSame(other, car)) return target === 'leader' || target === 'classLeader' ? 0 : null;
-  const own = time(car.gapToLeaderSec);
-  const theirs = time(other.gapToLeaderSec);
-  // Gaps to the overall leader are measured in his laps, so within a class they don't tell.
-  const inClass = other.classId === car.classId ? classGap(field, other, car) : null;
-  const gap = inClass ?? (own === null || theirs === null ? null : own - theirs);
+  const gap = gapBetween(field, other, car);
   if (gap === null) return null;
   const lapSec = [car.bestLapTimeSec, car.lastLapTimeSec, car.bestQualLapTimeSec].find(
     (lap) => lap !== null && lap > 0,

@@ -7,8 +7,8 @@ import { withOwnLaps } from '../bestLapDriver.ts';
 import { carByIdx, fastestCar, fastestCarsOfClasses, raceLeader } from '../carTables.ts';
 import { lapOf } from '../laps.ts';
 import { isClassified, isNonRace, isNotRunning } from '../raceStates.ts';
-import { inGapDecimals, leaderGapDeltaText } from '../relativeGap.ts';
-import { rowGaps } from '../rowGaps.ts';
+import { inGapDecimals } from '../relativeGap.ts';
+import { distanceText, rowGaps } from '../rowGaps.ts';
 import { fieldSectorBests, isBestSector } from '../sectorBests.ts';
 import { stopCount } from '../stopCount.ts';
 import { type BindingContext, carsOf, positiveOrNull, type Reader } from './context.ts';
@@ -39,7 +39,7 @@ export const carDerivedReaders: Readonly<Record<string, Reader<StandingsCar>>> =
     const decimals = inGapDecimals(nonRace, gapDecimals(context.session?.sceneConfig ?? defaultSceneConfig));
     // From itself to itself there is none to tell: a list around the followed car would say "+0.0" in its middle.
     if (isNotRunning(car, nonRace) || focused?.carIdx === car.carIdx) return null;
-    return (focused && leaderGapDeltaText(car, focused, decimals)) || null;
+    return (focused && distanceText(focused, car, carsOf(context), decimals)) || null;
   },
   lastLapTimeSec: (car, context) => lapsOwner(car, context).lastLapTimeSec,
   bestLapTimeSec: (car, context) => lapsOwner(car, context).bestLapTimeSec,

@@ -31,7 +31,7 @@ export function relativeRows(
   const onRoad = onTrack ? trackGapTexts(around, cars, { isNonRace, decimals }) : null;
   const gapOf = (car: StandingsCar) => {
     if (car === focus) return t('control.relative.live');
-    return onRoad ? (onRoad.get(car.carIdx) ?? '') : orderGapText(car, focus, texts);
+    return onRoad ? (onRoad.get(car.carIdx) ?? '') : orderGapText(car, focus, { ...texts, cars });
   };
   return around.cars.map((car) => fieldRow(car, gapOf(car), car === focus, incidents));
 }

@@ -43,7 +43,10 @@ export function RelativeScreen() {
   const raceFlag = useRaceFlag();
   const isCaution = useTopic('liveData', (live) => live.flag === 'caution') ?? false;
   const width = useBoardWidth('relative');
-  const { cars, focus, isMultiClass, onRoad } = useRelativeCars(settings.range, settings.onTrackRelative);
+  const { cars, focus, field, isMultiClass, onRoad } = useRelativeCars(
+    settings.range,
+    settings.onTrackRelative,
+  );
   if (!focus || (settings.hideUnderCaution && isCaution)) return null;
   const rowPx = rowHeight(cars.length);
   const zoom = Math.min(settings.fontScale, MOST_BELOW_PX / fullHeight(settings.range));
@@ -77,7 +80,7 @@ export function RelativeScreen() {
                 {cars.map((car, index) => (
                   <RelativeRow
                     key={car.carIdx}
-                    {...{ car, focus, index, rowPx, isMultiClass }}
+                    {...{ car, focus, field, index, rowPx, isMultiClass }}
                     roadGap={onRoad && (onRoad.get(car.carIdx) ?? '')}
                     fitNames={settings.fitNames}
                   />
@@ -129,7 +132,7 @@ function useRelativeCars(range: number, onTrack: boolean) {
   const isTimed = isNonRace(kind);
   const around = relativeWindow(listed, focusedIdx, range, onTrack, isTimed);
   const onRoad = onTrack ? trackGapTexts(around, field, { isNonRace: isTimed, decimals }) : null;
-  return { ...around, isMultiClass, onRoad };
+  return { ...around, field, isMultiClass, onRoad };
 }
 
 /** A camera that flicks between cars doesn't shake the list. */
@@ -150,6 +153,7 @@ export function useSettledFocus(focusedIdx: number | null): number | null {
 interface RowProps {
   car: StandingsCar;
   focus: StandingsCar;
+  field: readonly StandingsCar[];
   index: number;
   rowPx: number;
   isMultiClass: boolean;
@@ -160,7 +164,7 @@ interface RowProps {
 
 const GAP_PX = 50;
 
-function RelativeRow({ car, focus, index, rowPx, isMultiClass, roadGap, fitNames }: RowProps) {
+function RelativeRow({ car, focus, field, index, rowPx, isMultiClass, roadGap, fitNames }: RowProps) {
   const t = useTranslate();
   const classStyle = useClassStyle();
   const decimals = useSceneValue(gapDecimals);
@@ -183,6 +187,7 @@ function RelativeRow({ car, focus, index, rowPx, isMultiClass, roadGap, fitNames
     roadGap ??
     orderGapText(car, focus, {
       t,
+      cars: field,
       isNonRace: isNonRace(kind),
       decimals,
       towToDnfSec,
