@@ -2,7 +2,7 @@
 import { isPlaced } from '../domain/enums.ts';
 import type { FinishRecord, SimCar } from '../domain/live/simState.ts';
 import { type Apart, carsApart } from './carsApart.ts';
-import { carAhead, classOrders, runningOrder } from './carTables.ts';
+import { carAhead, classOrders, gapBetween, runningOrder } from './carTables.ts';
 import { isHome } from './raceStates.ts';
 
 interface Places {
@@ -35,8 +35,6 @@ export function closeUpCars(all: readonly SimCar[], staying: readonly SimCar[]):
       ...(newLeader?.finish && behindNewWinner(car, newLeader, atLine)),
       ...intervalsTo(neighbours, car, atLine),
     };
-    const ownGap = car.gapToLeaderSec;
-    const leaderGap = newLeader?.gapToLeaderSec ?? null;
     return {
       ...car,
       ...movedUp(car, gone),
@@ -51,7 +49,7 @@ export function closeUpCars(all: readonly SimCar[], staying: readonly SimCar[]):
       ...(isPlaced(car.position) && intervalsTo(neighbours, car, now)),
       gapToLeaderSec:
         (isHome(car) ? finish?.gapToWinnerSec : null) ??
-        (ownGap !== null && leaderGap !== null ? Math.max(0, ownGap - leaderGap) : ownGap),
+        (newLeader ? gapBetween(all, newLeader, car) : car.gapToLeaderSec),
     };
   });
 }

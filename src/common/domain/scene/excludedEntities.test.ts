@@ -20,7 +20,8 @@ function car(
     startPosition: position,
     gapToLeaderSec,
     intervalSec,
-    classIntervalSec: classPosition === 1 ? null : 4,
+    // Gaps are measured in the laps of the leader, which are shorter than those of the second class.
+    classIntervalSec: classPosition === 1 ? null : classId === 2 ? 4.5 : 4,
   } as SimCar;
 }
 
@@ -130,7 +131,7 @@ describe('excluded entrants', () => {
     const hidden = applyExcludedEntities(state, { drivers: [], classes: [1] });
     expect(places(hidden.cars)).toEqual([
       ['02', 1, 1, 0, null],
-      ['04', 2, 2, 4, 4],
+      ['04', 2, 2, 4.5, 4.5],
     ]);
   });
 
@@ -151,7 +152,7 @@ describe('excluded entrants', () => {
       ]);
     expect(finishes({ drivers: ['1'], classes: [] }).slice(0, 2)).toEqual([
       [0, 0, null, 0],
-      [2, null, null, 0],
+      [2, null, null, 2],
     ]);
     expect(finishes({ drivers: [], classes: [1] })).toEqual([
       [0, 0, null, 0],
