@@ -1,4 +1,4 @@
-import { formatDriverName, initialOf, nameWords, splitDriverName } from './driverNames.ts';
+import { formatDriverName, initialOf, lettersOf, nameWords, splitDriverName } from './driverNames.ts';
 
 type Codes = ReadonlyMap<string, string>;
 
@@ -32,7 +32,6 @@ const forms = [
   (name: string) => joined(surnameOf(name).slice(0, 2), surnameOf(name).slice(-1)),
 ];
 
-const lettersOf = (name: string) => name.match(/[\p{L}\p{N}]/gu) ?? [];
 const surnameOf = (name: string) => lettersOf(splitDriverName(name).core);
 const joined = (...parts: readonly (string | readonly string[])[]) =>
   parts

@@ -37,6 +37,9 @@ test.each([
   ['Sim Racer 12', 'R12'],
   ['Racer 312', 'R12'],
   ['Bo Li', 'LI'],
+  ["Pat O'Neil", 'ONE'],
+  ['Ann Al-Amin', 'ALA'],
+  ['***', '***'],
 ])('the code of "%s" is %s', (name, code) => {
   expect(formatDriverName(name, 'surname3')).toBe(code);
 });

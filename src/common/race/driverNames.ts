@@ -137,8 +137,19 @@ export function formatDriverName(name: string, format: NameFormat): string {
   return format === 'surname' ? last : codeOf(core);
 }
 
-/** "MOL"; "RA1" and "R12" for players who are all called "Racer". */
+/** "MOL", and "ONE" for O'Neil; "RA1" and "R12" for players who are all called "Racer". */
 function codeOf(core: string): string {
   const number = / \d*?(\d{1,2})$/.exec(core)?.[1] ?? '';
-  return ([...core].slice(0, 3 - number.length).join('') + number).toUpperCase();
+  return (
+    (
+      lettersOf(core)
+        .slice(0, 3 - number.length)
+        .join('') + number
+    ).toUpperCase() || core
+  );
+}
+
+/** With the digits, but no signs: an accent belongs to its letter. */
+export function lettersOf(name: string): readonly string[] {
+  return name.match(/[\p{L}\p{N}]\p{M}*/gu) ?? [];
 }

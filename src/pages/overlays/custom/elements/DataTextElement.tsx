@@ -2,6 +2,7 @@ import { type CSSProperties, memo, type ReactNode, use, useCallback, useMemo, us
 import { readFallback } from '#common/document/format/readFallback.ts';
 import { bindingTopics } from '#common/domain/data/bindingTopics.ts';
 import { findDataPoint } from '#common/domain/data/find.ts';
+import type { Topic } from '#common/domain/live/payloads.ts';
 import type { BindingContext } from '#common/race/dataPoints/context.ts';
 import { flagImageUrl } from '../../../core/logos/flagImage.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -31,7 +32,12 @@ function LiveText({ drawChild: _, ...props }: ElementProps<'dataText'>) {
   const overlayKey = use(StandInContext)?.overlayKey;
   // Read again when the texts of another language arrive.
   const t = useTranslate();
-  const topics = useMemo(() => [...new Set([...bindingTopics(binding), 'session' as const])], [binding]);
+  // Three letters tell a driver from the others in the field.
+  const also = formatOf(el) === 'abbrev3' ? 'standings' : 'session';
+  const topics = useMemo(
+    () => [...new Set<Topic>([...bindingTopics(binding), 'session', also])],
+    [binding, also],
+  );
   const read = useCallback(
     (context: BindingContext) => readDataText(el, context, overlayKey),
     [el, overlayKey, t],

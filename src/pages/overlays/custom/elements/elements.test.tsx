@@ -88,8 +88,13 @@ test.each<[string, Partial<DataTextElement>, string | null]>([
   expect(host.querySelector('[data-el]')?.textContent ?? null).toBe(expected);
 });
 
-test('three letters tell drivers of one surname apart, as the tower does', () => {
-  const host = draw({ ...ofLeader('driverName'), format: 'abbrev3' });
+test.each([
+  ['a car', ofLeader('driverName')],
+  ['a penalty', { type: 'dataText', binding: { scope: 'session', field: 'latestPenaltyDriver' } }],
+])('three letters of %s tell drivers of one surname apart, as the tower does', (_, el) => {
+  const penalties = [{ seq: 1, driverName: 'Carla van der Holt' }];
+  client.injectPayload('session', { ...session, raceControl: { penalties } } as unknown as SessionPayload);
+  const host = draw({ ...el, format: 'abbrev3' });
   const carla = { ...leader, driverName: 'Carla van der Holt' };
   const sofia = { ...leader, carIdx: 99, driverName: 'Sofia Holt' };
   const codes = [[carla], [carla, sofia]].map((cars) => {

@@ -102,12 +102,12 @@ function wordsOf(
   overlayKey: OverlayKey | undefined,
 ): LiveText['words'] {
   const { scope, field } = el.binding;
-  if (scope !== 'car') return undefined;
-  if (isRaceGapFormat(format)) return gapOf(el, format, context, config);
-  if (format === 'abbrev3' && field === 'driverName') {
+  if (format === 'abbrev3') {
     const name = resolveDataPoint(el.binding, context);
     return typeof name === 'string' ? codeAmong(carsOf(context), name) : undefined;
   }
+  if (scope !== 'car') return undefined;
+  if (isRaceGapFormat(format)) return gapOf(el, format, context, config);
   if (overlayKey !== 'horizontal-leaderboard' || field !== 'placesGained') return undefined;
   const gained = resolveDataPoint(el.binding, context);
   return typeof gained === 'number' ? gainText(gained) : null;

@@ -5,7 +5,7 @@ import type { ValueFormat } from '#common/domain/data/formats.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { clamp } from '#common/lib/clamp.ts';
 import { clockText, formatDelta, formatLapTime } from '#common/lib/timeText.ts';
-import { splitDriverName } from '#common/race/driverNames.ts';
+import { formatDriverName } from '#common/race/driverNames.ts';
 import { initialDotSurname, lastNameOf } from '../../../core/drivers/names.ts';
 import { hasDecimalComma, writeNumber } from '../../../core/texts/numbers.ts';
 import { addTexts, type Language, translateIn } from '../../../core/texts/translate.ts';
@@ -94,8 +94,7 @@ const numberFormats: { readonly [F in ValueFormat]?: (value: number, options: Nu
 };
 
 const textFormats = {
-  abbrev3: (name: string) =>
-    (splitDriverName(name).core.match(/\p{L}/gu) ?? []).slice(0, 3).join('').toUpperCase(),
+  abbrev3: (name: string) => formatDriverName(name, 'surname3'),
   lastName: lastNameOf,
   initialDot: initialDotSurname,
   countryFlag,

@@ -33,6 +33,7 @@ test.each<[ValueFormat, BoundValue, string, Partial<FormatOptions>?, number?]>([
   ['boolean', 0, 'No'],
   ['boolean', 'false', 'Yes'],
   ['abbrev3', 'Carla van der Hölt', 'HÖL'],
+  ['abbrev3', 'Racer 12', 'R12'],
   ['lastName', 'Carla van der Holt', 'van der Holt'],
   ['initialDot', 'Carla van der Holt', 'C. van der Holt'],
   ['initialDot', 'Pelé', 'Pelé'],
