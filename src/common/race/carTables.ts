@@ -110,6 +110,15 @@ export function gapBetween(cars: Cars, from: StandingsCar, to: StandingsCar): nu
   return sec === null || ahead === from ? sec : 0 - sec;
 }
 
+/**
+ * The same, also of a car that has lost time and keeps its place until the next timing line: till then the gaps to the
+ * leader tell.
+ */
+export function distanceBetween(cars: Cars, from: StandingsCar, to: StandingsCar): number | null {
+  const [gapFrom, gapTo] = [gapToLeader(from), gapToLeader(to)];
+  return gapBetween(cars, from, to) ?? (gapFrom === null || gapTo === null ? null : gapTo - gapFrom);
+}
+
 const classChains = oncePer(
   (cars: Cars) =>
     new Map(

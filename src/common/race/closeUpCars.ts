@@ -2,7 +2,7 @@
 import { isPlaced } from '../domain/enums.ts';
 import type { FinishRecord, SimCar } from '../domain/live/simState.ts';
 import { type Apart, carsApart } from './carsApart.ts';
-import { carAhead, classOrders, gapBetween, runningOrder } from './carTables.ts';
+import { carAhead, classOrders, distanceBetween, runningOrder } from './carTables.ts';
 import { isHome } from './raceStates.ts';
 
 interface Places {
@@ -49,10 +49,13 @@ export function closeUpCars(all: readonly SimCar[], staying: readonly SimCar[]):
       ...(isPlaced(car.position) && intervalsTo(neighbours, car, now)),
       gapToLeaderSec:
         (isHome(car) ? finish?.gapToWinnerSec : null) ??
-        (newLeader ? gapBetween(all, newLeader, car) : car.gapToLeaderSec),
+        (newLeader ? behind(distanceBetween(all, newLeader, car)) : car.gapToLeaderSec),
     };
   });
 }
+
+/** Who has passed the leader is placed behind him until the next timing line. */
+const behind = (sec: number | null) => (sec === null ? null : Math.max(0, sec));
 
 export function movedUp(row: Places, gone: readonly Places[]): Pick<Places, 'position' | 'classPosition'> {
   const sameClass = gone.filter((one) => one.classId === row.classId);

@@ -60,6 +60,10 @@ test('laps and gaps as text', () => {
   ];
   const around = field.map((car) => distanceText(field[1] ?? car, car, field, 1));
   expect(around).toEqual(['-33.3', '+0.0', '+5.7', '+6.7']);
+  // Who has just spun keeps his place until the next timing line, and is still so far from the others.
+  const spun = [0, 30, 22, 40].map((gapToLeaderSec, i) => simCar(i, { gapToLeaderSec }));
+  const aroundHim = spun.map((car) => distanceText(spun[1] ?? car, car, spun, 1));
+  expect(aroundHim).toEqual(['-30.0', '+0.0', '-8.0', '+10.0']);
 });
 
 test.each([

@@ -2,7 +2,15 @@
 import { isPlaced } from '../domain/enums.ts';
 import type { StandingsCar } from '../domain/live/payloads.ts';
 import { formatDelta } from '../lib/timeText.ts';
-import { carAhead, classGap, classOrders, gapBetween, raceLeader, runningOrder } from './carTables.ts';
+import {
+  carAhead,
+  classGap,
+  classOrders,
+  distanceBetween,
+  gapBetween,
+  raceLeader,
+  runningOrder,
+} from './carTables.ts';
 import { usualLapSec } from './laps.ts';
 import { lapsBehind } from './lapsDown.ts';
 import { isHome, isNotRunning } from './raceStates.ts';
@@ -93,7 +101,7 @@ export function distanceText(
   cars: readonly StandingsCar[],
   decimals: number,
 ): string {
-  const sec = gapBetween(cars, followed, car);
+  const sec = distanceBetween(cars, followed, car);
   return sec === null ? '' : formatDelta(sec, inGapDecimals(isHome(car) && isHome(followed), decimals));
 }
 

@@ -1,7 +1,7 @@
 import { isPlaced } from '../../domain/enums.ts';
 import { normaliseTeamName } from '../../domain/league/text.ts';
 import type { SimCar } from '../../domain/live/simState.ts';
-import { carByNumber, gapBetween } from '../../race/carTables.ts';
+import { carByNumber, distanceBetween } from '../../race/carTables.ts';
 import { intervalInList } from '../../race/rowGaps.ts';
 import type { GapTarget } from '../calc/types.ts';
 
@@ -17,7 +17,7 @@ export function gapToTarget(car: SimCar, field: readonly SimCar[], target: GapTa
   const other = findTarget(car, field, target);
   if (!other) return null;
   if (isSame(other, car)) return target === 'leader' || target === 'classLeader' ? 0 : null;
-  const gap = gapBetween(field, other, car);
+  const gap = distanceBetween(field, other, car);
   if (gap === null) return null;
   const lapSec = [car.bestLapTimeSec, car.lastLapTimeSec, car.bestQualLapTimeSec].find(
     (lap) => lap !== null && lap > 0,

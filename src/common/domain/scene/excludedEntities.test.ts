@@ -135,6 +135,18 @@ describe('excluded entrants', () => {
     ]);
   });
 
+  it('take no gap from the others while the new leader has lost time and keeps his place', () => {
+    const lost = [
+      cars[0],
+      car(2, 2, 1, 30),
+      { ...car(3, 2, 2, 22), classIntervalSec: null },
+      car(4, 2, 3, 40),
+    ];
+    const spun = { ...state, cars: lost as SimCar[] };
+    const hidden = applyExcludedEntities(spun, { drivers: [], classes: [1] });
+    expect(hidden.cars.map((one) => one.gapToLeaderSec)).toEqual([0, 0, 10]);
+  });
+
   it('are no winners either: those behind count to the first that viewers see', () => {
     const home = (index: number, finish: Partial<FinishRecord>) => {
       const record = { status: 'finished', source: 'provisional', intervalSec: null, classIntervalSec: null };
