@@ -2,6 +2,8 @@ import { type ReactNode, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { mayFight } from '#common/race/battles.ts';
 import { isNonRace } from '#common/race/raceStates.ts';
+import { inGapDecimals } from '#common/race/relativeGap.ts';
+import { useIsNonRace } from '../../core/live/sessionHooks.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
@@ -71,6 +73,7 @@ const arrows: Readonly<Record<Trend, IconName>> = {
 
 function Slot({ tag, slot, trend }: { tag: string; slot: SpotterSlot | null; trend: Trend }) {
   const t = useTranslate();
+  const decimals = inGapDecimals(useIsNonRace(), 1);
   if (!slot) {
     return (
       <div className="spt-slot">
@@ -84,7 +87,7 @@ function Slot({ tag, slot, trend }: { tag: string; slot: SpotterSlot | null; tre
   return (
     <Place tag={tag} car={car}>
       <span className="spt-end">
-        {gapSec !== null && `${gapSec.toFixed(1)} s`}
+        {gapSec !== null && `${gapSec.toFixed(decimals)} s`}
         <span className={`spt-trend ${trend}`} role="img" aria-label={t(`control.spotter.trend.${trend}`)}>
           <Icon name={arrows[trend]} size={14} />
         </span>

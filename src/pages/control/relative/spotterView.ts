@@ -3,6 +3,7 @@ import { isPlaced } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { canFight } from '#common/race/battles.ts';
 import { isHome } from '#common/race/raceStates.ts';
+import { intervalInList } from '#common/race/rowGaps.ts';
 
 export interface SpotterSlot {
   readonly car: StandingsCar;
@@ -37,8 +38,8 @@ export function spotterView(
   const [ahead, behind] = at < 0 ? [] : [placed[at - 1], placed[at + 1]];
   return {
     focus,
-    ahead: ahead ? { car: ahead, gapSec: focus?.intervalSec ?? null } : null,
-    behind: behind ? { car: behind, gapSec: behind.intervalSec } : null,
+    ahead: ahead ? { car: ahead, gapSec: focus && intervalInList(focus, cars, 'field') } : null,
+    behind: behind ? { car: behind, gapSec: intervalInList(behind, cars, 'field') } : null,
     // Elsewhere intervals compare lap times.
     battles: isRace ? closestBattles(placed, closenessSec) : [],
   };

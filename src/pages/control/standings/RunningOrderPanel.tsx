@@ -2,6 +2,7 @@ import { useMemo, useRef } from 'react';
 import { keepSame } from '#common/lib/keepSame.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { isBeforeStart, isNonRace } from '#common/race/raceStates.ts';
+import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
@@ -64,7 +65,11 @@ function useFieldRows(t: Translate): readonly FieldRow[] {
     leader: fastestWord(t, kind === 'qualifying', t('control.standings.leader')),
     winner: t('control.standings.winner'),
   };
-  const gap = { t, isNonRace: isNonRace(kind), preGreen, decimals, towToDnfSec, words };
+  const isOfLaps = isNonRace(kind);
+  const gap = {
+    ...{ t, isNonRace: isOfLaps, preGreen, towToDnfSec, words },
+    decimals: inGapDecimals(isOfLaps, decimals),
+  };
   // Only rows that say something else are drawn again.
   last.current = keepSame(last.current, runningOrderRows(cars, focusedIdx, incidents, gap));
   return last.current;
