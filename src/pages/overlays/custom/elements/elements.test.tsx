@@ -115,14 +115,20 @@ test('gaps say in words what a race does to them, and nothing before its start',
 });
 
 test.each([
-  ['racing', undefined, '+4.2'],
-  ['cooldown', undefined, '+4.240'],
-  ['cooldown', 1, '+4.2'],
-] as const)('a gap in "%s" with %s decimals chosen reads %s', (racePhase, decimals, text) => {
-  const host = draw({ ...ofLeader('gapToLeaderSec'), format: 'raceGap', decimals });
-  tell({ position: 3, classPosition: 3, gapToLeaderSec: 4.24 }, { sessionKind: 'race', racePhase });
-  expect(host.textContent).toBe(text);
-});
+  ['race', 'racing', 'raceGap', undefined, '+4.2'],
+  ['race', 'cooldown', 'raceGap', undefined, '+4.240'],
+  ['race', 'cooldown', 'raceGap', 1, '+4.2'],
+  ['race', 'racing', 'gap', undefined, '+4.2'],
+  ['qualifying', 'racing', 'gap', undefined, '+4.240'],
+  ['qualifying', 'racing', 'gap', 1, '+4.2'],
+] as const)(
+  'in %s, "%s", a %s with %s decimals chosen reads %s',
+  (sessionKind, racePhase, format, decimals, text) => {
+    const host = draw({ ...ofLeader('gapToLeaderSec'), format, decimals });
+    tell({ position: 3, classPosition: 3, gapToLeaderSec: 4.24 }, { sessionKind, racePhase });
+    expect(host.textContent).toBe(text);
+  },
+);
 
 test.each([
   ['dash', '3'],

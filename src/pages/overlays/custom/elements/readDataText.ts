@@ -16,7 +16,7 @@ import { type BindingContext, carsOf } from '#common/race/dataPoints/context.ts'
 import { resolveDataPoint } from '#common/race/dataPoints/resolveDataPoint.ts';
 import { selectCar } from '#common/race/dataPoints/selectCar.ts';
 import { isDeletedLap } from '#common/race/laps.ts';
-import { isCooldown, isNonRace, pitTimingLive } from '#common/race/raceStates.ts';
+import { isCooldown, isHome, isNonRace, pitTimingLive } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { codeAmong, nameIn } from '../../../core/drivers/useDriverCode.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
@@ -53,12 +53,13 @@ export function readDataText(
   const options = formatOptionsOf(config);
   const own = ownText(binding, config, overlayKey) || championshipFieldOverride(binding, context, overlayKey);
   const car = binding.scope === 'car' ? selectCar(binding.selector, context) : null;
+  const isBetweenLaps = car !== null && (isHome(car) || isNonRace(context.session?.sessionKind ?? 'unknown'));
   const value = own === undefined ? resolveDataPoint(binding, context) : own;
   return {
     ...options,
     value: binding.field === 'driverName' && format === 'plain' ? asName(value, context, overlayKey) : value,
     words: wordsOf(el, format, context, config, overlayKey),
-    decimals: el.decimals ?? decimalsOf(el, format, config),
+    decimals: el.decimals ?? decimalsOf(el, format, config, isBetweenLaps),
     hidesFlags: config.nationFlags === 'hide',
     // A number counts on from the one before only if that was of the same car.
     carIdx: el.animateValue ? car?.carIdx : undefined,
@@ -137,13 +138,20 @@ function gapOf(
   return raceGapText(format, car, carsOf(context), decimals, race, formatWords);
 }
 
-/** Lap times and results as the operator wants them on all overlays; those of stops have their own. */
+const exactGaps: ReadonlySet<string> = new Set(['gapToWinnerSec', 'deltaToBestSec']);
+
+/**
+ * Lap times and results as the operator wants them on all overlays; those of stops have their own. `isBetweenLaps`: gaps of
+ * the car are, or were taken at the line.
+ */
 function decimalsOf(
   { binding }: DataTextElement,
   format: ValueFormat,
   config: SceneConfig,
+  isBetweenLaps: boolean,
 ): number | undefined {
-  if (binding.field === 'gapToWinnerSec') return inGapDecimals(true, gapDecimals(config));
+  if (exactGaps.has(binding.field) || (format === 'gap' && isBetweenLaps))
+    return inGapDecimals(true, gapDecimals(config));
   const follows =
     format === 'lapTime' && studioApplyOn(config, 'time-decimals') && !/pit/i.test(binding.field);
   return follows ? lapTimeDecimals(config) : undefined;
