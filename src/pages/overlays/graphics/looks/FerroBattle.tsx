@@ -2,6 +2,7 @@ import './lookTexts.ts';
 import './ferroBattle.css';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { gapDecimals } from '#common/domain/scene/features.ts';
+import { decimalsOfCar } from '#common/race/relativeGap.ts';
 import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
@@ -44,7 +45,7 @@ export function FerroBattle({ pair: { leader, chaser, gap }, gaps, isBattleCam }
         <FerroBattleCar car={leader} side="a" pair={pair} />
         <div className="fe-battle-gap">
           <b className="air-big" data-slot="gap">
-            {Math.max(0, gap).toFixed(decimals)}
+            {Math.max(0, gap).toFixed(decimalsOfCar(chaser, decimals))}
           </b>
           <span className="air-note">{t('overlay.battle.ferro.interval')}</span>
         </div>

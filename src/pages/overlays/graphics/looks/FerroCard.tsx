@@ -17,7 +17,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { splitFerroName } from '../../../logic/ferro/splitFerroName.ts';
-import { formatInterval } from '../../../logic/race/gapText.ts';
+import { carInterval } from '../../../logic/race/gapText.ts';
 import { placesGained } from '../../../logic/race/places.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
@@ -184,7 +184,7 @@ function FerroStrip({ car, field, history, isRace }: StripProps) {
     neighbour && (
       <Cell
         label={t(`overlay.driverCard.ferro.${side}`)}
-        value={formatInterval(neighbour.gapSec, decimals)}
+        value={carInterval(neighbour.chaser, neighbour.gapSec, decimals)}
         mark={<Trend side={side} trend={neighbour.trend} />}
       />
     );

@@ -4,6 +4,8 @@ import { isNotRunning } from '#common/race/raceStates.ts';
 import { type GapHistory, gapTrend, pairGapSeries } from '../../../logic/race/gapHistory.ts';
 
 export interface Neighbour {
+  /** The second of the two. */
+  readonly chaser: StandingsCar;
   readonly gapSec: number;
   /** Seconds a lap, below 0 while the gap shrinks; null until it is known. */
   readonly trend: number | null;
@@ -34,11 +36,11 @@ export function classNeighbours(
   // The gap to a car that is out, and its own, would grow until the end.
   const between = (first: StandingsCar | undefined, second: StandingsCar | undefined) =>
     first && second?.classIntervalSec && !isNotRunning(first, false) && !isNotRunning(second, false)
-      ? neighbour(second.classIntervalSec, trendOf(first.carIdx, second.carIdx))
+      ? {
+          chaser: second,
+          gapSec: second.classIntervalSec,
+          trend: trendOf(first.carIdx, second.carIdx),
+        }
       : null;
   return { ahead: between(before, car), behind: between(car, next) };
-}
-
-function neighbour(gapSec: number, trend: number | null): Neighbour | null {
-  return gapSec > 0 ? { gapSec, trend } : null;
 }
