@@ -1,8 +1,9 @@
 // The five rows of the wall of words; the third stays empty, for the label.
+import { isPlaced } from '#common/domain/enums.ts';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
 import { formatDelta, formatLapTime } from '#common/lib/timeText.ts';
-import { carByNumber } from '#common/race/carTables.ts';
+import { carByNumber, fieldByPlace } from '#common/race/carTables.ts';
 import { formatDriverName } from '#common/race/driverNames.ts';
 import { gapToLeader } from '#common/race/relativeGap.ts';
 import type { TakeoverStingProps } from '../contracts.ts';
@@ -50,8 +51,7 @@ function rowsOf(
     return lines.length === 0 ? genericRows : [line(0), line(1), '', line(2), line(3)];
   }
   if (cars.length === 0) return genericRows;
-  const placed = cars.filter(({ position }) => position > 0).toSorted((a, b) => a.position - b.position);
-  const order = placed.length > 0 ? placed : cars;
+  const order = fieldByPlace(cars);
   const [leader] = order;
   const names = [...new Set([...(focus ? [focus] : []), ...order])].slice(0, 8).map((car) => {
     const name = `${surnameOf(car.driverName)} ${car.carNumber}`.trim();
@@ -61,7 +61,7 @@ function rowsOf(
     const gap = gapToLeader(car);
     return gap ? formatDelta(gap, 3) : '';
   });
-  const { lapsCompleted = 0, lastLapTimeSec = null, driverName = '' } = leader ?? {};
+  const { lapsCompleted = 0, lastLapTimeSec = null, driverName = '', position } = leader ?? {};
   return [
     row(names.filter((name) => name.length > 1)),
     row(gaps),
@@ -69,7 +69,7 @@ function rowsOf(
     row([
       lapsCompleted > 0 && lapWord(lapsCompleted),
       lastLapTimeSec !== null && lastLapTimeSec > 0 && formatLapTime(lastLapTimeSec),
-      driverName && `P1 ${surnameOf(driverName)}`,
+      driverName && isPlaced(position) && `P${position} ${surnameOf(driverName)}`,
     ]),
     row([session?.seriesName, session?.roundLabel, session?.trackName]),
   ];
