@@ -5,6 +5,8 @@ import type { SimCar, SimState } from '../domain/live/simState.ts';
 import { applyExcludedEntities } from '../domain/scene/excludedEntities.ts';
 import type { ExcludedEntities } from '../domain/scene/switches.ts';
 import { oncePer } from '../lib/oncePer.ts';
+import { runningOrder } from './carTables.ts';
+import { classCounter } from './classCounter.ts';
 import { isNonRace, isNotRunning } from './raceStates.ts';
 
 const nobody: ExcludedEntities = { drivers: [], classes: [] };
@@ -18,7 +20,8 @@ export function shownRace(state: SimState, hidden = nobody): SimState {
 const shownOf = oncePer((state: SimState) =>
   oncePer((hidden: ExcludedEntities): SimState => {
     const shown = applyExcludedEntities(state, hidden);
-    const cars = shownCars(shown.cars, state.sessionKind);
+    const counted = hidden.keepIracingPositions ? state.cars : shown.cars;
+    const cars = withDivisionPlaces(shownCars(shown.cars, state.sessionKind), counted);
     return cars === shown.cars ? shown : { ...shown, cars };
   }),
 );
@@ -27,6 +30,19 @@ const shownOf = oncePer((state: SimState) =>
 export function shownCars(cars: SimCar[], kind: SessionKind): SimCar[] {
   const shown = cars.map((car) => shownCar(car, kind));
   return shown.every((car, index) => car === cars[index]) ? cars : shown;
+}
+
+/** Counted last of all: whoever is hidden, penalised or disqualified changes them for the others. `counted`: who has a part in them. */
+function withDivisionPlaces(cars: SimCar[], counted: readonly SimCar[]): SimCar[] {
+  if (!cars.some(({ division }) => division)) return cars;
+  const placeIn = classCounter<string>();
+  const places = new Map(
+    runningOrder(counted).map((car) => [car.carIdx, placeIn(`${car.classId}|${car.division}`)]),
+  );
+  return cars.map((car) => {
+    const place = car.division && isPlaced(car.position) ? places.get(car.carIdx) : undefined;
+    return place === undefined ? car : { ...car, divisionPosition: place };
+  });
 }
 
 function shownCar(car: SimCar, kind: SessionKind): SimCar {

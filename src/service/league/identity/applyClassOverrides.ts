@@ -13,7 +13,7 @@ type Classes = Pick<RosterClassCatalogue, 'byCustId' | 'byClassName'>;
 const noCrews: Crews = new Map();
 
 /**
- * Puts the cars into the league's classes and divisions and counts their places there. Drivers that the league doesn't
+ * Puts the cars into the league's classes and divisions and counts their places in class. Drivers that the league doesn't
  * list are in its class, too, when the simulator's has the same name. The same list when none is in one.
  */
 export function applyClassOverrides(
@@ -64,12 +64,6 @@ export function applyClassOverrides(
     }
     recolourOthers(copies.filter((car) => groupOf(car).classId === undefined));
   }
-  const divisions = Map.groupBy(
-    placed.filter(({ division }) => division),
-    ({ classId, division }) => `${classId}|${division}`,
-  );
-  for (const inDivision of divisions.values())
-    for (const [index, car] of inDivision.entries()) car.divisionPosition = index + 1;
   return copies;
 }
 

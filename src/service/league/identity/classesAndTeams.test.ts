@@ -72,9 +72,8 @@ test('counts places and gaps in the league’s classes, and leaves cars without 
     classPosition: 1,
     classIntervalSec: null,
   });
-  expect(third).toMatchObject({ classPosition: 2, classIntervalSec: 2, divisionPosition: 1 });
+  expect(third).toMatchObject({ classPosition: 2, classIntervalSec: 2, division: 'West' });
   expect(unplaced).toMatchObject({ className: 'Pro', classPosition: 4 });
-  expect(unplaced).not.toHaveProperty('divisionPosition');
   expect(other).toMatchObject({ classId: 5, classPosition: 1 });
   expect(other?.classColor).not.toBe('#FFFFFF');
   expect(applyClassOverrides(cars, league, 'pre')[1]?.classIntervalSec).toBeNull();
@@ -134,7 +133,7 @@ test('a class of the league and one of the simulator are the same when viewers r
   const [first, listed, inDivision] = applyClassOverrides(cars, league, 'racing');
   expect(new Set([first?.classId, listed?.classId, inDivision?.classId]).size).toBe(1);
   expect([first?.classPosition, listed?.classPosition, inDivision?.classPosition]).toEqual([1, 2, 3]);
-  expect(inDivision).toMatchObject({ className: 'Pro', division: 'West', divisionPosition: 2 });
+  expect(inDivision).toMatchObject({ className: 'Pro', division: 'West' });
 });
 
 test('a class of the race keeps its colour when the league lists drivers in it', () => {
