@@ -306,6 +306,7 @@ export class OwnCount {
     const frozen: FrozenReport = { ...told, status: 'final', seriesName: null };
     const report = buildRaceReport(frozen, {
       ...{ official: null, raceControlLog: [], language: 'en', gapDecimals: 1, imperial: false },
+      towToDnfSec: 0,
       nameOf: (name) => name,
     });
     const { times } = this.#weekend.run;

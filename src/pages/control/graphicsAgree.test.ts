@@ -150,6 +150,7 @@ const reportOf = (cars: Cars, driverBests: readonly DriverBest[] = []) =>
       raceControlLog: [],
       language: 'en',
       gapDecimals: 1,
+      towToDnfSec,
       imperial: false,
       nameOf: (name) => name,
     },

@@ -12,7 +12,7 @@ export interface WrittenReport {
 }
 
 export interface ReportOptions
-  extends Pick<ReportExtras, 'lap' | 'language' | 'gapDecimals' | 'imperial' | 'nameOf'> {
+  extends Pick<ReportExtras, 'lap' | 'language' | 'gapDecimals' | 'towToDnfSec' | 'imperial' | 'nameOf'> {
   readonly t: Translate;
   /** How often it asks again for official results. */
   readonly retries?: number;

@@ -55,6 +55,7 @@ const options: ReportOptions = {
   t: (key, vars) => translateIn('en', key, vars),
   language: 'en',
   gapDecimals: 1,
+  towToDnfSec: 300,
   imperial: false,
   retryDelayMs: 0,
   fetchResults,
@@ -156,8 +157,10 @@ test('nobody has won before the flag falls, nor in qualifying', async () => {
     const { report } = await generateRaceReport(frozen(field, changes), { ...options, retries: 0, lap });
     return report.markdown;
   };
-  const running = await tell({ status: 'provisional' }, 12);
-  expect(running).toContain('4 cars in one class raced up to lap 12 at Harbour Ring');
+  const towed = simCar(4, { trackLoc: 'not-in-world', outOfWorldSec: 20 });
+  const running = await tell({ status: 'provisional', cars: [...field, towed] }, 12);
+  expect(running).toContain('5 cars in one class raced up to lap 12 at Harbour Ring');
+  expect(running, 'he may come back').toContain('| Driver 5 | — | TOW |');
   const qualifying = await tell({ sessionKind: 'qualifying' }, null);
   for (const text of [running, qualifying]) {
     expect(text).toMatch(/Driver 1\*\* led in car #1\.\n.* and Driver 3 followed\.\n/);

@@ -5,7 +5,7 @@ import type { SimCar } from '#common/domain/live/simState.ts';
 import { mean } from '#common/lib/mean.ts';
 import { withBestLapDriver } from '#common/race/bestLapDriver.ts';
 import { classOrders, fastestCar, fastestCarsOfClasses } from '#common/race/carTables.ts';
-import { isClassified, isHome, isNotRunning } from '#common/race/raceStates.ts';
+import { isClassified, isHome, isLost, isNotRunning } from '#common/race/raceStates.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { wetnessKey } from '../../core/texts/units.ts';
 import { type BehindFirst, behindClassWinner } from '../../logic/boards/boardRules.ts';
@@ -28,8 +28,8 @@ export interface ReportRow {
   readonly bestLapDriver: string;
   /** Behind the first car of the class. */
   readonly behind: BehindFirst;
-  /** Towed or retired. */
-  readonly isOut: boolean;
+  /** Towed, which ends with the race, or retired. */
+  readonly out: 'tow' | 'dnf' | null;
   /** Others have finished, this car may still do so. */
   readonly isStillRacing: boolean;
   /** Raced, and stands at the end without a place. */
@@ -100,6 +100,7 @@ export interface ReportExtras extends Partial<Pick<RaceReport, 'lap'>> {
   readonly raceControlLog: readonly string[];
   readonly language: string;
   readonly gapDecimals: number;
+  readonly towToDnfSec: number;
   readonly imperial: boolean;
   readonly nameOf: (driverName: string) => string;
 }
@@ -171,7 +172,7 @@ function reportRows(
   /** With those who have been disqualified: they were on the grid. */
   field: readonly SimCar[],
   { status, sessionKind, driverBests = [] }: FrozenReport,
-  { lap = null, official, nameOf }: ReportExtras,
+  { lap = null, official, nameOf, towToDnfSec }: ReportExtras,
 ): Map<StandingsCar, ReportRow> {
   const orders = classOrders(cars.filter(isClassified));
   const moment = { isNonRace: sessionKind !== 'race', isOver: lap === null };
@@ -189,7 +190,11 @@ function reportRows(
         bestLapSec: car.bestLapTimeSec,
         bestLapDriver: nameOf(withBestLapDriver(car, driverBests).driverName),
         behind: behindClassWinner(orders.get(car.classId)?.[0] ?? car, car, cars, moment),
-        isOut: isNotRunning(car, moment.isNonRace),
+        out: !isNotRunning(car, moment.isNonRace)
+          ? null
+          : lap === null || isLost(car, towToDnfSec)
+            ? 'dnf'
+            : 'tow',
         // A car that was stranded on the last lap never gets there.
         isStillRacing: status !== 'final' && car.finish?.status === 'running',
         isDisqualified: car.carFlag === 'dsq',

@@ -93,7 +93,7 @@ export interface ClassStory {
 /** Who won the class or leads it, who stood beside him, and who was fastest. Null when all were disqualified. */
 export function classStory(group: ReportClass, report: RaceReport, t: Translate): ClassStory | null {
   const { fastestInClass } = group;
-  const [first, second, third] = placedRows(group).filter((row, index) => index === 0 || !row.isOut);
+  const [first, second, third] = placedRows(group).filter((row, index) => index === 0 || !row.out);
   if (!first) return null;
   const NAME = '\u0000';
   const { lapsDown: laps, sec } = second?.behind ?? { lapsDown: 0, sec: null };
@@ -130,12 +130,12 @@ function namesIn(language: string, rows: readonly ReportRow[]): string {
 
 /** Behind the winner of the class; empty for him. */
 export function gapText(
-  { classPosition, isOut, isDisqualified, behind }: ReportRow,
+  { classPosition, out, isDisqualified, behind }: ReportRow,
   report: RaceReport,
   t: Translate,
 ): string {
   if (isDisqualified) return '';
-  if (isOut) return t('overlay.dnf');
+  if (out) return t(`overlay.${out}`);
   if (classPosition === 1) return '';
   const { lapsDown, sec } = behind;
   if (lapsDown >= 1) return lapsBehindText(lapsDown, t);

@@ -1,4 +1,5 @@
 import type { ReportKey } from '#common/domain/bridge/reports.ts';
+import { towToDnfSeconds } from '#common/domain/scene/features.ts';
 import { historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
 import { useNameIn } from '../../core/drivers/useDriverCode.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
@@ -15,6 +16,7 @@ export function useReportOptions(): (session: ReportKey) => ReportOptions {
   const language = useLanguage();
   const { rows } = useIncidentLog();
   const gapDecimals = useSceneValue((config) => config.gapIntervalDecimals);
+  const towToDnfSec = useSceneValue(towToDnfSeconds);
   const imperial = useSceneValue((config) => config.units === 'imperial');
   const nameOf = useNameIn(useSceneValue((config) => config.nameFormat));
   const withAirNumbers = useAirNumbers();
@@ -23,6 +25,7 @@ export function useReportOptions(): (session: ReportKey) => ReportOptions {
     t,
     language,
     gapDecimals,
+    towToDnfSec,
     imperial,
     nameOf,
     withAirNumbers,
