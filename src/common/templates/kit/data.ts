@@ -103,6 +103,12 @@ export function inPitsToRace(holdMs?: number): VisibilityCondition {
   );
 }
 
+/** The car of a row is in the pits while that is news: not on the grid, nor where it parks after the flag. */
+export const isRowInPits = allOf(
+  when(car('row', 'onPitRoad'), 'eq', true),
+  when(session('racePhase'), 'eq', 'racing'),
+);
+
 /**
  * The car on screen is that close behind the next one of its class. Nobody fights for places in practice and qualifying,
  * where the gap is that of best laps, nor behind the safety car, and from the winner's flag on the cars on screen are home.
