@@ -8,6 +8,7 @@ import { useTopic } from '../../../../core/live/topicHooks.ts';
 import { addTexts } from '../../../../core/texts/translate.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { fieldPlaceText } from '../../../../logic/race/positionText.ts';
+import { useShownPlace } from '../../../../logic/tower/shownPlaces.ts';
 import { ClassChip } from '../../../kit/ClassChip.tsx';
 import { FittedText } from '../../../kit/FittedText.tsx';
 import { LastLap } from '../../../kit/LastLap.tsx';
@@ -72,6 +73,7 @@ export function BladeCard({
 }: Props) {
   const t = useTranslate();
   const phase = useTopic('session', (session) => (session.sessionKind === 'race' ? session.racePhase : null));
+  const place = useShownPlace()(car);
   const [loaded, setLoaded] = useState<string | null>(null);
   const isOut = isOpenWheelOut(car, phase ?? null);
   const isInPits = car.onPitRoad && !isOut && pitLive;
@@ -117,12 +119,12 @@ export function BladeCard({
       )}
       <div className="rk-side">
         <Plane
-          className={car.classPosition === 1 ? 'rk-pos air-point' : 'rk-pos air-head'}
+          className={place === 1 ? 'rk-pos air-point' : 'rk-pos air-head'}
           slot="position"
-          state={car.classPosition === 1 ? 'leader' : undefined}
+          state={place === 1 ? 'leader' : undefined}
         >
           <small className="air-note">{t('overlay.driverCard.pos')}</small>
-          <b className="air-big">{fieldPlaceText(car.classPosition)}</b>
+          <b className="air-big">{fieldPlaceText(place)}</b>
         </Plane>
         {planes.car > 0 && carImage && (
           <Plane className="rk-car air-livery is-wall" style={{ height: planes.car }}>
