@@ -2,11 +2,10 @@ import './ferroSting.css';
 import equal from 'fast-deep-equal';
 import { type ReactNode, useEffect, useState } from 'react';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { gapToLeader } from '#common/race/relativeGap.ts';
+import { rowGaps } from '#common/race/rowGaps.ts';
 import { useTopic } from '../../../../core/live/topicHooks.ts';
 import { addTexts } from '../../../../core/texts/translate.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
-import { leadingCar } from '../../../../logic/ferro/ferroLapOf.ts';
 import { FerroLowerThird } from '../../../kit/ferro/FerroLowerThird.tsx';
 import {
   FerroFlagGlyph,
@@ -139,10 +138,9 @@ function SafetyCar() {
 function FinalLap({ sub }: { sub: string }) {
   const t = useTranslate();
   const gap = useTopic('standings', ({ cars }) => {
-    const leader = leadingCar(cars);
     const second = cars.find(({ position }) => position === 2);
-    const isClose = leader && second && second.lap === leader.lap;
-    return (isClose && gapToLeader(second)) || 0;
+    const behind = second && rowGaps(second, cars, 'field', false);
+    return (behind?.gapLapsDown === 0 && behind.gapSec) || 0;
   });
   return (
     <FerroLowerThird
