@@ -3,7 +3,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatDelta } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { isLost } from '#common/race/raceStates.ts';
-import { decimalsOfCar, gapToLeader } from '#common/race/relativeGap.ts';
+import { decimalsOfCar } from '#common/race/relativeGap.ts';
 
 type Seconds = number | null | undefined;
 
@@ -15,11 +15,6 @@ export function formatInterval(sec: Seconds, decimals: number): string {
 /** Of a car to another one; once it is home in thousandths. */
 export function carInterval(car: Pick<StandingsCar, 'finish'>, sec: Seconds, decimals: number): string {
   return formatInterval(sec, decimalsOfCar(car, decimals));
-}
-
-/** Of a car to the leader, with "—" for a missing one and a word of its own for himself. */
-export function carGap(car: StandingsCar, decimals: number, leaderText = ''): string {
-  return formatGap(gapToLeader(car), car.position, decimalsOfCar(car, decimals), leaderText);
 }
 
 /** As an interval, with "—" for a missing one and a word of its own for the car in front. */
