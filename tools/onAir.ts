@@ -369,7 +369,7 @@ function contradictions(
     if (truth) return [{ page, overlay, kind, what: `"${text}" of #${carNumber}, true: ${truth}` }];
     if (truth === null && figure !== 'shownPlace') return [];
     // In a season each of those who share a car has a place of his own.
-    const whose = `${figure} ${/^(rank|points|toCut)$/.test(figure) ? (fact.custId ?? carNumber) : carNumber}`;
+    const whose = `${figure} ${/^(rank|points|toCut)$/.test(figure) ? fact.custId || carNumber : carNumber}`;
     const other = first.get(whose);
     if (!other) first.set(whose, fact);
     // Two who share a car have a row each.
