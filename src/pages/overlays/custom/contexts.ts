@@ -32,6 +32,9 @@ export const PlaceChangesContext = createContext<{
   subscribe(onChange: () => void): () => void;
 } | null>(null);
 
+/** The text tells of a lap that was deleted. */
+export const DeletedLapContext = createContext(false);
+
 export const RowItemContext = createContext<ListItemRow | null>(null);
 /** Its index, for the car as it is at any time: the row's elements aren't drawn again whenever something of it changes. */
 export const RowCarContext = createContext<StandingsCar | number | null>(null);

@@ -1,6 +1,8 @@
-import type { CSSProperties } from 'react';
+import { type CSSProperties, use } from 'react';
 import type { StyleSpec } from '#common/document/format/style.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
+import { LapFigure } from '../../kit/LastLap.tsx';
+import { DeletedLapContext } from '../contexts.ts';
 import { AnimatedText } from '../look/AnimatedText.tsx';
 import type { ElementProps } from './registry.ts';
 import { TextBox } from './TextBox.tsx';
@@ -21,10 +23,12 @@ function Translated(props: ElementProps<'text'>) {
 function Fixed({ text, drawChild: _, ...props }: ElementProps<'text'> & { text: string }) {
   const { textAnimator: animator, enter } = props.el;
   const { staggerMs } = props;
+  const isDeleted = use(DeletedLapContext);
+  const deleted = isDeleted ? () => <LapFigure isDeleted>{text}</LapFigure> : undefined;
   const draw =
     animator && !props.exiting
       ? (style: StyleSpec) => <AnimatedText {...{ text, animator, style, enter, staggerMs }} />
-      : undefined;
+      : deleted;
   return <TextBox {...props} text={text} draw={draw} base={wholeLines} />;
 }
 

@@ -1,6 +1,8 @@
 import { type CSSProperties, use } from 'react';
 import type { RepeaterElement } from '#common/document/format/elements.ts';
+import { isDeletedLap } from '#common/race/laps.ts';
 import { useMotionFeel } from '../../../core/theme/motionFeel.tsx';
+import { LapFigure } from '../../kit/LastLap.tsx';
 import { MotionSwitchContext } from '../contexts.ts';
 import type { Assets } from '../elements/registry.ts';
 import { LetterLayer } from '../look/LetterLayer.tsx';
@@ -68,7 +70,11 @@ export function ColumnPopout({ cfg, stat, heading, exiting, el, assets, grid, en
       {entries.map(({ car }, index) => {
         const row = grid.rows[index];
         const place = row && at({ left: isPanel ? leftOf(first) : leftOf(row), top: row.top }, el.rowHeight);
-        const text = (car && textOf(car)) || '—';
+        const text = (
+          <LapFigure isDeleted={car !== null && isDeletedLap(stat, car)}>
+            {(car && textOf(car)) || '—'}
+          </LapFigure>
+        );
         return (
           // By place: a value that the page puts elsewhere would come in again.
           <div key={index} data-popout-part="value" style={{ ...part, ...look.value, ...place }}>

@@ -2,8 +2,9 @@ import { use } from 'react';
 import type { GraphicElement, RepeaterElement } from '#common/document/format/elements.ts';
 import { overStyle } from '#common/document/format/paints.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { isDeletedLap } from '#common/race/laps.ts';
 import { useMotionFeel } from '../../../core/theme/motionFeel.tsx';
-import { MotionSwitchContext } from '../contexts.ts';
+import { DeletedLapContext, MotionSwitchContext } from '../contexts.ts';
 import type { Assets, DrawElement } from '../elements/registry.ts';
 import { LetterLayer } from '../look/LetterLayer.tsx';
 import type { ListPlace } from './listGrid.ts';
@@ -32,7 +33,11 @@ export function SwapPopoutValue({ cfg, stat, exiting, target, car, assets, drawC
     exit: cfg.exit ?? { kind: 'fade', durationMs: 250 },
     ...(visible && { visible }),
   };
-  return drawChild(value, assets, 0, exiting);
+  return (
+    <DeletedLapContext value={isDeletedLap(stat, car)}>
+      {drawChild(value, assets, 0, exiting)}
+    </DeletedLapContext>
+  );
 }
 
 const usualEnter = { kind: 'slide', from: 'left', durationMs: 300 } as const;

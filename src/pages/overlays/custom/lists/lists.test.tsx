@@ -257,6 +257,10 @@ test.each(['column', 'swap'] as const)('a held statistic pops out: %s', async (s
   const values = [...host.querySelectorAll('[data-popout-part="value"]')].map((value) => value.textContent);
   if (style === 'column') expect([texts(), values]).toEqual([laps, ['1:30.000', '1:31.000']]);
   else expect(texts()).toEqual(['11:30.000', '21:31.000']);
+  const cars = field.map((car, index) => (index === 1 ? { ...car, lastLapDeleted: true as const } : car));
+  tell(cars, { leaderboard: { popout: { held: 'last' } } });
+  await rendered();
+  expect([...host.querySelectorAll('s')].map(({ textContent }) => textContent)).toEqual(['1:31.000']);
 });
 
 test('a fired statistic of which nothing is known stays away, as beside the tower', async () => {
