@@ -13,6 +13,12 @@ test('each class has a best of its own, and gaps fit the times as they are writt
   );
   expect(behind('qualifying', laps)).toEqual(['—', '—', '+0.143', '—']);
   expect(behind('race', laps)).toEqual(['20', '19', '18 (−2)', '17 (−2)']);
+  const [first, ...others] = [29, 30, 30.5].map((bestLapTimeSec) => row(0, { bestLapTimeSec }));
+  expect(behind('qualifying', [...others, { ...first, dsq: true } as ResultRow])).toEqual([
+    '—',
+    '+0.500',
+    '—',
+  ]);
 });
 
 test('while cars come home, they stand in the order of the tower', () => {

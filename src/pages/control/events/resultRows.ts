@@ -58,7 +58,11 @@ export function resultRows(
 ): ShownResult[] {
   const isRanked = isNonRace(kind);
   const references = new Map(
-    [...Map.groupBy(rows, (row) => row.classId)].map(([id, ofClass]) => [id, classReference(ofClass)]),
+    [...Map.groupBy(rows, (row) => row.classId)].map(([id, ofClass]) => [
+      id,
+      // Nothing counts of who is disqualified.
+      classReference(ofClass.filter(({ dsq }) => !dsq)),
+    ]),
   );
   return rows.map((row) => {
     const { carIdx, position, carNumber, driverName, className, classColor, bestLapTimeSec, dsq } = row;
