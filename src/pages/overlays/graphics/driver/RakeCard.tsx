@@ -7,6 +7,7 @@ import { useOverlayName } from '../../../core/drivers/useOverlayName.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
+import { sameCars } from '../../../logic/race/sameCars.ts';
 import { BladeCard } from '../../timing/grid/blade/BladeCard.tsx';
 import { useCardCarImage, useCardStats } from './cardPieces.tsx';
 import { StatFigure } from './cardStats.tsx';
@@ -58,6 +59,4 @@ export function RakeCard({ car }: { car: StandingsCar }) {
 }
 
 /** The card only compares lap times. */
-function sameBests(a: readonly StandingsCar[], b: readonly StandingsCar[]): boolean {
-  return a.length === b.length && a.every((car, index) => car.bestLapTimeSec === b[index]?.bestLapTimeSec);
-}
+const sameBests = sameCars(['bestLapTimeSec', 'carFlag']);

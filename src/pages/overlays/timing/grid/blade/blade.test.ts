@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { bladeClassColour, bladeTextColour } from './bladeColours.ts';
 import { bladeLap } from './bladeLap.ts';
 import { bladePlanes } from './bladePlanes.ts';
@@ -14,6 +15,7 @@ test.each([
 });
 
 const field = [{ bestLapTimeSec: 80 }, { bestLapTimeSec: 81 }];
+const disqualified = { bestLapTimeSec: 79, carFlag: 'dsq' };
 test.each([
   ['best', 80, 82, ['best', 'last'], field, 'best sbest'],
   ['best', 81, 82, ['best', 'last'], field, 'best ok'],
@@ -21,9 +23,11 @@ test.each([
   ['last', 80, 82, ['last'], field, 'last ok'],
   ['last, its own best', 81, 81, ['last'], field, 'last pbest'],
   ['last, the best of all', 80, 80, ['last'], field, 'last sbest'],
+  ['best of those that count', 80, 82, ['best'], [disqualified, ...field], 'best sbest'],
+  ['best, which counts for nothing', 79, 82, ['best'], [disqualified, ...field], 'best ok'],
   ['last, without a best', 0, 82, ['best', 'last'], field, 'last ok'],
 ])('the large lap is the %s', (_, bestLapTimeSec, lastLapTimeSec, stats, cars, shown) => {
-  const lap = bladeLap({ bestLapTimeSec, lastLapTimeSec }, stats, cars);
+  const lap = bladeLap({ bestLapTimeSec, lastLapTimeSec }, stats, cars as StandingsCar[]);
   expect(`${lap?.stat} ${lap?.state}`).toBe(shown);
 });
 

@@ -1,8 +1,7 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { areAllLapsTold } from '#common/race/laps.ts';
-
-/** Times that the simulator gives twice differ by less, seconds. */
-const SAME_SEC = 0.0005;
+import { SAME_LAP_SEC } from '#common/race/bestLapDriver.ts';
+import { fastestCar } from '#common/race/carTables.ts';
+import { hasBestLap } from '../../../../logic/tower/untimedCars.ts';
 
 export interface BladeLap {
   stat: 'best' | 'last';
@@ -11,13 +10,11 @@ export interface BladeLap {
   state: 'sbest' | 'pbest' | 'ok';
 }
 
-type TimedCar = Pick<StandingsCar, 'bestLapTimeSec' | 'lapTimesUntold'>;
-
 /** The lap that stands out on the card: the best one where it is among the statistics, else the last. */
 export function bladeLap(
   car: Pick<StandingsCar, 'bestLapTimeSec' | 'lastLapTimeSec'>,
   stats: readonly string[],
-  field: readonly TimedCar[],
+  field: readonly StandingsCar[],
 ): BladeLap | null {
   const best = car.bestLapTimeSec ?? 0;
   const last = car.lastLapTimeSec ?? 0;
@@ -25,15 +22,13 @@ export function bladeLap(
     return { stat: 'best', sec: best, state: isFieldBest(best, field) ? 'sbest' : 'ok' };
   }
   if (!stats.includes('last') || last <= 0) return null;
-  const isOwnBest = Math.abs(last - best) <= SAME_SEC;
+  const isOwnBest = Math.abs(last - best) <= SAME_LAP_SEC;
   const state = !isOwnBest ? 'ok' : isFieldBest(best, field) ? 'sbest' : 'pbest';
   return { stat: 'last', sec: last, state };
 }
 
 /** Alone on the track, nobody has set the fastest lap. */
-function isFieldBest(sec: number, field: readonly TimedCar[]): boolean {
-  const laps = field.flatMap(({ bestLapTimeSec }) =>
-    bestLapTimeSec && bestLapTimeSec > 0 ? [bestLapTimeSec] : [],
-  );
-  return areAllLapsTold(field) && laps.length >= 2 && sec - Math.min(...laps) <= SAME_SEC;
+function isFieldBest(sec: number, field: readonly StandingsCar[]): boolean {
+  const fastestSec = fastestCar(field)?.bestLapTimeSec ?? 0;
+  return field.filter(hasBestLap).length >= 2 && Math.abs(sec - fastestSec) <= SAME_LAP_SEC;
 }
