@@ -177,10 +177,10 @@ function carLaps({ car: selector, newestFirst }: Source<'carLaps'>, context: Bin
       context.history?.laps.find(
         ({ carIdx, custId }) => carIdx === car.carIdx || (car.custId > 0 && custId === car.custId),
       )?.laps ?? [];
-    const best = Math.min(
-      ...laps.flatMap(({ timeSec }) => positiveOrNull(timeSec) ?? []),
-      earlierBest(car, laps),
-    );
+    // Faster than the best one can only be a lap that was deleted.
+    const fastestSec = (positiveOrNull(car.bestLapTimeSec) ?? 0) - SAME_LAP_SEC;
+    const counts = (sec: number) => sec > 0 && sec >= fastestSec;
+    const best = Math.min(...laps.map(({ timeSec }) => timeSec).filter(counts), earlierBest(car, laps));
     return laps.map(({ lap, timeSec, sectors }) => ({
       lap,
       timeSec,
@@ -188,7 +188,7 @@ function carLaps({ car: selector, newestFirst }: Source<'carLaps'>, context: Bin
       sector2: positiveOrNull(sectors[1]),
       sector3: positiveOrNull(sectors[2]),
       isBest: Math.abs(timeSec - best) <= SAME_LAP_SEC,
-      deltaToBestSec: positiveOrNull(timeSec) === null ? null : Math.max(0, lapTimesApart(timeSec, best)),
+      deltaToBestSec: counts(timeSec) ? Math.max(0, lapTimesApart(timeSec, best)) : null,
     }));
   });
   return newestFirst ? rows.reverse() : rows;

@@ -105,6 +105,15 @@ test('of a long race, whose first laps are gone, no other lap is marked as the b
   ]);
 });
 
+test('a lap that was deleted is not the best of a car', () => {
+  const laps = [90.1, 89.2].map((timeSec, i) => ({ lap: i + 1, timeSec, sectors: [] }));
+  const history = { laps: [{ carIdx: 2, custId: 502, laps }], stints: [], incidents: [] };
+  expect(items({ type: 'carLaps', car: { type: 'focused' } }, { history })).toMatchObject([
+    { isBest: true, deltaToBestSec: 0 },
+    { isBest: false, deltaToBestSec: null },
+  ]);
+});
+
 test('the newest driver change comes first', () => {
   const changes = [12, 5].map((atLap) => ({
     carIdx: 2,
