@@ -1,9 +1,11 @@
+import equal from 'fast-deep-equal';
 import { use, useMemo } from 'react';
 import type { BoundValue } from '#common/domain/data/binding.ts';
 import type { LiveDataPayload, StandingsCar } from '#common/domain/live/payloads.ts';
 import { lapTimeDecimals } from '#common/domain/scene/features.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
-import { carByIdx, fastestCarsOfClasses } from '#common/race/carTables.ts';
+import { fastestLapHolder } from '#common/race/cardContent.ts';
+import { carByIdx } from '#common/race/carTables.ts';
 import type { FastestLapEvent } from '#common/race/stepFastestLap.ts';
 import { useOverlayName } from '../../../../core/drivers/useOverlayName.ts';
 import { demoDataOn } from '../../../../core/live/demoSwitch.ts';
@@ -23,14 +25,17 @@ import { useDerived } from './useDerived.ts';
 /** More than come within one reading of a trigger. */
 const MAX_BURST = 8;
 
-type AnyEvent = Omit<FastestLapEvent, 'prevSec'>;
+type AnyEvent = Pick<
+  FastestLapEvent,
+  'id' | 'timeSec' | 'className' | 'classColor' | 'carNumber' | 'driverName' | 'team'
+>;
 type Values = Readonly<Record<string, BoundValue>>;
 
 /** The newest fastest lap and sector, and for triggers the last few: several may come at once. */
 export function FastestEvents({ def, children }: SurroundingProps) {
   const laps = useFastestLapEvents();
   const sectors = useFastestSectorEvents();
-  const { lap: sampleLap, sector: sampleSector } = useSampleEvents();
+  const { lap: heldLap, sector: sampleSector } = useSampleEvents(laps);
   const decimals = useSceneValue(lapTimeDecimals);
   const lapName = useOverlayName('fastest-lap');
   const sectorName = useOverlayName('fastest-sector');
@@ -44,19 +49,19 @@ export function FastestEvents({ def, children }: SurroundingProps) {
       [`${prefix}CarNumber`]: event?.carNumber ?? null,
       [`${prefix}Driver`]: event ? nameOf(event) : null,
     });
-    const ofLap = (event?: FastestLapEvent) => common('fastestLapEvent', event, lapName);
+    const ofLap = (event?: AnyEvent) => common('fastestLapEvent', event, lapName);
     const ofSector = (event?: FastestSectorEvent) => ({
       ...common('fastestSectorEvent', event, sectorName),
       fastestSectorEventNum: event ? event.sectorNum + 1 : null,
     });
     return {
-      newest: { ...ofLap(laps[0] ?? sampleLap), ...ofSector(sectors[0] ?? sampleSector) },
+      newest: { ...ofLap(heldLap ?? laps[0]), ...ofSector(sectors[0] ?? sampleSector) },
       bursts: {
         fastestLapEventId: burstOf(laps, ofLap),
         fastestSectorEventId: burstOf(sectors, ofSector),
       },
     };
-  }, [laps, sectors, sampleLap, sampleSector, decimals, lapName, sectorName]);
+  }, [laps, sectors, heldLap, sampleSector, decimals, lapName, sectorName]);
   return (
     <DerivedValuesContext value={useDerived(def, newest)}>
       <EventBurstsContext value={bursts}>{children}</EventBurstsContext>
@@ -76,24 +81,22 @@ function burstOf<Event extends { id: number }>(events: readonly Event[], valuesO
  * The best that there is, for a card that is up though nobody drives a faster lap: in a preview, or because the operator
  * holds it up.
  */
-function useSampleEvents(): { readonly lap?: FastestLapEvent; readonly sector?: FastestSectorEvent } {
+function useSampleEvents(laps: readonly FastestLapEvent[]): {
+  readonly lap?: AnyEvent;
+  readonly sector?: FastestSectorEvent;
+} {
   const isHeldUp = use(AlwaysShowContext) || use(ManualFiresContext) !== null;
   const isSample = isHeldUp || use(LiveDataOverrideContext) !== null || demoDataOn();
   const best = useTopic('liveData', ({ fastestSector }) => fastestSector, Object.is, isSample);
   const cars = useTopic('standings', (standings) => standings.cars, Object.is, isSample);
+  const focusedIdx = useTopic('director', (director) => director.focusedCarIdx, Object.is, isSample);
+  const driverBests = useTopic('session', (session) => session.driverBests, equal, isSample);
   return useMemo(() => {
-    const lap = sampleFastestLapEvent(cars);
+    // As on the built-in card: the newest one may count no longer.
+    const lap = cars && fastestLapHolder(laps, cars, focusedIdx, driverBests);
     const sector = sampleFastestSectorEvent(best, cars);
-    return { ...(lap && { lap }), ...(sector && { sector }) };
-  }, [best, cars]);
-}
-
-function sampleFastestLapEvent(cars: readonly StandingsCar[] = []): FastestLapEvent | undefined {
-  const timed = [...fastestCarsOfClasses(cars).values()].filter((car) => car?.bestLapTimeSec);
-  const [first] = timed.toSorted((a, b) => (a?.bestLapTimeSec ?? 0) - (b?.bestLapTimeSec ?? 0));
-  if (!first?.bestLapTimeSec) return undefined;
-  const timeSec = first.bestLapTimeSec;
-  return { ...sampleOf(first), timeSec, prevSec: timeSec };
+    return { ...(lap && { lap: { ...lap, id: laps[0]?.id ?? 0 } }), ...(sector && { sector }) };
+  }, [laps, best, cars, focusedIdx, driverBests]);
 }
 
 export function sampleFastestSectorEvent(

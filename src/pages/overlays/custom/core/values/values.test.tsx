@@ -122,6 +122,10 @@ test('a graphic is told the newest fastest lap, and triggers those before it', a
   expect(seen.bursts).toMatchObject({
     fastestLapEventId: [{ id: 1, values: { fastestLapEventTime: '1:01.500' } }, { id: 2 }],
   });
+  expect(heldUp.derived?.fastestLapEventTime).toBe('1:01.250');
+  // Deleted, or taken away: the card that the operator calls up tells the one that counts now, as the built-in one.
+  drive((car) => (car.carIdx === first?.carIdx ? { bestLapTimeSec: 61.25, carFlag: 'dsq' } : {}));
+  expect(heldUp.derived?.fastestLapEventTime).not.toBe('1:01.250');
 });
 
 test('a graphic is told who has won and lost places, until another session begins', async () => {
