@@ -16,6 +16,8 @@ export interface CarSample {
   onTrack: boolean;
   /** Completed laps. */
   laps: number | null;
+  /** Its laps count for nothing. */
+  isDisqualified: boolean;
   /** The driver's best lap by the simulator. */
   simBest: number | null;
   lastLap: { sec: number; isStruck: boolean } | null;
@@ -48,6 +50,7 @@ export function readCars(cars: readonly SimCar[]): CarSample[] {
       approachingPits,
       onPitRoad,
       simBest,
+      isDisqualified: car.carFlag === 'dsq',
       lastLap: lastSec === null ? null : { sec: lastSec, isStruck: car.lastLapDeleted === true },
       areLapsUntold: car.lapTimesUntold === true,
       key: `${carIdx}:${custId}`,

@@ -134,6 +134,19 @@ test('a result tells its place among the laps of now: no two cars are on pole at
   expect(run.view().result).toMatchObject({ seq: pole?.seq, kind: 'first', pos: 2, delta: 0.5 });
 });
 
+test('a disqualified rival is nobody to beat', () => {
+  const run = openRun();
+  run.rivals.push(simCar(1, { bestLapTimeSec: 0.9 * LAP_SEC, carFlag: 'dsq' }));
+  run.beginHotLap();
+  run.driveTo(1.6);
+  expect(run.view().onPace).toMatchObject({ pos: 1 });
+  run.driveTo(2.01);
+  run.car.bestLapTimeSec = LAP_SEC;
+  run.driveTo(2.05);
+  expect(run.view().result).toMatchObject({ kind: 'pole', pos: 1 });
+  expect(run.engine.snapshot().qualifying?.classes).toMatchObject([{ poleCarIdx: 0, pole: LAP_SEC }]);
+});
+
 test('a result whose lap is struck out while it is shown says so', () => {
   const run = openRun();
   run.setBest();

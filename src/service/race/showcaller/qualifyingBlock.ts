@@ -78,7 +78,10 @@ function describeCar(
 }
 
 function describeClass(model: TimingModel, classId: number, cars: readonly CarSample[]): ShowcallerClass {
-  const [pole] = rank(model, cars);
+  const [pole] = rank(
+    model,
+    cars.filter(({ isDisqualified }) => !isDisqualified),
+  );
   return {
     classId,
     splits: model.classBest.get(classId) ?? new Array(Math.max(1, model.sectors)).fill(null),

@@ -144,7 +144,10 @@ export function stepTimingModel(model: TimingModel, input: TimingInput): void {
   for (const car of cars) noteSimBest(model, car, t);
 
   const byIdx = new Map(cars.map((car) => [car.carIdx, car]));
-  const classes = Map.groupBy(cars, (car) => car.classId);
+  const classes = Map.groupBy(
+    cars.filter(({ isDisqualified }) => !isDisqualified),
+    (car) => car.classId,
+  );
   const classCars = (classId: number) => classes.get(classId) ?? [];
   for (const event of input.events) {
     const car = byIdx.get(event.carIdx);
