@@ -111,6 +111,8 @@ test('whoever starts first has the pole, if he has a lap', () => {
   expect(poleSitter(cars)?.carIdx).toBe(3);
   expect(poleSitter([...cars, simCar(4, { startPosition: 1, bestQualLapTimeSec: 95 })])?.carIdx).toBe(4);
   expect(poleSitter(cars.slice(0, 1))).toBeNull();
+  const disqualified = simCar(5, { bestQualLapTimeSec: 80, carFlag: 'dsq' });
+  expect(poleSitter([disqualified, ...cars])?.carIdx).toBe(3);
 });
 
 test('a fraction of the lap is a point, a height and a piece of the outline', () => {

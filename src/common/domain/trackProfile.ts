@@ -95,12 +95,13 @@ export function sectorSplits(
   return nearThird && nearTwoThirds ? [nearThird, nearTwoThirds] : [1 / 3, 2 / 3];
 }
 
-/** Whoever starts first, else the fastest of qualifying; only a car with a qualifying lap. */
-export function poleSitter<C extends Pick<StandingsCar, 'startPosition' | 'bestQualLapTimeSec'>>(
+/** Whoever starts first, else the fastest of qualifying whose lap counts; only a car with a qualifying lap. */
+export function poleSitter<C extends Pick<StandingsCar, 'startPosition' | 'bestQualLapTimeSec' | 'carFlag'>>(
   cars: readonly C[],
 ): C | null {
   const timed = cars.filter((car) => positive(car.bestQualLapTimeSec) !== null);
-  const byTime = timed.toSorted((a, b) => Number(a.bestQualLapTimeSec) - Number(b.bestQualLapTimeSec));
+  const counted = timed.filter(({ carFlag }) => carFlag !== 'dsq');
+  const byTime = counted.toSorted((a, b) => Number(a.bestQualLapTimeSec) - Number(b.bestQualLapTimeSec));
   return timed.find((car) => car.startPosition === 1) ?? byTime[0] ?? null;
 }
 
