@@ -6,6 +6,8 @@ import { oncePer } from '#common/lib/oncePer.ts';
 import { sharedCodes } from '#common/race/driverCodes.ts';
 import { everyDriver, formatDriverName } from '#common/race/driverNames.ts';
 import { useTopic } from '../live/topicHooks.ts';
+import { surnameInField } from './names.ts';
+import { hasNamesakeIn, useNamesakes } from './useNamesakes.ts';
 
 /** Three letters for a driver, which nobody else in the field has. Only who writes them has to ask. */
 export function useDriverCode(isAsked = true): (driverName: string) => string {
@@ -13,24 +15,23 @@ export function useDriverCode(isAsked = true): (driverName: string) => string {
   return useCallback((name) => shared[name.trim()] ?? formatDriverName(name, 'surname3'), [shared]);
 }
 
-/** A driver as the operator wants names shown. */
+/** A driver as the operator wants names shown; surnames and codes tell him from the others in the field. */
 export function useNameIn(format: NameFormat): (driverName: string) => string {
-  const isCode = format === 'surname3';
-  const codeOf = useDriverCode(isCode);
+  const codeOf = useDriverCode(format === 'surname3');
+  const hasNamesake = useNamesakes(format === 'surname');
   return useCallback(
-    (name) => (isCode ? codeOf(name) : formatDriverName(name, format)),
-    [isCode, codeOf, format],
+    (name) => {
+      if (format === 'surname3') return codeOf(name);
+      return format === 'surname' ? surnameInField(name, hasNamesake) : formatDriverName(name, format);
+    },
+    [codeOf, hasNamesake, format],
   );
 }
 
 /** The same for what has the field at hand. */
 export function nameIn(format: NameFormat, name: string, cars: readonly StandingsCar[] = []): string {
-  return (format === 'surname3' && codeAmong(cars, name)) || formatDriverName(name, format);
-}
-
-/** Undefined where nobody else in the field has the first three letters of the surname. */
-export function codeAmong(cars: readonly StandingsCar[], name: string): string | undefined {
-  return codesOf(cars)[name.trim()];
+  if (format === 'surname') return surnameInField(name, () => hasNamesakeIn(cars, name));
+  return (format === 'surname3' && codesOf(cars)[name.trim()]) || formatDriverName(name, format);
 }
 
 type Codes = Readonly<Record<string, string>>;

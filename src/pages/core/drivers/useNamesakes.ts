@@ -9,14 +9,19 @@ import { useTopic } from '../live/topicHooks.ts';
  * Whether somebody else in the field has the driver's surname. Team mates who don't drive at the moment count: names on air
  * would change as soon as a namesake leaves his car.
  */
-export function useNamesakes(): (driverName: string) => boolean {
-  const shared = useTopic('standings', ({ cars }) => sharedSurnames(cars), equal) ?? none;
+export function useNamesakes(isAsked = true): (driverName: string) => boolean {
+  const shared = useTopic('standings', ({ cars }) => sharedSurnames(cars), equal, isAsked) ?? none;
   return useCallback((driverName) => shared.includes(surnameOf(driverName)), [shared]);
 }
 
 const none: readonly string[] = [];
 /** Each row of a list asks. */
 const sharedSurnames = oncePer((cars: readonly StandingsCar[]) => surnamesOfSeveral(everyDriver(cars)));
+
+/** The same for what has the field at hand. */
+export function hasNamesakeIn(cars: readonly StandingsCar[], driverName: string): boolean {
+  return sharedSurnames(cars).includes(surnameOf(driverName));
+}
 
 /** The same in a list of drivers who needn't be in the field, such as a championship. */
 export function namesakesAmong(names: readonly string[]): (name: string) => boolean {

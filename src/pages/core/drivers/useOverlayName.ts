@@ -2,7 +2,6 @@ import equal from 'fast-deep-equal';
 import { useCallback, useEffect, useState } from 'react';
 import type { SimCar } from '#common/domain/live/simState.ts';
 import { overlayNameFormat } from '#common/domain/scene/features.ts';
-import { formatDriverName } from '#common/race/driverNames.ts';
 import { useSceneValue } from '../scene/useSceneValue.ts';
 import { useNameIn } from './useDriverCode.ts';
 
@@ -32,13 +31,14 @@ export function useOverlayName(overlayKey: string): (car: NamedCar) => string {
 /** The longest that it writes for a car: room for that stays as it is while driver and team take turns. */
 export function useLongestOverlayName(overlayKey: string): (car: NamedCar) => string {
   const { format, turns, staticTeam } = useNaming(overlayKey);
+  const nameOf = useNameIn(format);
   return useCallback(
     ({ driverName, team }) => {
-      const driver = formatDriverName(driverName, format);
+      const driver = nameOf(driverName);
       const its = ((turns || staticTeam) && team?.trim()) || driver;
       return staticTeam || its.length > driver.length ? its : driver;
     },
-    [format, turns, staticTeam],
+    [nameOf, turns, staticTeam],
   );
 }
 

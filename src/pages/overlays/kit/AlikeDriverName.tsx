@@ -1,5 +1,5 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { lastNameOf } from '../../core/drivers/names.ts';
+import { surnameInField } from '../../core/drivers/names.ts';
 import { useNamesakes } from '../../core/drivers/useNamesakes.ts';
 import { DriverName } from './DriverName.tsx';
 import { NameAmongOthers } from './ListName.tsx';
@@ -19,14 +19,14 @@ interface Props {
 
 /** A car in a list whose names stand in one form and one size: those which the longest needs. */
 export function AlikeDriverName({ of, car, chosen, ...place }: Props) {
-  const hasNamesake = useNamesakes()(chosen);
+  const hasNamesake = useNamesakes();
   const driver = car.driverName.trim();
-  const isSurname = chosen !== driver && chosen === lastNameOf(driver);
+  const isSurname = chosen !== driver && chosen === surnameInField(driver, hasNamesake);
   // Teams, and names with an initial, stay as they were chosen.
   if (!isSurname && chosen !== driver) {
     return <DriverName name={chosen} {...place} list={of} />;
   }
-  const name = { name: chosen, hasNamesake, isSurname };
+  const name = { name: chosen, hasNamesake: hasNamesake(chosen), isSurname };
   return <NameAmongOthers {...name} {...place} of={of} />;
 }
 

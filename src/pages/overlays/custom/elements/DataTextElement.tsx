@@ -15,7 +15,7 @@ import { formatValue } from '../formats/formatValue.ts';
 import { StandInContext } from '../StandInContext.ts';
 import './elements.css';
 import { followText, formatOf, useFollowed } from './followOverlay.ts';
-import { readDataText, readsSame, saysNothing } from './readDataText.ts';
+import { nameFormats, readDataText, readsSame, saysNothing } from './readDataText.ts';
 import type { ElementProps } from './registry.ts';
 import { TextBox } from './TextBox.tsx';
 import { useCountRoll } from './useCountRoll.ts';
@@ -32,8 +32,7 @@ function LiveText({ drawChild: _, ...props }: ElementProps<'dataText'>) {
   const overlayKey = use(StandInContext)?.overlayKey;
   // Read again when the texts of another language arrive.
   const t = useTranslate();
-  // Three letters tell a driver from the others in the field.
-  const also = formatOf(el) === 'abbrev3' ? 'standings' : 'session';
+  const also = nameFormats[formatOf(el)] ? 'standings' : 'session';
   const topics = useMemo(
     () => [...new Set<Topic>([...bindingTopics(binding), 'session', also])],
     [binding, also],

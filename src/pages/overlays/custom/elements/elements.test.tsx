@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { GraphicDoc } from '#common/document/format/document.ts';
 import type { DataTextElement, GraphicElement } from '#common/document/format/elements.ts';
 import type { LiveDataPayload, SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
 import { UnseenContext } from '../../../core/frame/frameContexts.ts';
@@ -88,20 +89,26 @@ test.each<[string, Partial<DataTextElement>, string | null]>([
   expect(host.querySelector('[data-el]')?.textContent ?? null).toBe(expected);
 });
 
+const ofPenalty = { type: 'dataText', binding: { scope: 'session', field: 'latestPenaltyDriver' } };
 test.each([
-  ['a car', ofLeader('driverName')],
-  ['a penalty', { type: 'dataText', binding: { scope: 'session', field: 'latestPenaltyDriver' } }],
-])('three letters of %s tell drivers of one surname apart, as the tower does', (_, el) => {
-  const penalties = [{ seq: 1, driverName: 'Carla van der Holt' }];
-  client.injectPayload('session', { ...session, raceControl: { penalties } } as unknown as SessionPayload);
-  const host = draw({ ...el, format: 'abbrev3' });
+  ['three letters', { ...ofLeader('driverName'), format: 'abbrev3' }, ['HOL', 'CHO']],
+  ['three letters of a penalty', { ...ofPenalty, format: 'abbrev3' }, ['HOL', 'CHO']],
+  ['surnames', { ...ofLeader('driverName'), format: 'lastName' }, ['van der Holt', 'C. van der Holt']],
+  ['names as the operator wants them', ofLeader('driverName'), ['van der Holt', 'C. van der Holt']],
+])('%s tell namesakes apart', (_, el, expected) => {
   const carla = { ...leader, driverName: 'Carla van der Holt' };
   const sofia = { ...leader, carIdx: 99, driverName: 'Sofia Holt' };
-  const codes = [[carla], [carla, sofia]].map((cars) => {
+  client.injectPayload('session', {
+    ...session,
+    sceneConfig: { ...defaultSceneConfig, nameFormat: 'surname' },
+    raceControl: { penalties: [{ ...carla, seq: 1 }] },
+  } as unknown as SessionPayload);
+  const host = draw(el);
+  const names = [[carla], [carla, sofia]].map((cars) => {
     flushSync(() => client.injectPayload('standings', { cars }));
     return host.textContent;
   });
-  expect(codes).toEqual(['HOL', 'CHO']);
+  expect(names).toEqual(expected);
 });
 
 test('gaps say in words what a race does to them, and nothing before its start', () => {

@@ -10,6 +10,7 @@ import {
   studioApplyOn,
   towToDnfSeconds,
 } from '#common/domain/scene/features.ts';
+import type { NameFormat } from '#common/domain/scene/scalars.ts';
 import { defaultSceneConfig, type SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { lapsOwner } from '#common/race/dataPoints/carDerived.ts';
 import { type BindingContext, carsOf } from '#common/race/dataPoints/context.ts';
@@ -18,7 +19,7 @@ import { selectCar } from '#common/race/dataPoints/selectCar.ts';
 import { isDeletedLap } from '#common/race/laps.ts';
 import { isCooldown, isHome, isNonRace, pitTimingLive } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
-import { codeAmong, nameIn } from '../../../core/drivers/useDriverCode.ts';
+import { nameIn } from '../../../core/drivers/useDriverCode.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
 import { type FormatOptions, formatOptionsOf, formatValue } from '../formats/formatValue.ts';
 import { raceGapText } from '../formats/raceGapText.ts';
@@ -95,6 +96,12 @@ function asName(
   return nameIn(format, value, standings?.cars) || null;
 }
 
+/** What tells a driver from the others in the field. */
+export const nameFormats: { readonly [F in ValueFormat]?: NameFormat } = {
+  abbrev3: 'surname3',
+  lastName: 'surname',
+};
+
 function wordsOf(
   el: DataTextElement,
   format: ValueFormat,
@@ -103,9 +110,10 @@ function wordsOf(
   overlayKey: OverlayKey | undefined,
 ): LiveText['words'] {
   const { scope, field } = el.binding;
-  if (format === 'abbrev3') {
+  const nameFormat = nameFormats[format];
+  if (nameFormat) {
     const name = resolveDataPoint(el.binding, context);
-    return typeof name === 'string' ? codeAmong(carsOf(context), name) : undefined;
+    return (typeof name === 'string' && nameIn(nameFormat, name, carsOf(context))) || undefined;
   }
   if (scope !== 'car') return undefined;
   if (isRaceGapFormat(format)) return gapOf(el, format, context, config);

@@ -4,7 +4,8 @@ import equal from 'fast-deep-equal';
 import { AnimatePresence, motion } from 'motion/react';
 import { use } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
-import { carMakeFromPath, lastNameOf } from '../../../core/drivers/names.ts';
+import { carMakeFromPath } from '../../../core/drivers/names.ts';
+import { useNameIn } from '../../../core/drivers/useDriverCode.ts';
 import { useCoverReport } from '../../../core/frame/covers.tsx';
 import { FrameRootContext } from '../../../core/frame/frameContexts.ts';
 import { useSponsorBay } from '../../../core/logos/sponsorBay.ts';
@@ -44,6 +45,7 @@ export function OnboardBug() {
 
 function Bug({ car }: { car: StandingsCar }) {
   const t = useTranslate();
+  const surnameOf = useNameIn('surname');
   const classStyle = useClassStyle();
   const { label, showNumberArt, showMake, showSponsor, showCam, camSizePct } = useSceneValue(
     ({ onboardBug }) => onboardBug,
@@ -61,7 +63,7 @@ function Bug({ car }: { car: StandingsCar }) {
       >
         <div className="air-solid" data-slot="header">
           <NumberPlate carNumber={car.carNumber} art={art} />
-          <DriverName name={lastNameOf(car.driverName).toUpperCase()} room={230} size={34} />
+          <DriverName name={surnameOf(car.driverName).toUpperCase()} room={230} size={34} />
           {showMake && <CarMfrLogo carId={car.carId} fallback={carMakeFromPath(car.carPath)} slot="make" />}
         </div>
         <div className="air-head">

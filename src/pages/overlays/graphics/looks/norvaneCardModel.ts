@@ -3,11 +3,12 @@ import { isPlaced, type SessionKind } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { NorvaneCardPart } from '#common/domain/scene/norvane/cards.ts';
 import { fastestCar, fastestCarsOfClasses, runningOrder } from '#common/race/carTables.ts';
-import { coDrivers, formatDriverName } from '#common/race/driverNames.ts';
+import { coDrivers } from '#common/race/driverNames.ts';
 import { lapTimesApart } from '#common/race/laps.ts';
 import { isHome, isNonRace } from '#common/race/raceStates.ts';
 import { rowGaps } from '#common/race/rowGaps.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
+import { nameIn } from '../../../core/drivers/useDriverCode.ts';
 import { nvGapText, nvLapText } from '../../kit/norvane/nvText.ts';
 
 export interface NorvaneCell {
@@ -49,7 +50,7 @@ export function norvaneDriverCardModel(
           value: { text: pos <= SHOOTOUT_PLACES ? `TOP ${SHOOTOUT_PLACES}` : 'MISSED' },
         }
       : null,
-    coDriverCell(car),
+    coDriverCell(car, field),
   ];
   return {
     posLabel: isQualifying ? 'GRID' : 'POS',
@@ -65,11 +66,11 @@ export function norvaneDriverCardModel(
 }
 
 /** Of a larger crew the surnames. */
-function coDriverCell(car: StandingsCar): NorvaneCell | null {
+function coDriverCell(car: StandingsCar, field: readonly StandingsCar[]): NorvaneCell | null {
   const [name, ...others] = coDrivers(car);
   if (!name) return null;
   if (others.length === 0) return { part: 'coDriver', label: 'CO-DRIVER', value: { name } };
-  const text = [name, ...others].map((one) => formatDriverName(one, 'surname')).join(' · ');
+  const text = [name, ...others].map((one) => nameIn('surname', one, field)).join(' · ');
   return { part: 'coDriver', label: 'CO-DRIVERS', value: { text } };
 }
 

@@ -119,7 +119,7 @@ function wordsOf(props: TakeoverStingProps, leagueName: string, t: Translate): W
     brandText,
     wallRows: takeoverWordRows(preset.wallSource, preset.wallText ?? '', { cars, session }, subject, lapWord),
     eventText: stingCaption(props, brandText, t),
-    subject: subject ? { carNumber: subject.carNumber, surname: surnameOf(subject.driverName) } : null,
+    subject: subject ? { carNumber: subject.carNumber, surname: surnameOf(subject.driverName, cars) } : null,
   };
 }
 

@@ -4,8 +4,8 @@ import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.
 import type { TakeoverPreset } from '#common/domain/scene/stings/presets.ts';
 import { formatDelta, formatLapTime } from '#common/lib/timeText.ts';
 import { carByNumber, fieldByPlace } from '#common/race/carTables.ts';
-import { formatDriverName } from '#common/race/driverNames.ts';
 import { gapToLeader } from '#common/race/relativeGap.ts';
+import { nameIn } from '../../../../core/drivers/useDriverCode.ts';
 import type { TakeoverStingProps } from '../contracts.ts';
 
 export interface RaceWords {
@@ -54,7 +54,7 @@ function rowsOf(
   const order = fieldByPlace(cars);
   const [leader] = order;
   const names = [...new Set([...(focus ? [focus] : []), ...order])].slice(0, 8).map((car) => {
-    const name = `${surnameOf(car.driverName)} ${car.carNumber}`.trim();
+    const name = `${surnameOf(car.driverName, cars)} ${car.carNumber}`.trim();
     return car === focus ? `[ ${name} ]` : name;
   });
   const gaps = [...new Set([...(focus ? [focus] : []), ...order.slice(1, 6)])].map((car) => {
@@ -69,7 +69,7 @@ function rowsOf(
     row([
       lapsCompleted > 0 && lapWord(lapsCompleted),
       lastLapTimeSec !== null && lastLapTimeSec > 0 && formatLapTime(lastLapTimeSec),
-      driverName && isPlaced(position) && `P${position} ${surnameOf(driverName)}`,
+      driverName && isPlaced(position) && `P${position} ${surnameOf(driverName, cars)}`,
     ]),
     row([session?.seriesName, session?.roundLabel, session?.trackName]),
   ];
@@ -106,6 +106,6 @@ function row(parts: readonly (string | false | null | undefined)[]): string {
   return said.length === 0 ? '' : said.join(dot).toUpperCase() + dot;
 }
 
-export function surnameOf(name: string): string {
-  return formatDriverName(name, 'surname').toUpperCase();
+export function surnameOf(name: string, cars: readonly StandingsCar[]): string {
+  return nameIn('surname', name, cars).toUpperCase();
 }

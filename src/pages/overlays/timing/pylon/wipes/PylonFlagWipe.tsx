@@ -1,7 +1,7 @@
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { OvalPylon } from '#common/domain/scene/ovalPylon/section.ts';
-import { formatDriverName } from '#common/race/driverNames.ts';
 import { isHome, isNonRace } from '#common/race/raceStates.ts';
+import { useNameIn } from '../../../../core/drivers/useDriverCode.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { useNumberArt } from '../../../kit/useNumberArt.ts';
 import { pylonProgressText } from '../head/pylonProgressText.ts';
@@ -20,6 +20,7 @@ interface Props {
 /** A moment of the race over the rows: the flag, what it means, and who has won. */
 export function PylonFlagWipe({ wipe, head: { model, leader }, session, settings }: Props) {
   const t = useTranslate();
+  const surnameOf = useNameIn('surname');
   const artOf = useNumberArt({ withBuiltIn: true });
   if (!wipe) return null;
   // The flag may be out before the leader has reached it.
@@ -31,7 +32,7 @@ export function PylonFlagWipe({ wipe, head: { model, leader }, session, settings
     winner: winner
       ? {
           num: winner.carNumber,
-          name: formatDriverName(winner.driverName, 'surname').toUpperCase(),
+          name: surnameOf(winner.driverName).toUpperCase(),
           artUrls: artOf(winner),
         }
       : null,
