@@ -141,12 +141,12 @@ export interface AppRuntime {
   goLive(): void;
   /** Whoever moves the replay now wants it there. */
   stopGoingLive(): void;
-  /** The race place of the car that drives ahead of ("next") or behind the focused one; null when there is none. */
-  resolveOnTrackAdjacent(direction: Direction): number | null;
-  /** The race place before ("next") or after the focused car's. */
-  resolvePositionAdjacent(direction: Direction): number | null;
+  /** The car that drives ahead of ("next") or behind the focused one; null when there is none. */
+  resolveOnTrackAdjacent(direction: Direction): SimCar | null;
+  /** The car placed before ("next") or after the focused one. */
+  resolvePositionAdjacent(direction: Direction): SimCar | null;
   /** Null without a place. */
-  resolveMyCarPosition(): number | null;
+  resolveMyCar(): SimCar | null;
   resolveSessionNum(): number;
   /** The camera group that shows a car from within; else the first. */
   resolveCockpitGroup(): number | null;

@@ -383,14 +383,14 @@ test('finds the next car on the road and in the order', () => {
     simCar(3, { lapDistPct: 0.96, trackLoc: 'not-in-world' }),
   ];
   const from = (focusedCarIdx: number | null) => ({ cars, focusedCarIdx });
-  expect(adjacentOnTrack(from(0), 'next')).toBe(3);
-  expect(adjacentOnTrack(from(0), 'prev')).toBe(2);
-  expect(adjacentOnTrack(from(2), 'prev')).toBe(1);
+  expect(adjacentOnTrack(from(0), 'next')?.position).toBe(3);
+  expect(adjacentOnTrack(from(0), 'prev')?.position).toBe(2);
+  expect(adjacentOnTrack(from(2), 'prev')?.position).toBe(1);
   expect(adjacentOnTrack(from(null), 'next')).toBeNull();
-  expect(adjacentInOrder(from(1), 'next')).toBe(1);
+  expect(adjacentInOrder(from(1), 'next')?.position).toBe(1);
   expect(adjacentInOrder(from(0), 'next')).toBeNull();
   const withoutSecond = { cars: cars.filter((car) => car.carIdx !== 1), focusedCarIdx: 2 };
-  expect(adjacentInOrder(withoutSecond, 'next')).toBe(1);
+  expect(adjacentInOrder(withoutSecond, 'next')?.position).toBe(1);
 });
 
 test('whoever counts a race later gets the places that it has by then', async () => {

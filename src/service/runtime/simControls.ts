@@ -28,7 +28,7 @@ export type SimControls = Pick<
   | 'stopGoingLive'
   | 'resolveOnTrackAdjacent'
   | 'resolvePositionAdjacent'
-  | 'resolveMyCarPosition'
+  | 'resolveMyCar'
   | 'resolveSessionNum'
   | 'resolveCockpitGroup'
   | 'toggleSimUi'
@@ -55,7 +55,7 @@ export function createSimControls(options: SimControlOptions): SimControls {
       log.warn(`[runtime] goLive gave up after 5 ticks (ftl=${framesToLive ?? 'n/a'})`),
   });
 
-  /** The cars on air, and the focused one; places are the simulator's. */
+  /** The cars on air, and the focused one. */
   function shownField() {
     const field = state();
     if (!field) return null;
@@ -77,10 +77,9 @@ export function createSimControls(options: SimControlOptions): SimControls {
       const field = shownField();
       return field && adjacentInOrder(field, direction);
     },
-    resolveMyCarPosition() {
+    resolveMyCar() {
       const { cars = [], playerCarIdx = null } = state() ?? {};
-      const place = cars.find((car) => car.carIdx === playerCarIdx)?.position;
-      return isPlaced(place) ? place : null;
+      return cars.find((car) => car.carIdx === playerCarIdx && isPlaced(car.position)) ?? null;
     },
     resolveSessionNum: () => state()?.sessionNum ?? 0,
     resolveCockpitGroup() {

@@ -69,6 +69,17 @@ test('the camera goes where it is sent, and keeps the group that is named as emp
   expect((await ask('cameras')).answer.groups).toContainEqual({ num: ONBOARD, name: 'Cockpit' });
 });
 
+test('places mean the cars that viewers see in them, whomever the simulator still counts', async () => {
+  const { ask, runtime } = await direct();
+  const { hub } = runtime;
+  const numberIn = (place: number) =>
+    hub.publisher.latestState()?.cars.find((car) => car.position === place)?.carNumber ?? '';
+  const [hidden, first, , third] = [1, 2, 3, 4].map(numberIn);
+  hub.setSceneConfig({ excludedEntities: { drivers: [hidden ?? ''], classes: [] } });
+  expect((await ask('cam-position?p=3')).focused?.carNumber).toBe(third);
+  expect((await ask('cam-leader')).focused?.carNumber).toBe(first);
+});
+
 test('who jumps right after the way back to the race stays where he jumped to', async () => {
   const { mock, runtime } = await direct();
   mock.advance(30);

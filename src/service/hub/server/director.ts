@@ -2,9 +2,12 @@
 import {
   applyDirectorCommand,
   CAMERA_CUT_ACTIONS,
+  cameraPosition,
   type DirectorParams,
   REPLAY_MOVES,
 } from '#common/domain/control/directorActions.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
+import { shownRace } from '#common/race/shownRace.ts';
 import type { AppRuntime } from '../../runtime/contracts.ts';
 import { carWithNumber } from '../../sim/derive/carWithNumber.ts';
 import type { Route } from '../contracts.ts';
@@ -20,7 +23,7 @@ export type DirectorRuntime = Pick<
   | 'director'
   | 'status'
   | 'forwardDirector'
-  | 'resolveMyCarPosition'
+  | 'resolveMyCar'
   | 'resolveOnTrackAdjacent'
   | 'resolveSessionNum'
   | 'resolveCockpitGroup'
@@ -123,8 +126,8 @@ export function runDirectorAction(
   }
 
   if (target !== undefined) {
-    director.camToPosition(target);
-    return done({ position: target });
+    director.camToCarNumber(target.carNumber, 0, 0, target.carIdx);
+    return done({ position: target.position });
   }
 
   switch (action) {
@@ -155,21 +158,42 @@ export function runDirectorAction(
         return done({ status: 'queued', isGiven: true });
   }
 
-  const result = applyDirectorCommand(director, action, withCar(hub, withDefaults(runtime, action, params)));
+  const result = applyDirectorCommand(
+    byShownPlaces(runtime),
+    action,
+    withCar(hub, withDefaults(runtime, action, params)),
+  );
   if (result.ok && action === 'chat-send') runtime.onAdminChatSent(params.line ?? '', params);
   return { code: result.ok ? 200 : 400, body: result };
 }
 
-/** The place of the car that the action means; null when there is none, undefined for all other actions. */
-function carWanted(runtime: DirectorRuntime, action: string): number | null | undefined {
+/** The car that the action means; null when there is none, undefined for all other actions. */
+function carWanted(runtime: DirectorRuntime, action: string): SimCar | null | undefined {
   switch (action) {
     case 'cam-my-car':
-      return runtime.resolveMyCarPosition();
+      return runtime.resolveMyCar();
     case 'cam-next-on-track':
       return runtime.resolveOnTrackAdjacent('next');
     case 'cam-prev-on-track':
       return runtime.resolveOnTrackAdjacent('prev');
   }
+}
+
+/** Simulators go by places of their own, in which cars stand that are hidden or disqualified. */
+function byShownPlaces({ hub, director }: DirectorRuntime): DirectorRuntime['director'] {
+  return {
+    ...director,
+    camToPosition(place, group, camera) {
+      const state = hub.publisher.shownState();
+      const shown = state && shownRace(state, hub.meta.sceneConfig.excludedEntities);
+      const isLeader = place === cameraPosition.leader;
+      const car = shown?.cars.find(({ position }) => position === (isLeader ? 1 : place));
+      // The simulator stays with the lead when another car takes it.
+      const isSame = isLeader && state?.cars.some((one) => one.carIdx === car?.carIdx && one.position === 1);
+      if (car && !isSame) director.camToCarNumber(car.carNumber, group, camera, car.carIdx);
+      else director.camToPosition(place, group, camera);
+    },
+  };
 }
 
 function noteCut(

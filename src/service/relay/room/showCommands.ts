@@ -1,10 +1,12 @@
 // Does in the show what a guest may ask for.
+
 import { broadcastMessage, isAcceptedChatCommand, simChatCommand } from '#common/domain/chat.ts';
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
 import { customTakePatch } from '#common/domain/control/commands.ts';
 import type { OverlayCueKey } from '#common/domain/control/cues.ts';
 import { cameraPosition } from '#common/domain/control/directorActions.ts';
 import type { Topic, TopicPayloads } from '#common/domain/live/payloads.ts';
+import type { SimCar } from '#common/domain/live/simState.ts';
 import { graphicIdOfKey, graphicKey } from '#common/domain/overlays/lookup.ts';
 import { regionRule } from '#common/domain/regions.ts';
 import { simFlagOfRemote } from '#common/domain/remote.ts';
@@ -54,8 +56,10 @@ export function createShowCommands(runtime: AppRuntime, room: ShowCommandsOption
     return runDirectorAction(runtime, action, params).body.ok ? done : refuse('invalid_args');
   }
 
-  function cutToPlace(position: number | null): Outcome {
-    return position === null ? refuse('unknown_target') : direct('cam-position', { p: String(position) });
+  function cutTo(car: SimCar | null): Outcome {
+    return car
+      ? direct('focus-number', { n: car.carNumber, ci: String(car.carIdx) })
+      : refuse('unknown_target');
   }
 
   /** The same car from another angle. */
@@ -103,11 +107,11 @@ export function createShowCommands(runtime: AppRuntime, room: ShowCommandsOption
           return changeAngle(command.group);
         case 'next':
         case 'prev':
-          return cutToPlace(runtime.resolvePositionAdjacent(command.action));
+          return cutTo(runtime.resolvePositionAdjacent(command.action));
         case 'onTrackNext':
-          return cutToPlace(runtime.resolveOnTrackAdjacent('next'));
+          return cutTo(runtime.resolveOnTrackAdjacent('next'));
         case 'onTrackPrev':
-          return cutToPlace(runtime.resolveOnTrackAdjacent('prev'));
+          return cutTo(runtime.resolveOnTrackAdjacent('prev'));
       }
     },
     replay(command) {
