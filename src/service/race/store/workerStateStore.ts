@@ -95,6 +95,8 @@ const snapshotSchema = v.looseObject({
     driverBests: list(v.looseTuple([v.string(), record])),
   }),
   eventBests: v.optional(list(v.looseTuple([number, list(record)]))),
+  homeAt: v.optional(list(v.looseTuple([number, byCar(number)]))),
+  retired: v.optional(list(v.looseTuple([number, list(number)]))),
   cachedRoundResults: v.nullable(list(v.unknown())),
   own: v.optional(
     v.looseObject({

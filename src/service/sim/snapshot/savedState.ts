@@ -78,6 +78,9 @@ export interface WorkerStateSnapshot {
   };
   /** Of the event's sessions. Absent in older files. */
   eventBests?: [sessionNum: number, DriverBest[]][];
+  /** How its earlier sessions ended for each car. Absent in older files. */
+  homeAt?: [sessionNum: number, ByCar<number>][];
+  retired?: [sessionNum: number, carIdxs: number[]][];
   cachedRoundResults: RoundResult[] | null;
   own?: SavedEvent;
 }
@@ -122,6 +125,8 @@ export function saveState(event: EventMemory, session: SessionMemory): WorkerSta
       driverBests: [...endurance.bests],
     },
     eventBests: Array.from(event.driverBests, ([sessionNum, bests]) => [sessionNum, [...bests]]),
+    homeAt: Array.from(event.homeAt, ([sessionNum, times]) => [sessionNum, [...times]]),
+    retired: Array.from(event.retired, ([sessionNum, carIdxs]) => [sessionNum, [...carIdxs]]),
     cachedRoundResults: event.rounds,
   };
 }
@@ -131,6 +136,8 @@ export function restoreEvent(event: EventMemory, saved: WorkerStateSnapshot): vo
   event.qualifying = new Map(saved.qualSnapshot);
   event.rounds = saved.cachedRoundResults;
   event.driverBests = new Map(saved.eventBests);
+  event.homeAt = new Map(saved.homeAt?.map(([sessionNum, times]) => [sessionNum, new Map(times)]));
+  event.retired = new Map(saved.retired?.map(([sessionNum, carIdxs]) => [sessionNum, new Set(carIdxs)]));
 }
 
 /** Only for the same session, and for a clock that has not gone back since. */

@@ -573,8 +573,11 @@ test('who was out at the end of a race is out in its results, too, once the even
   const later = frame(finishAt + 6, undefined, { sessionNum: 9, sessionKind: 'practice' });
   const rows = later.cars.map(({ who }) => ({ ...resultRow(who.carIdx + 1), carIdx: who.carIdx }));
   const blocks = later.blocks.map((block) => ({ ...block, rows })) as unknown as RawFrame['blocks'];
-  const [race] = builder.build({ ...later, blocks }).sessionResults ?? [];
-  expect(race?.rows.filter(({ retired }) => retired).map(({ carIdx }) => carIdx)).toEqual([3]);
+  const outIn = ({ sessionResults }: SimState) =>
+    sessionResults?.[0]?.rows.filter(({ retired }) => retired).map(({ carIdx }) => carIdx);
+  expect(outIn(builder.build({ ...later, blocks }))).toEqual([3]);
+  const restore = JSON.parse(JSON.stringify(builder.save()));
+  expect(outIn(new SnapshotBuilder({ log, restore }).build({ ...later, blocks }))).toEqual([3]);
 });
 
 test('the same numbers with the clock set back are another event, also across a restart', () => {
