@@ -324,6 +324,23 @@ it('names the classes of earlier results as those of the cars', () => {
   expect(shown).toMatchObject({ className: 'PREMIER', classColor: '#00f' });
 });
 
+it('gives nobody a place in a qualifying without a lap, in its results as among the cars', () => {
+  const { model } = setUp();
+  const who = { carNumber: '7', driverName: 'Ana', classId: 1, className: '', classColor: '', dsq: false };
+  const rows = [80, null].map((bestLapTimeSec, carIdx) => {
+    const place = { position: carIdx + 1, classPosition: carIdx + 1 };
+    return { ...who, ...place, carIdx, bestLapTimeSec, lapsComplete: 1, disconnected: false };
+  });
+  const placesIn = (kind: 'qualifying' | 'race') => {
+    model.setState(race({ sessionResults: [{ sessionNum: 1, label: '', kind, current: false, rows }] }));
+    return model.snapshot('results')?.payload.sessionResults[0]?.rows.map(({ position }) => position);
+  };
+  expect([placesIn('qualifying'), placesIn('race')]).toEqual([
+    [1, 0],
+    [1, 2],
+  ]);
+});
+
 it('shows tests on air without touching the race', () => {
   const { model } = setUp();
   const cars = Array.from({ length: 7 }, (_, i) =>
