@@ -106,6 +106,20 @@ test('a room that a crash left open comes back by itself, and nobody may do more
   expect(room.room.getStatus().guests.find(({ guestId }) => guestId === 'ann')).toMatchObject({ grants });
 });
 
+test('a room that comes back with a made-up race leaves the public list', async () => {
+  let told: Record<string, string> | null = {};
+  const room = await openTestRoom({ listing: () => told });
+  await room.room.setPublicListed(true);
+  await room.room.leave();
+  const left = room.kept();
+  await room.room.close();
+  told = null;
+  await room.room.resume(left as NonNullable<typeof left>);
+  await settle();
+  expect(room.asked.at(-1)?.body).toMatchObject({ action: 'setPublicListed', on: false });
+  expect(room.room.getStatus()).toMatchObject({ state: 'open', publicListed: false });
+});
+
 test('a program that starts again leaves its room open, unless it has no room any more afterwards', async () => {
   let why: string | null = null;
   const room = await openTestRoom({ refusal: () => why });

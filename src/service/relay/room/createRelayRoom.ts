@@ -36,7 +36,7 @@ export interface RelayRoomOptions {
   /** Somebody's rights may have changed: what he has begun then goes on air only with the operator's yes. */
   holdMessages(): void;
   /** What the public list of rooms tells of this one. */
-  listing(): Readonly<Record<string, string>>;
+  listing(): Readonly<Record<string, string>> | null;
   noteServiceFailure(area: string): void;
   /** For `resume`, in case this run ends without closing the room; null once it is closed. */
   remember(room: RoomMemory | null): void;
@@ -276,6 +276,7 @@ export function createRelayRoom(options: RelayRoomOptions) {
     if (!hasClosed()) await viewers.renew(status.roomId, hasClosed);
     if (hasClosed()) return getStatus();
     publishing.start();
+    void management.refreshListing();
     log.info(`[relay] room open: ${room.roomCode} (ceiling ${room.rateCeilingHz} Hz)`);
     return getStatus();
   }

@@ -50,6 +50,7 @@ export function relayRoom(deps: RoomDeps): Room {
       holdMessages: hub.holdStewardCues,
       remember: memory.keep,
       listing() {
+        if (simulator.mockModes.demo) return null;
         const state = hub.publisher.latestState();
         if (!state) return {};
         const { seriesId, trackName, sessionKind } = state;

@@ -16,8 +16,8 @@ export interface RoomManagementOptions {
   guests: Pick<GuestBook, 'noteInvite' | 'dropInvite'>;
   dismiss(guestId: string): void;
   readmit(guestId: string): void;
-  /** What the public list of rooms tells of this one. */
-  listing(): Readonly<Record<string, string>>;
+  /** What the public list of rooms tells of this one; null when its race is nothing for that list. */
+  listing(): Readonly<Record<string, string>> | null;
 }
 
 export function createRoomManagement(options: RoomManagementOptions) {
@@ -71,19 +71,24 @@ export function createRoomManagement(options: RoomManagementOptions) {
     ...(publicName && { displayName: publicName }),
   });
 
+  async function setPublicListed(on: boolean, name?: string): Promise<RelayAnswer<Fields>> {
+    const publicName = name === undefined ? status().publicName : name.trim() || null;
+    const answer = await manage({ action: 'setPublicListed', on, ...listing(publicName) });
+    if (answer.ok) emit({ publicListed: on, publicName });
+    return answer;
+  }
+
   return {
     manage,
-    async setPublicListed(on: boolean, name?: string): Promise<RelayAnswer<Fields>> {
-      const publicName = name === undefined ? status().publicName : name.trim() || null;
-      const answer = await manage({ action: 'setPublicListed', on, ...listing(publicName) });
-      if (answer.ok) emit({ publicListed: on, publicName });
-      return answer;
-    },
+    setPublicListed,
     /** The list follows the race. */
     async refreshListing(): Promise<void> {
       const { publicListed, publicName } = status();
+      if (!publicListed) return;
+      // The program can have started again with another race.
+      if (!options.listing()) return void (await setPublicListed(false));
       const fields = listing(publicName);
-      if (!publicListed || Object.keys(fields).length === 0) return;
+      if (Object.keys(fields).length === 0) return;
       await manage({ action: 'setPublicListed', on: true, ...fields });
     },
   };
