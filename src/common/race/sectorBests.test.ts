@@ -24,6 +24,12 @@ test('a slow lap is no best one, however slow the others are by now', () => {
   ]);
 });
 
+test('the best sectors of a disqualified car are those of the next one', () => {
+  const cars = [simCar(0, { sectorTimes: [29, 40], carFlag: 'dsq' }), simCar(1, { sectorTimes: [30, 41] })];
+  const field = fieldSectorBests(cars);
+  expect(cars.map((car) => sectorTone(car, 0, field))).toEqual(['pb', 'overall']);
+});
+
 test('a last lap keeps its colours, the running one is judged by the best of now', () => {
   const lap = [30, 41];
   const car = simCar(0, { sectorTimes: lap, lastLapSectors: lap, lastLapTones: ['overall', 'pb'] });

@@ -23,22 +23,26 @@ export function sectorBestsOf({ sectorBests, sectorTimes }: TimedCar): SectorTim
   return sectorBests ?? sectorTimes;
 }
 
-/** Over all these cars; null where nobody has a time. */
+/** Over all these cars; null where nobody has a time. Nothing counts of who is disqualified. */
 export const fieldSectorBests = oncePer(
-  (cars: readonly TimedCar[]): SectorTimes =>
-    cars.reduce<SectorTimes>((best, car) => fasterSectors(best, sectorBestsOf(car)), []),
+  (cars: readonly (TimedCar & Pick<StandingsCar, 'carFlag'>)[]): SectorTimes =>
+    cars
+      .filter(({ carFlag }) => carFlag !== 'dsq')
+      .reduce<SectorTimes>((best, car) => fasterSectors(best, sectorBestsOf(car)), []),
 );
 
 /** By class id. */
 export const classSectorBests = oncePer(
-  (cars: readonly (TimedCar & { classId: number })[]): Readonly<Record<number, SectorTimes>> =>
+  (
+    cars: readonly (TimedCar & Pick<StandingsCar, 'carFlag' | 'classId'>)[],
+  ): Readonly<Record<number, SectorTimes>> =>
     Object.fromEntries(
       [...Map.groupBy(cars, (car) => car.classId)].map(([id, ofClass]) => [id, fieldSectorBests(ofClass)]),
     ),
 );
 
 export function isBestSector(time: number | null | undefined, best: number | null | undefined): boolean {
-  return !!time && time > 0 && !!best && time <= best + SAME_SECTOR_SEC;
+  return !!time && time > 0 && !!best && Math.abs(time - best) <= SAME_SECTOR_SEC;
 }
 
 /** The last lap keeps its colours while the next one, which may be faster, is driven. */

@@ -13,7 +13,7 @@ export interface FastestSectorEvent extends Omit<FastestLapEvent, 'prevSec'> {
 export interface FastestSectorState {
   /** As they stood when the cars were last seen. */
   bests: ReturnType<typeof classSectorBests>;
-  /** Car indexes of then: who comes back brings old times. */
+  /** Car indexes of those that counted then: who comes back brings old times. */
   there: ReadonlySet<number>;
   seq: number;
 }
@@ -31,9 +31,10 @@ export function stepFastestSector(
   const { bests: before, there } = state;
   const now = classSectorBests(cars);
   state.bests = now;
-  state.there = new Set(cars.map(({ carIdx }) => carIdx));
+  const counted = cars.filter(({ carFlag }) => carFlag !== 'dsq');
+  state.there = new Set(counted.map(({ carIdx }) => carIdx));
   const events: FastestSectorEvent[] = [];
-  for (const car of cars.filter((one) => there.has(one.carIdx) && isOnTrack(one))) {
+  for (const car of counted.filter((one) => there.has(one.carIdx) && isOnTrack(one))) {
     const { classId, carIdx, carNumber, driverName, className, classColor, team, lap } = car;
     for (const [sectorNum, timeSec] of car.sectorTimes.entries()) {
       const best = before[classId]?.[sectorNum];

@@ -46,7 +46,7 @@ function fastestLap(cars: readonly SimCar[]): LiveDataPayload['fastestLap'] {
 
 function fastestSector(cars: readonly SimCar[]): LiveDataPayload['fastestSector'] {
   let fastest: LiveDataPayload['fastestSector'] = null;
-  for (const car of cars)
+  for (const car of cars.filter(({ carFlag }) => carFlag !== 'dsq'))
     for (const [sectorNum, timeSec] of sectorBestsOf(car).entries())
       if (isFaster(timeSec, fastest)) fastest = { carIdx: car.carIdx, sectorNum, timeSec };
   return fastest;
