@@ -1,6 +1,6 @@
 // One car of a snapshot, from what the simulator says of it and what it did before.
 import type { SessionKind } from '#common/domain/enums.ts';
-import type { SimCar } from '#common/domain/live/simState.ts';
+import type { DriverBest, SimCar } from '#common/domain/live/simState.ts';
 import { unknownCar } from '#common/domain/live/unknownCar.ts';
 import { fasterSectors } from '#common/race/sectorBests.ts';
 import { mayBeFirstLap, type SectorTimer, stepSectorTiming } from '#common/race/sectorTiming.ts';
@@ -121,7 +121,11 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   // The results of qualifying come after it, but its grid is shown at once.
   car.bestQualLapTimeSec = tick.sessionKind === 'qualifying' ? times.bestLapTimeSec : bestQualSec;
   const isRace = tick.sessionKind === 'race';
-  if (isRace && isFromQualifying(times.bestLapTimeSec, bestQualSec, memory)) car.bestLapFromQual = true;
+  if (isRace && isFromQualifying(times.bestLapTimeSec, bestQualSec, memory)) {
+    const driven = fastestDriven(tick.endurance.driverBests, carIdx);
+    if (driven) [car.bestLapTimeSec, car.bestLapNum] = [driven.sec, driven.lap];
+    else car.bestLapFromQual = true;
+  }
   // The same list until a sector is over: readers need not look at it again.
   if (memory.sector) {
     car.sectorTimes = memory.sector.times;
@@ -256,6 +260,14 @@ function noteWrap(raw: RawCar, memory: CarMemory, referenceLapSec: number | null
   const startedAfresh = before - raw.intoLapSec > referenceLapSec / 2;
   const isCounted = time - memory.lapsRoseAt <= LAP_COUNT_LAG_SEC;
   if (startedAfresh && !isCounted && raw.loc !== 'in-pit-stall') memory.wrap = { at: time, laps };
+}
+
+/** Of all who have driven the car in this session; undefined before its first lap. */
+function fastestDriven(bests: readonly DriverBest[], carIdx: number) {
+  return bests
+    .filter((best) => best.carIdx === carIdx)
+    .flatMap(({ bestLapSec: sec, atLap: lap, pitLap }) => [{ sec, lap }, ...(pitLap ? [pitLap] : [])])
+    .sort((a, b) => a.sec - b.sec)[0];
 }
 
 /** Some simulators carry the qualifying lap over as the best lap of the race. */

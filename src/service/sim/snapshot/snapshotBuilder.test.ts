@@ -266,6 +266,16 @@ test('a lap through the pits says who has driven, but is marked, and counts only
   expect(bestAt(200)).not.toHaveProperty('isPitLap');
 });
 
+test('where the lap of qualifying stays the best one, the race has its own as soon as one is driven', () => {
+  const { run, greenAt } = runner();
+  const bestAt = (from: number, until: number) => {
+    const [car] = run(from, until, () => ({ bestSec: 29, bestLapNum: 7 })).cars;
+    return [car?.bestLapTimeSec, car?.bestLapNum, car?.bestLapFromQual];
+  };
+  expect(bestAt(greenAt, greenAt + 20)).toEqual([29, 7, true]);
+  expect(bestAt(greenAt + 20.1, greenAt + 40)).toEqual([30, 1, undefined]);
+});
+
 test('a deleted lap is no driver’s best', () => {
   const { run, greenAt } = runner();
   const cut = (_: RawCar, time: number) =>
