@@ -51,15 +51,15 @@ function firesIn(triggers: readonly GraphicTrigger[], moments: readonly object[]
   });
 }
 
-test('a car comes to the pits from the track, not out of the garage', () => {
+test('a car comes to the pits from the track, not out of the garage, nor when it has finished', () => {
   const pit: GraphicTrigger = {
     id: 'pit',
     scope: 'car',
     source: { scope: 'car', field: 'onPitRoad' },
     fireOn: [true],
   };
-  const at = (trackLoc: string, onPitRoad = false, pitTimeSec: number | null = null) => ({
-    standings: { cars: [{ carIdx: 1, trackLoc, onPitRoad, pitTimeSec }] },
+  const at = (trackLoc: string, onPitRoad = false, pitTimeSec: number | null = null, finish?: object) => ({
+    standings: { cars: [{ carIdx: 1, trackLoc, onPitRoad, pitTimeSec, finish }] },
   });
   const moments = [
     at('not-in-world'),
@@ -70,8 +70,10 @@ test('a car comes to the pits from the track, not out of the garage', () => {
     at('on-track'),
     // Its way in went unseen.
     at('in-pit-stall', true, 9),
+    at('on-track'),
+    at('approaching-pits', true, 0, { status: 'finished' }),
   ];
-  expect(firesIn([pit], moments)).toEqual([false, false, false, false, true, false, true]);
+  expect(firesIn([pit], moments)).toEqual([false, false, false, false, true, false, true, false, false]);
 });
 
 test('the board of the green flag comes up for the start and restarts, not after a local yellow', () => {

@@ -7,6 +7,7 @@ import { findDataPoint } from '#common/domain/data/find.ts';
 import type { StandingsCar, Topic } from '#common/domain/live/payloads.ts';
 import { type BindingContext, carsOf, rowContext } from '#common/race/dataPoints/context.ts';
 import { resolveDataPoint } from '#common/race/dataPoints/resolveDataPoint.ts';
+import { isHome } from '#common/race/raceStates.ts';
 import type { EventBurstsContext } from '../contexts.ts';
 import { conditionTopics } from '../core/conditionTopics.ts';
 import {
@@ -80,7 +81,8 @@ function readCar(
     !state.queue.some(isFire);
   if (isIdle) return null;
   const rest = readRest(trigger, ofCar);
-  const isNoArrival = trigger.source.field === 'onPitRoad' && value === true && wasPutThere(car);
+  const isNoArrival =
+    trigger.source.field === 'onPitRoad' && value === true && (isHome(car) || wasPutThere(car));
   return { carIdx, value, ...rest, armed: rest.armed && !isNoArrival };
 }
 
