@@ -127,12 +127,12 @@ export function isNotRunning(
   );
 }
 
-/** Of a car that isn't running: it won't come back. */
+/** It isn't running, and won't come back. */
 export function isLost(
-  { finish, outOfWorldSec = 0 }: Pick<SimCar, 'finish' | 'outOfWorldSec'>,
+  { finish, outOfWorldSec }: Pick<SimCar, 'finish' | 'outOfWorldSec'>,
   towToDnfSec: number,
 ): boolean {
-  return finish?.status === 'retired' || outOfWorldSec >= towToDnfSec;
+  return finish?.status === 'retired' || (outOfWorldSec !== undefined && outOfWorldSec >= towToDnfSec);
 }
 
 /** Of a result: whoever leaves after taking the flag has finished all the same. */

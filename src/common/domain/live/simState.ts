@@ -187,7 +187,7 @@ export interface SimCar {
   /** The mean of its last five clean laps. */
   avgLapTimeSec: number | null;
   trackLoc: TrackLoc;
-  /** Session seconds since the car left the world in a race; absent while it is there. */
+  /** Session seconds since the car left the world in a race; absent while it is there, and once it is home. */
   outOfWorldSec?: number;
   trackSurfaceMaterial: number | null;
   steerRad: number | null;

@@ -97,6 +97,16 @@ it('scores a car as the operator has marked it', () => {
   ]);
 });
 
+it('scores whoever is racing as such, also where towed cars are out at once', () => {
+  const cup = championship();
+  const points = { ...cup.config.points, dnfPoints: 1 };
+  const store = { config: { ...cup.config, points }, rounds: [] };
+  const sceneConfig = mergeSceneConfig(defaultHubMeta.sceneConfig, { towToDnfSec: 0 });
+  expect(project({ sceneConfig, championship: store }).points).toEqual(
+    project({ championship: store }).points,
+  );
+});
+
 it('adds the running race to the standings, unless it counts already or not at all', () => {
   expect(project({}).points).toEqual([
     [100, 4, 14],

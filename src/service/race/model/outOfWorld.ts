@@ -1,5 +1,6 @@
 // For how long cars have been gone from a race: at first one is towed, after a while it counts as retired.
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import { isHome } from '#common/race/raceStates.ts';
 
 /** Car index → session time at which the car was first missed. */
 export function stepOutOfWorld(
@@ -7,7 +8,9 @@ export function stepOutOfWorld(
   state: SimState,
 ): ReadonlyMap<number, number> {
   const { cars, sessionKind, sessionTime } = state;
-  const gone = sessionKind === 'race' ? cars.filter((car) => car.trackLoc === 'not-in-world') : [];
+  // Whoever leaves after the finish has finished all the same.
+  const isGone = (car: SimCar) => car.trackLoc === 'not-in-world' && !isHome(car);
+  const gone = sessionKind === 'race' ? cars.filter(isGone) : [];
   if (gone.length === 0 && before.size === 0) return before;
   return new Map(
     gone.map(({ carIdx }) => [carIdx, Math.min(sessionTime, before.get(carIdx) ?? sessionTime)]),

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { isPlaced } from '#common/domain/enums.ts';
 import { emptyChampionshipStore } from '#common/domain/league/points.ts';
 import { emptyLeagueHistory, type Topic, topics } from '#common/domain/live/payloads.ts';
-import { emptySimState, type SimState } from '#common/domain/live/simState.ts';
+import { emptySimState, type SimCar, type SimState } from '#common/domain/live/simState.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { emptyRaceLists, type IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { rawRace } from '../../../../tests/lib/rawRace.ts';
@@ -538,6 +538,9 @@ it('says for how long a car has been gone from the race', () => {
   model.setState(race({ sessionTime: 100, cars: [simCar(0), gone] }));
   model.setState(race({ sessionTime: 140, cars: [simCar(0), gone] }));
   expect(outOfWorld()).toEqual([undefined, 40]);
+  const home = { ...gone, finish: { status: 'finished' } as SimCar['finish'] };
+  model.setState(race({ sessionTime: 145, cars: [simCar(0), home] }));
+  expect(outOfWorld(), 'it has finished, wherever it is').toEqual([undefined, undefined]);
   model.setState(race({ sessionTime: 150 }));
   expect(outOfWorld()).toEqual([undefined, undefined, undefined]);
 });
