@@ -8,6 +8,7 @@ import type { TeamStandingsRow } from '../../league/points/types.ts';
 import { SAME_LAP_SEC } from '../bestLapDriver.ts';
 import { carByCustId, carByIdx, carByNumber } from '../carTables.ts';
 import { lapTimesApart } from '../laps.ts';
+import { isNonRace } from '../raceStates.ts';
 import { championshipDriverValues, championshipOrderCustIds } from './championshipValues.ts';
 import { type BindingContext, carsOf, type ListItemRow, positiveOrNull } from './context.ts';
 import { customSources } from './resolveDataPoint.ts';
@@ -177,8 +178,9 @@ function carLaps({ car: selector, newestFirst }: Source<'carLaps'>, context: Bin
       context.history?.laps.find(
         ({ carIdx, custId }) => carIdx === car.carIdx || (car.custId > 0 && custId === car.custId),
       )?.laps ?? [];
-    // Faster than the best one can only be a lap that was deleted.
-    const fastestSec = (positiveOrNull(car.bestLapTimeSec) ?? 0) - SAME_LAP_SEC;
+    // Faster than the best one can only be a lap that was deleted. A race hides a best one that is of qualifying.
+    const withoutBest = isNonRace(context.session?.sessionKind ?? 'unknown') ? Number.POSITIVE_INFINITY : 0;
+    const fastestSec = (positiveOrNull(car.bestLapTimeSec) ?? withoutBest) - SAME_LAP_SEC;
     const counts = (sec: number) => sec > 0 && sec >= fastestSec;
     const best = Math.min(...laps.map(({ timeSec }) => timeSec).filter(counts), earlierBest(car, laps));
     return laps.map(({ lap, timeSec, sectors }) => ({

@@ -114,6 +114,18 @@ test('a lap that was deleted is not the best of a car', () => {
   ]);
 });
 
+test('in qualifying nothing is the best of a car whose laps were all deleted', () => {
+  const standings = { cars: [simCar(2, { custId: 502, bestLapTimeSec: null })] };
+  const laps = [{ carIdx: 2, custId: 502, laps: [{ lap: 1, timeSec: 89.2, sectors: [] }] }];
+  const history = { laps, stints: [], incidents: [] };
+  const listIn = (sessionKind: string) => {
+    const known = { history, standings, session: { sessionKind } } as unknown as Partial<BindingContext>;
+    return items({ type: 'carLaps', car: { type: 'focused' } }, known);
+  };
+  expect(listIn('qualifying')).toMatchObject([{ isBest: false, deltaToBestSec: null }]);
+  expect(listIn('race')).toMatchObject([{ isBest: true }]);
+});
+
 test('the newest driver change comes first', () => {
   const changes = [12, 5].map((atLap) => ({
     carIdx: 2,
