@@ -2,6 +2,7 @@ import type { CSSProperties, ReactNode } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { useCommonMost } from '../../core/frame/CommonMost.tsx';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
+import { inOwnDirection } from './inOwnDirection.tsx';
 import {
   useCapitals,
   useCommonLettering,
@@ -65,8 +66,17 @@ export function DriverName({
   const classes = ['air-name', lettering, className].filter(Boolean).join(' ');
   return (
     <span className={classes} style={style} data-slot={slot}>
-      {lead && <span className="air-lead">{lead} </span>}
-      {name}
+      {inOwnDirection(
+        line,
+        lead ? (
+          <>
+            <span className="air-lead">{lead} </span>
+            {name}
+          </>
+        ) : (
+          name
+        ),
+      )}
       {children}
     </span>
   );

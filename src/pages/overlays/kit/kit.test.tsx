@@ -337,6 +337,7 @@ test('words that nobody could read whole in their place end in dots', () => {
 
 test.each([
   ['in one line', <FittedText key="" text={'فريق "الصقر"'} room={300} />],
+  ['of a driver', <DriverName key="" name={'فريق "الصقر"'} room={300} />],
   [
     'in the second line',
     <p key="" style={{ width: 300, whiteSpace: 'pre-line' }}>
@@ -345,7 +346,7 @@ test.each([
   ],
 ])('the quotation mark after an Arabic name stands at its left, where it ends: %s', (_, name) => {
   const { host } = show(name);
-  const letters = host.querySelector('.air-fit, p')?.firstChild;
+  const letters = host.querySelector('.air-fit, .air-name, p')?.firstChild;
   if (!letters?.textContent) throw new Error('nothing is drawn');
   const leftOf = (sign: string) => {
     const range = document.createRange();

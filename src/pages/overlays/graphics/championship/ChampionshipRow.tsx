@@ -9,6 +9,7 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { type BubbleBand, champPlaceText, pointsGapText } from '../../../logic/race/championshipBubble.ts';
 import { ColumnFigure } from '../../kit/ColumnFigure.tsx';
 import { Flag } from '../../kit/Flag.tsx';
+import { inOwnDirection } from '../../kit/inOwnDirection.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { useNameRuler } from '../../kit/useNameInRoom.ts';
 import { RowName } from './RowName.tsx';
@@ -82,7 +83,7 @@ export function ChampionshipRow(props: Props) {
           data-fit="name"
           data-slot="driverName"
         >
-          <span>{row.displayName}</span>
+          <span>{inOwnDirection(row.displayName)}</span>
         </span>
       ) : (
         <RowName

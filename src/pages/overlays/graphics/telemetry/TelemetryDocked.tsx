@@ -17,6 +17,7 @@ import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { NO_CLASS, useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { gearText } from '../../kit/gearText.ts';
+import { inOwnDirection } from '../../kit/inOwnDirection.tsx';
 import { LastLap } from '../../kit/LastLap.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { REDLINE_FRACTION, rpmFraction, rpmText } from '../../kit/rpm.ts';
@@ -101,8 +102,13 @@ function Head({ car, won }: Readout) {
         </span>
       )}
       <span className="tdk-name">
-        {lead && <small>{lead}</small>}
-        <DriverName name={surname.toUpperCase()} room={won ? 170 : 204} size={23} />
+        {inOwnDirection(
+          surname,
+          <>
+            {lead && <small>{lead}</small>}
+            <DriverName name={surname.toUpperCase()} room={won ? 170 : 204} size={23} />
+          </>,
+        )}
       </span>
       <NumberPlate carNumber={car.carNumber} art={artOf(car)} />
     </header>

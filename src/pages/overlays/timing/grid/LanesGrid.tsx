@@ -22,6 +22,7 @@ import { useTheme } from '../../../core/theme/useTheme.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
+import { inOwnDirection } from '../../kit/inOwnDirection.tsx';
 import { hasSquareLetters } from '../../kit/lettersWide.ts';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
@@ -237,7 +238,7 @@ function Card({ car, lane, field, nameOf, parts, longest }: CardProps) {
           data-slot="driverName"
           style={{ '--len': Math.max(longest, own), '--room': room, '--size': 38 } as CSSProperties}
         >
-          {surname}
+          {inOwnDirection(surname)}
         </span>
       </span>
       {showMfr && (

@@ -3,6 +3,7 @@ import type { Leaderboard } from '#common/domain/scene/leaderboard.ts';
 import type { NorvaneCardPart } from '#common/domain/scene/norvane/cards.ts';
 import { initialOf } from '#common/race/driverNames.ts';
 import { useCommonMost } from '../../../core/frame/CommonMost.tsx';
+import { inOwnDirection } from '../../kit/inOwnDirection.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { NvStopwatchIcon, NvTriangle } from '../../kit/norvane/NvIcons.tsx';
 import { splitNvName } from '../../kit/norvane/nvText.ts';
@@ -110,8 +111,15 @@ export const NorvaneRowView = memo(function NorvaneRowView(row: Props) {
         className={['air-name nm', hasTag && 'has-tag', isTiny && 'is-tiny'].filter(Boolean).join(' ')}
         data-slot="driverName"
       >
-        {shownFirst && <span className="fn">{shownFirst}&nbsp;</span>}
-        <b className="ln">{last}</b>
+        <span>
+          {inOwnDirection(
+            name,
+            <>
+              {shownFirst && <span className="fn">{shownFirst} </span>}
+              <b className="ln">{last}</b>
+            </>,
+          )}
+        </span>
       </span>
       <span className="air-num gap">
         {isOn('gap') && !isPit && (

@@ -100,3 +100,11 @@ test('long names stand whole beside long gaps', async () => {
   expect(cells).toHaveLength(6);
   expect(cells.filter((cell) => cell.scrollWidth > cell.clientWidth + 1)).toEqual([]);
 });
+
+test('the first name of an Arabic driver stands at the right, where his name begins', async () => {
+  await loadThemeSheet('norvane');
+  const cars = order(0).map((car) => ({ ...car, driverName: 'سارة العتيبي' }));
+  const { host } = show(<Tower cars={cars} />);
+  const leftOf = (part: string) => host.querySelector(part)?.getBoundingClientRect().left ?? Number.NaN;
+  expect(leftOf('.fn')).toBeGreaterThan(leftOf('.ln'));
+});

@@ -3,6 +3,7 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
+import { inOwnDirection } from '../../kit/inOwnDirection.tsx';
 import { useNameRuler } from '../../kit/useNameInRoom.ts';
 import { OpenWheelPlate } from '../tower/OpenWheelRow.tsx';
 import { heroName } from './heroName.ts';
@@ -43,7 +44,7 @@ export function OpenWheelFastestLapCard({ event, position, decimals, title, lapL
         <OpenWheelPlate carNumber={event.carNumber} colour={event.classColor} />
       </div>
       <b className="air-name" style={{ '--len': wide(name) } as CSSProperties} data-slot="driverName">
-        {name}
+        {inOwnDirection(name)}
       </b>
       <span className="ow-flap-title">
         <b className="air-say">{title}</b>

@@ -6,6 +6,7 @@ import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { FittedText } from '../../kit/FittedText.tsx';
+import { inOwnDirection } from '../../kit/inOwnDirection.tsx';
 import { useNameRuler } from '../../kit/useNameInRoom.ts';
 import { heroName } from './heroName.ts';
 
@@ -51,7 +52,7 @@ export function OpenWheelWinnerCard(card: Props) {
           />
         )}
         <b className="air-name" style={{ '--len': wide(name) } as CSSProperties} data-slot="winnerName">
-          {name}
+          {inOwnDirection(name)}
         </b>
       </div>
       <WinnerBlock key={card.carImage} image={card.carImage}>

@@ -1,6 +1,7 @@
 import type { CSSProperties } from 'react';
 import { useCommonMost } from '../../../core/frame/CommonMost.tsx';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { inOwnDirection } from '../../kit/inOwnDirection.tsx';
 import { longestLine } from '../../kit/lettersWide.ts';
 import { useCapitals, useIsCommonTiny, useNameRuler, useReadableName } from '../../kit/useNameInRoom.ts';
 import type { PlaceChange } from '../tower/contracts.ts';
@@ -58,7 +59,7 @@ export function PylonName({
       style={{ '--len': length, '--all': all } as CSSProperties}
       data-slot={slot}
     >
-      <span className="pp-name-text">{lines.join('\n')}</span>
+      <span className="pp-name-text">{inOwnDirection(lines.join('\n'))}</span>
       {chev && <PositionChevron dir={chev} />}
     </span>
   );

@@ -1,6 +1,7 @@
 import { type CSSProperties, memo } from 'react';
 import { useCommonMost } from '../../../core/frame/CommonMost.tsx';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
+import { inOwnDirection } from '../../kit/inOwnDirection.tsx';
 import { LapFigure } from '../../kit/LastLap.tsx';
 import { PositionText } from '../../kit/PositionText.tsx';
 import { useCommonLettering, useNameRuler } from '../../kit/useNameInRoom.ts';
@@ -48,7 +49,7 @@ export const TouringCarRow = memo(function TouringCarRow(row: TouringCarCells & 
         {row.carNumber}
       </span>
       <span className={`air-name ${lettering}`} data-slot="driverName">
-        {row.name}
+        {inOwnDirection(row.name)}
       </span>
       <span className="air-num" data-slot="gap">
         {row.time}

@@ -7,6 +7,7 @@ import { carMakeFromPath } from '../../../core/drivers/names.ts';
 import { hasBestLap } from '../../../logic/tower/untimedCars.ts';
 import { valueTone } from '../../../logic/tower/valueTone.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
+import { inOwnDirection } from '../../kit/inOwnDirection.tsx';
 import { LapFigure } from '../../kit/LastLap.tsx';
 import { useNameRuler } from '../../kit/useNameInRoom.ts';
 import type { PlaceChange } from './contracts.ts';
@@ -86,7 +87,7 @@ export function OpenWheelRow({
           style={{ '--len': wide(name) } as CSSProperties}
           data-slot="driverName"
         >
-          {name}
+          {inOwnDirection(name)}
         </span>
         <span
           className={popped ? 'ow-timing is-popped' : 'ow-timing'}

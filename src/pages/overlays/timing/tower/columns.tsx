@@ -27,6 +27,7 @@ import { TyreChip } from '../../kit/TyreChip.tsx';
 import { LETTERS_BY_NAME } from '../../kit/useClassWord.ts';
 import type { PitSlot, TowerRowContext } from './contracts.ts';
 import './towerTexts.ts';
+import { inOwnDirection } from '../../kit/inOwnDirection.tsx';
 
 export interface LeaderboardColumn {
   key: TowerColumnKey;
@@ -112,10 +113,11 @@ export function shownPosition(
 }
 
 function nameCell(_: StandingsCar, row: TowerRowContext): ReactNode {
-  if (!row.nameAside) return row.shownName;
+  const name = inOwnDirection(row.shownName);
+  if (!row.nameAside) return name;
   return (
     <span className="lb-name">
-      {row.shownName}
+      {name}
       {row.nameAside}
     </span>
   );
