@@ -1,6 +1,7 @@
 import './norvaneBugBar.css';
 import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import { finishSeen } from '#common/race/raceStates.ts';
+import { isTimedFinalLap } from '#common/race/timedFinalLap.ts';
 import { EMPTY_ATTRIBUTE } from '../../../core/frame/overlayContent.ts';
 import { useTopic, useTopicPayload } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
@@ -61,9 +62,11 @@ function BugLap({ session }: { session: SessionPayload }) {
     );
   }
   if (clock === null && !over) return null;
+  // The clock would stand at 0:00 for a whole lap.
+  const [label, text] = isTimedFinalLap(session) ? ['FINAL', 'LAP'] : ['TIME', clock];
   return (
     <span className="nv-bug-lap">
-      {over ?? 'TIME'} <b data-slot="clock">{over ? 'OVER' : clock}</b>
+      {over ?? label} <b data-slot="clock">{over ? 'OVER' : text}</b>
     </span>
   );
 }
