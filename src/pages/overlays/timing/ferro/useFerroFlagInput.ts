@@ -1,7 +1,6 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
-import { isTimedFinalLap } from '#common/race/timedFinalLap.ts';
 import { initialDotSurname, isTeamName } from '../../../core/drivers/names.ts';
 import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useFlagKnown, useTopic } from '../../../core/live/topicHooks.ts';
@@ -9,19 +8,20 @@ import { ferroLapOf } from '../../../logic/ferro/ferroLapOf.ts';
 import { ferroPenaltyLabel, ferroReasonLabel } from '../../../logic/ferro/penaltyLabels.ts';
 import { splitFerroName } from '../../../logic/ferro/splitFerroName.ts';
 import { useLatestPenalty } from '../../../logic/ferro/useRaceControlEvents.ts';
+import { useFlagOfLap } from '../../../logic/race/useFlagOfLap.ts';
 import type { TowerField } from '../tower/useTowerField.ts';
 import type { TowerRowsLook } from '../tower/useTowerRows.ts';
 import type { FerroFlagInput } from './ferroBands.ts';
 
 /** What the bands of the tower go by; null until all of it is known, or what has long been so would look new. */
 export function useFerroFlagInput(
-  { session, isRace, flag, phase, field }: TowerField,
+  { session, isRace, phase, field }: TowerField,
   { t, name, timeDecimals }: TowerRowsLook,
 ): FerroFlagInput | null {
   const lap = useTopic('liveData', ({ fastestLap }) => fastestLap) ?? null;
   const hasNamesake = useNamesakes();
   const isFlagKnown = useFlagKnown();
-  const isFinalByClock = isTimedFinalLap(session);
+  const flag = useFlagOfLap(session);
   const { penalty, clear } = useLatestPenalty(session?.raceControl, isRace);
   if (!session || !isFlagKnown || field.length === 0) return null;
   const surname = (car: StandingsCar) => {
@@ -36,7 +36,7 @@ export function useFerroFlagInput(
   const { lap: leaderLap, of } = ferroLapOf(session, field);
   return {
     isRace,
-    flag: flag === 'green' && isFinalByClock ? 'white' : flag,
+    flag,
     racePhase: phase,
     lap: leaderLap,
     total: of,

@@ -3,10 +3,9 @@ import type { SimFlag } from '#common/domain/enums.ts';
 export type NorvaneFlagMode = 'sc' | 'fin' | 'green';
 
 /** What the strip below the head of the Norvane tower tells. Only a race has a final lap that all drive together. */
-export function norvaneFlagMode(flag: SimFlag, timedFinalLap: boolean, isRace: boolean): NorvaneFlagMode {
+export function norvaneFlagMode(flag: SimFlag, isRace: boolean): NorvaneFlagMode {
   if (flag === 'caution') return 'sc';
-  if (!isRace) return 'green';
-  return flag === 'white' || (flag === 'green' && timedFinalLap) ? 'fin' : 'green';
+  return isRace && flag === 'white' ? 'fin' : 'green';
 }
 
 export interface NorvaneRowFacts {
