@@ -6,7 +6,7 @@ import type { DriverBest, DriverChange } from '#common/domain/live/simState.ts';
 import { clockText, formatLapTime } from '#common/lib/timeText.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { fieldByPlace } from '#common/race/carTables.ts';
-import { endsByClock, isCautionTallyPartial } from '#common/race/raceStates.ts';
+import { endsByClock, isCautionTallyPartial, isNonRace } from '#common/race/raceStates.ts';
 import { shownFlag } from '#common/race/shownFlag.ts';
 import { stopCount } from '#common/race/stopCount.ts';
 import { useIsNonRace } from '../../core/live/sessionHooks.ts';
@@ -19,6 +19,7 @@ import { Panel } from '../../core/ui/Panel.tsx';
 import { PersonName } from '../../core/ui/PersonName.tsx';
 import { type Column, Table } from '../../core/ui/Table.tsx';
 import { positionText } from '../../logic/race/positionText.ts';
+import { sessionWordKey } from '../../logic/race/statusReadout.ts';
 import './standingsTexts.ts';
 import './standings.css';
 
@@ -82,8 +83,10 @@ function RaceStatus() {
   const isPartial = useTopic('session', isCautionTallyPartial) ?? false;
   // Only a race has phases of its own.
   const phase =
-    useTopic('session', ({ sessionKind, racePhase }) =>
-      sessionKind === 'race' ? `racePhase.${racePhase}` : `sessionKind.${sessionKind}`,
+    useTopic('session', (session) =>
+      session.sessionKind === 'race'
+        ? `overlay.enum.racePhase.${session.racePhase}`
+        : sessionWordKey(session),
     ) ?? 'unknown';
   const remaining = useTopic('session', remainingText) ?? NONE;
   return (
@@ -91,9 +94,7 @@ function RaceStatus() {
       <Fact label={t('control.endurance.flag')} className={`end-flag-${flag}`}>
         {flag === 'none' ? NONE : t(`overlay.enum.flag.${flag}`)}
       </Fact>
-      <Fact label={t('control.endurance.phase')}>
-        {phase.endsWith('unknown') ? NONE : t(`overlay.enum.${phase}`)}
-      </Fact>
+      <Fact label={t('control.endurance.phase')}>{phase.endsWith('unknown') ? NONE : t(phase)}</Fact>
       <Fact label={t('control.endurance.remaining')}>{remaining}</Fact>
       <Fact label={t('control.endurance.cautions')}>{isPartial ? NONE : cautions}</Fact>
     </>
@@ -102,6 +103,7 @@ function RaceStatus() {
 
 type Remaining = Pick<
   SessionPayload,
+  | 'sessionKind'
   | 'countdownBinding'
   | 'isTimedSession'
   | 'sessionTimeRemainingSec'
@@ -111,8 +113,10 @@ type Remaining = Pick<
 
 /** "2:41:07", "12 / 40", or "12" without a total. */
 export function remainingText(session: Remaining): string {
-  const { sessionLapsRemaining: laps, sessionLapsTotal: total } = session;
-  if (endsByClock(session)) return clockText(session.sessionTimeRemainingSec) || NONE;
+  const { sessionLapsRemaining: laps, sessionLapsTotal: total, sessionTimeRemainingSec: sec } = session;
+  // The laps of a qualifying are everybody's own.
+  const isByClock = endsByClock(session) || (isNonRace(session.sessionKind) && sec !== null);
+  if (isByClock) return clockText(sec) || NONE;
   if (laps === null) return NONE;
   return total === null ? String(laps) : `${laps} / ${total}`;
 }

@@ -11,6 +11,7 @@ test.each([
 ] as const)('the place of %o is %s', (car, text) => expect(placeText(car)).toBe(text));
 
 const laps = {
+  sessionKind: 'race' as const,
   countdownBinding: null,
   isTimedSession: false,
   sessionTimeRemainingSec: 90,
@@ -23,6 +24,7 @@ test.each([
   [{ ...laps, sessionLapsRemaining: null }, '—'],
   [{ ...laps, isTimedSession: true }, '1:30'],
   [{ ...laps, countdownBinding: 'time' as const }, '1:30'],
+  [{ ...laps, sessionKind: 'qualifying' as const }, '1:30'],
   [{ ...laps, isTimedSession: true, sessionTimeRemainingSec: null }, '—'],
 ])('what is left of %o is %s', (session, text) => expect(remainingText(session)).toBe(text));
 

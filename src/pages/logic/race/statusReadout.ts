@@ -41,24 +41,28 @@ const flags: Readonly<Record<SimFlag, { key: string; color: string }>> = {
   checkered: { key: 'overlay.flags.chequered', color: '#eef2f6' },
 };
 
-export const sessionKeys = {
+const sessionKeys = {
   race: 'overlay.session.race',
   qualifying: 'overlay.session.qualifying',
   practice: 'overlay.session.practice',
   unknown: null,
 } as const;
 
+/** The word for what is being run; null while that isn't known. */
+export function sessionWordKey({ sessionKind, warmup }: Pick<SessionPayload, 'sessionKind' | 'warmup'>) {
+  return warmup ? 'overlay.raceInfo.session.warmup' : sessionKeys[sessionKind];
+}
+
 /** The flag; while none is out, what is being run. */
 export function statusLabel(session: SessionPayload | null, flag: SimFlag, t: Translate): StatusLabel {
   const { key, color } = flags[flag] ?? flags.none;
   if (!session) return { label: t(key), color };
-  const { sessionKind, racePhase, roundLabel, warmup } = session;
+  const { sessionKind, racePhase, roundLabel } = session;
   const isBeforeRace = isBeforeStart(sessionKind, racePhase);
   if (flag === 'none' && !isBeforeRace && roundLabel) return { label: roundLabel, color };
   const hasEnded = flag === 'checkered' && endOfSessionLabel(sessionKind, racePhase, flag) !== null;
   if (flag !== 'none' && !hasEnded) return { label: t(key), color };
-  const sessionKey = warmup ? 'overlay.raceInfo.session.warmup' : (sessionKeys[sessionKind] ?? key);
-  return { label: t(isBeforeRace ? 'overlay.session.raceStart' : sessionKey), color };
+  return { label: t(isBeforeRace ? 'overlay.session.raceStart' : (sessionWordKey(session) ?? key)), color };
 }
 
 /** What is left, or how far the race has come. */

@@ -15,6 +15,7 @@ import { useTopic } from '../../../core/live/topicHooks.ts';
 import { pluralText } from '../../../core/texts/translate.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { lapCountsOf, raceLap } from '../../../logic/race/lapDisplay.ts';
+import { sessionWordKey } from '../../../logic/race/statusReadout.ts';
 import { useReplay } from '../../director/panel/useReplay.ts';
 import '../shellTexts.ts';
 
@@ -37,7 +38,7 @@ export function RaceFacts() {
     );
   }
   const flag = shownFlag(session, race?.flag ?? 'none');
-  const kind = t(`overlay.enum.sessionKind.${session.sessionKind}`);
+  const kind = t(session.wordKey);
   const state = () => {
     if (session.isOver) return t('control.top.over');
     if (session.isBeforeStart) return t('control.top.grid');
@@ -96,6 +97,7 @@ function sessionFacts(session: SessionPayload) {
   const { sessionKind, racePhase, trackName, sessionTimeRemainingSec: left } = session;
   return {
     sessionKind,
+    wordKey: sessionWordKey(session) ?? '',
     hasAllCautions: !isCautionTallyPartial(session),
     racePhase,
     isBeforeStart: isBeforeStart(sessionKind, racePhase),

@@ -7,7 +7,7 @@ import type { Translate } from '#common/lib/translateType.ts';
 import { formatTemperature, wetnessKey } from '../../../core/texts/units.ts';
 import {
   type StatusProgressInput,
-  sessionKeys,
+  sessionWordKey,
   statusLabel,
   statusProgress,
 } from '../../../logic/race/statusReadout.ts';
@@ -121,7 +121,7 @@ function weatherCells(
   ];
 }
 
-function sessionText({ roundLabel, warmup, sessionKind }: SessionPayload, t: Translate): string | null {
-  const key = warmup ? 'overlay.raceInfo.session.warmup' : sessionKeys[sessionKind];
-  return roundLabel || (key && t(key));
+function sessionText(session: SessionPayload, t: Translate): string | null {
+  const key = sessionWordKey(session);
+  return session.roundLabel || (key && t(key));
 }

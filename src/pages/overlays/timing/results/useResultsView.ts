@@ -8,7 +8,7 @@ import {
   towToDnfSeconds,
 } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
-import { isBeforeStart, isCooldown, isLost } from '#common/race/raceStates.ts';
+import { isBeforeStart, isCooldown, isLost, isNonRace } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { useNameIn } from '../../../core/drivers/useDriverCode.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
@@ -29,7 +29,7 @@ import { useAfterFinish } from '../../../logic/boards/useAfterFinish.ts';
 import { useBoardField, usePickedResults } from '../../../logic/boards/useBoardField.ts';
 import { useGivesWay } from '../../../logic/boards/useGivesWay.ts';
 import { fastestWord } from '../../../logic/race/statusGapText.ts';
-import { sessionKeys } from '../../../logic/race/statusReadout.ts';
+import { sessionWordKey } from '../../../logic/race/statusReadout.ts';
 import type { BoardLoss, ResultsView } from './contracts.ts';
 import { aheadWithHidden, bestLapBehind, resultsOrder } from './resultsOrder.ts';
 import './resultsTexts.ts';
@@ -64,7 +64,6 @@ export function useResultsView(): ResultsView {
   const cars = useMemo(() => resultsOrder(field, byBest, manualById), [field, byBest, manualById]);
   const [first] = cars;
   const isFinal = picked !== null || session?.isOver === true;
-  const sessionKey = sessionKeys[sessionKind === 'practice' ? 'practice' : 'qualifying'];
   const lossOf = (car: StandingsCar): BoardLoss | null => {
     const decided = manualById.get(car.custId);
     if (car.carFlag === 'dsq' || decided === 'dsq') return 'dsq';
@@ -84,7 +83,7 @@ export function useResultsView(): ResultsView {
     live: picked === null,
     title: picked
       ? t('overlay.results.roundTitle', { round: picked.label })
-      : t(byBest ? sessionKey : 'overlay.results.classification'),
+      : t(byBest ? (session?.wordKey ?? 'overlay.session.qualifying') : 'overlay.results.classification'),
     trackName: session?.trackName ?? '',
     detail: boardDetail(session, picked),
     lossOf,
@@ -113,11 +112,13 @@ function selectSettings(config: SceneConfig) {
   };
 }
 
-function selectSession({ trackName, roundLabel, sessionKind, racePhase }: SessionPayload) {
+function selectSession(session: SessionPayload) {
+  const { trackName, roundLabel, sessionKind, racePhase } = session;
   return {
     trackName,
     roundLabel,
     sessionKind,
+    wordKey: isNonRace(sessionKind) ? sessionWordKey(session) : null,
     isOver: isCooldown(racePhase),
     isForming: isBeforeStart(sessionKind, racePhase),
   };
