@@ -111,6 +111,16 @@ test.each([
   expect(names).toEqual(expected);
 });
 
+test('a warm-up is called so, as on the tower, and not practice', () => {
+  const binding = { scope: 'session', field: 'sessionKind' };
+  const host = draw({ type: 'dataText', binding, format: 'enumLabel' });
+  const said = [{}, { warmup: true as const }].map((more) => {
+    tell({}, { sessionKind: 'practice', ...more });
+    return host.textContent;
+  });
+  expect(said).toEqual(['PRACTICE', 'WARM-UP']);
+});
+
 test('gaps say in words what a race does to them, and nothing before its start', () => {
   const host = draw({ ...ofLeader('gapToLeaderSec'), format: 'raceGap', fallback: { mode: 'hide' } });
   tell({ position: 3, classPosition: 3, gapToLeaderSec: 4.24 }, { sessionKind: 'race', racePhase: 'racing' });

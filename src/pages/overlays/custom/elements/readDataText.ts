@@ -20,6 +20,8 @@ import { isDeletedLap } from '#common/race/laps.ts';
 import { isCooldown, isHome, isNonRace, pitTimingLive } from '#common/race/raceStates.ts';
 import { inGapDecimals } from '#common/race/relativeGap.ts';
 import { nameIn } from '../../../core/drivers/useDriverCode.ts';
+import { formatLocale } from '../../../core/texts/locale.ts';
+import { translateIn } from '../../../core/texts/translate.ts';
 import { gainText } from '../../../logic/race/positionText.ts';
 import { type FormatOptions, formatOptionsOf, formatValue } from '../formats/formatValue.ts';
 import { raceGapText } from '../formats/raceGapText.ts';
@@ -31,7 +33,7 @@ export interface LiveText extends Omit<FormatOptions, 'binding'> {
   readonly value: BoundValue;
   /**
    * Of a race gap or of places won; empty while they say nothing. Of a driver's three letters where others have the same.
-   * Undefined for every other value.
+   * Of a warm-up, which is a practice by its kind. Undefined for every other value.
    */
   readonly words: string | null | undefined;
   readonly decimals: number | undefined;
@@ -114,6 +116,10 @@ function wordsOf(
   if (nameFormat) {
     const name = resolveDataPoint(el.binding, context);
     return (typeof name === 'string' && nameIn(nameFormat, name, carsOf(context))) || undefined;
+  }
+  if (field === 'sessionKind' && format === 'enumLabel' && context.session?.warmup) {
+    const { lang } = formatOptionsOf(config);
+    return translateIn(lang, 'overlay.raceInfo.session.warmup').toLocaleUpperCase(formatLocale(lang));
   }
   if (scope !== 'car') return undefined;
   if (isRaceGapFormat(format)) return gapOf(el, format, context, config);
