@@ -40,4 +40,7 @@ test('a simulator that comes back brings no sequence for what was there before',
   expect(changed).not.toHaveBeenCalled();
   await tell({}, { flag: 'white', fastestLap: { ...fastestLap, timeSec: 79 } });
   expect(changed).toHaveBeenCalledOnce();
+  // That lap was taken away, or its car has left.
+  await tell({}, { flag: 'white', fastestLap: { carIdx: 2, timeSec: 81 } });
+  expect(changed).toHaveBeenCalledOnce();
 });

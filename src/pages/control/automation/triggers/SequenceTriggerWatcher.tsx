@@ -93,7 +93,10 @@ function useSequenceTriggers(fire: Fire): void {
 
   useChange(
     useTopic('liveData', ({ fastestLap }) => fastestLap, equal),
-    () => fire('fastestLap'),
+    (now, before) => {
+      // One that is taken away leaves the slower one of another car.
+      if (now.timeSec < before.timeSec) fire('fastestLap');
+    },
     { ofSession: true },
   );
   const newestOfClass = useFastestLapEvents()[0]?.id ?? 0;
