@@ -7,8 +7,8 @@ export interface PopoutMarks {
   fire: number | null;
   previewFire: number | null;
   cleared: number;
-  /** See `fastestLapKey`. */
-  fastestLap: string | null;
+  /** Seconds. */
+  fastestLap: number | null;
 }
 
 export interface PopoutFire {
@@ -25,19 +25,10 @@ export function popoutFireOf(
 ): PopoutFire | null {
   if (fire && now.fire !== before.fire) return { stat: fire.column, holdSec: fire.holdSec };
   if (previewFire && now.previewFire !== before.previewFire) return { stat: previewFire.column };
-  // The first fastest lap of a session is no news.
+  // The first fastest lap of a session is no news, nor is the slower one that is left when it is taken away.
   const isBeaten =
-    now.fastestLap !== null && before.fastestLap !== null && now.fastestLap !== before.fastestLap;
+    now.fastestLap !== null && before.fastestLap !== null && now.fastestLap < before.fastestLap;
   return autoStat && isBeaten ? { stat: autoStat } : null;
-}
-
-/** Changes with every new fastest lap; null while there is none. */
-export function fastestLapKey(
-  carIdx: number | null | undefined,
-  sec: number | null | undefined,
-): string | null {
-  if (typeof carIdx !== 'number') return null;
-  return `${carIdx}:${sec && sec > 0 ? sec.toFixed(4) : ''}`;
 }
 
 export function fastestLapSec({ fastestLap }: LiveDataPayload): number | null {

@@ -27,7 +27,6 @@ function openTower(first: Moment) {
     const { col, exiting } = useTowerPopout({
       popout: null,
       look: 'standard',
-      fastestIdx: null,
       fastestSec: null,
       ...options,
     });
@@ -72,8 +71,7 @@ test.each([
   ['nothing that never does', { auto: false }, 'nothing'],
 ])('where its full size is measured stands %s', (_, patch, shown) => {
   const Column = () =>
-    useTowerPopout({ popout: { auto: true, ...patch }, look: 'standard', fastestIdx: null, fastestSec: null })
-      .col ?? 'nothing';
+    useTowerPopout({ popout: { auto: true, ...patch }, look: 'standard', fastestSec: null }).col ?? 'nothing';
   const { host } = show(
     <FullSamplesContext value={true}>
       <Column />
@@ -112,13 +110,14 @@ test('a held statistic covers a fired one, which is there again when it has left
 test('a beaten fastest lap pops out by itself, the first one of a session does not', async () => {
   const settings = { auto: true, autoStat: { standard: 'best' as const }, holdSec: 4 };
   const { see, wait } = openTower({ popout: settings });
-  expect(await see({ fastestIdx: 3, fastestSec: 91.2 })).toBe('nothing');
-  expect(await see({ fastestIdx: 3, fastestSec: 91.1 })).toBe('best');
+  expect(await see({ fastestSec: 91.2 })).toBe('nothing');
+  expect(await see({ fastestSec: 91.1 })).toBe('best');
   // Another session takes it off, and its first fastest lap is no news either.
   expect(await see({ sessionNum: 2 })).toBe('nothing');
-  expect(await see({ fastestIdx: 5, fastestSec: 93 })).toBe('nothing');
-  expect(await see({ fastestIdx: 6, fastestSec: 92.9 })).toBe('best');
+  expect(await see({ fastestSec: 93 })).toBe('nothing');
+  expect(await see({ fastestSec: 92.9 })).toBe('best');
   expect(wait(4300)).toBe('nothing');
+  expect(await see({ fastestSec: 93 }), 'taken away').toBe('nothing');
   expect(await see({ fastestSec: 92.8 })).toBe('best');
   expect(await see({ popout: { ...settings, cleared: 1 } }), 'taken off').toBe('best leaves');
 });

@@ -15,7 +15,7 @@ import type { TimerId } from '../../core/timers/pausableTimers.ts';
 import { usePausableTimers } from '../../core/timers/usePausableTimers.ts';
 import { lapsPerTank } from './fuel.ts';
 import { hasValuesIn } from './popoutCell.ts';
-import { fastestLapKey, type PopoutFire, type PopoutMarks, popoutFireOf } from './popoutFire.ts';
+import { type PopoutFire, type PopoutMarks, popoutFireOf } from './popoutFire.ts';
 import { lookAutoStat } from './popoutStats.ts';
 import { usePlacesInClass } from './shownPlaces.ts';
 import { useColumnIsTold } from './useColumnIsTold.ts';
@@ -29,7 +29,6 @@ export interface TowerPopoutOptions {
   /** Graphics that don't follow the operator leave parts out. */
   popout: Partial<Popout> | null | undefined;
   look: PopoutLook;
-  fastestIdx: number | null | undefined;
   fastestSec: number | null | undefined;
   /** Instead of the settings' own. */
   holdSec?: number | undefined;
@@ -80,7 +79,6 @@ function comesByItself(popout: Partial<Popout>, look: PopoutLook): PopoutStat | 
 function useFiredStat({
   popout,
   look,
-  fastestIdx,
   fastestSec,
   holdSec = popout?.holdSec ?? DEFAULT_HOLD_SEC,
   accepts = always,
@@ -130,7 +128,7 @@ function useFiredStat({
   const fireNonce = popout?.fire?.nonce ?? null;
   const previewNonce = isPreviewPage() ? (popout?.previewFire?.nonce ?? null) : null;
   const cleared = popout?.cleared ?? 0;
-  const fastestLap = fastestLapKey(fastestIdx, fastestSec);
+  const fastestLap = fastestSec ?? null;
   useEffect(() => {
     if (isReady) see({ fire: fireNonce, previewFire: previewNonce, cleared, fastestLap });
   }, [isReady, fireNonce, previewNonce, cleared, fastestLap]);

@@ -38,7 +38,6 @@ function usePopout(cfg: RepeaterElement['popout']) {
   const { popout, roadStyle } = useSceneValue((config) => config.leaderboard);
   const look = popoutLook(useOverlayThemeId('leaderboard'), roadStyle);
   const follows = cfg !== undefined && cfg.followLeaderboard !== false;
-  const fastestIdx = useTopic('liveData', ({ fastestLap }) => fastestLap?.carIdx, Object.is, follows);
   const fastestSec = useTopic('liveData', fastestLapSec, Object.is, follows);
   const settings = useMemo(() => {
     if (!cfg) return null;
@@ -48,7 +47,6 @@ function usePopout(cfg: RepeaterElement['popout']) {
   const { col: stat, exiting } = useTowerPopout({
     popout: settings,
     look,
-    fastestIdx,
     fastestSec,
     holdSec: cfg?.holdSec,
     accepts: (one) => cfg?.stats.includes(one) ?? false,

@@ -39,6 +39,13 @@ test.each<[string, Partial<FerroFlagInput>, Partial<FerroFlagInput>, string | nu
   ['a penalty', {}, { penalty }, 'pen:4', null],
   ['a penalty that is taken back', {}, { penalty: { ...penalty, cleared: true } }, null, null],
   ['a fastest lap', {}, { fastest }, 'fl:3:87.1', null],
+  [
+    'a fastest lap that another one leaves',
+    { fastest: { ...fastest, timeSec: 86 } },
+    { fastest },
+    null,
+    null,
+  ],
   ['a fastest lap before the start', {}, { fastest, racePhase: 'pre' }, null, null],
   ['the safety car stays above all news', { flag: 'caution' }, { flag: 'caution', penalty }, 'sc', null],
   ['nothing outside races', { isRace: false }, { isRace: false, flag: 'red' }, null, null],

@@ -93,8 +93,10 @@ export function ferroFlagEvent(before: FerroFlagInput, now: FerroFlagInput): Fer
     const { seq, carIdx, name, type, reason } = penalty;
     return { kind: 'pen', seq, carIdx, name, type, reason };
   }
-  const isNewLap = fastest?.carIdx !== before.fastest?.carIdx || fastest?.timeSec !== before.fastest?.timeSec;
-  if (isRacing('race', now.racePhase) && fastest && isNewLap) {
+  // One that is taken away leaves the slower one of another car.
+  const isNewLap =
+    fastest !== null && fastest.timeSec < (before.fastest?.timeSec ?? Number.POSITIVE_INFINITY);
+  if (isRacing('race', now.racePhase) && isNewLap) {
     const { carIdx, name, time, timeSec } = fastest;
     return { kind: 'fl', carIdx, name, time, key: `${carIdx}:${timeSec}` };
   }

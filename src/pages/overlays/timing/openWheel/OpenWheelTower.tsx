@@ -85,7 +85,6 @@ export function OpenWheelTower() {
   const { col: stat, exiting } = useTowerPopout({
     popout: tower.popout,
     look: 'openWheel',
-    fastestIdx: useTopic('liveData', (live) => live.fastestLap?.carIdx) ?? null,
     fastestSec: useTopic('liveData', fastestLapSec) ?? null,
     accepts: (one) => openWheelPopoutColumns.includes(one),
     beside: order,

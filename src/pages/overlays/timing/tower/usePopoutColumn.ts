@@ -32,7 +32,7 @@ const none: readonly string[] = [];
 /** `accepts`: the statistics that the look's rows can tell; all when absent. */
 export function usePopoutColumn(
   { session, rows, isNonRace, focusedIdx }: TowerField,
-  { tower, fastestIdx, gapIntDecimals, gapsOf, gained, classPosPrimary, t }: TowerRowsLook,
+  { tower, gapIntDecimals, gapsOf, gained, classPosPrimary, t }: TowerRowsLook,
   themeId: string,
   columns: readonly string[],
   accepts?: (stat: PopoutStat) => boolean,
@@ -41,7 +41,6 @@ export function usePopoutColumn(
   const { col, exiting } = useTowerPopout({
     popout: tower.popout,
     look: popoutLook(themeId, tower.roadStyle),
-    fastestIdx,
     fastestSec,
     beside: rows.cars,
     ...(accepts && { accepts }),

@@ -16,7 +16,6 @@ export function PopoutValues({ def, children }: SurroundingProps) {
   const { fired, fireSeq } = useTowerPopout({
     popout,
     look: popoutLook(useOverlayThemeId('leaderboard'), roadStyle),
-    fastestIdx: useTopic('liveData', ({ fastestLap }) => fastestLap?.carIdx),
     fastestSec: useTopic('liveData', fastestLapSec),
   });
   // It stays known after it has left the tower.
