@@ -8,6 +8,7 @@ import { isPlaced, UNCLASSIFIED } from '../../domain/enums.ts';
 import type { StandingsCar } from '../../domain/live/payloads.ts';
 import { compareCarNumbers } from '../carNumber.ts';
 import { carByIdx, runningOrder } from '../carTables.ts';
+import { isDeletedLap } from '../laps.ts';
 import { type BindingContext, carsOf, rowContext } from './context.ts';
 import { customSources, resolveDataPoint } from './resolveDataPoint.ts';
 
@@ -68,12 +69,16 @@ export function sortCarsByBinding(
   context: BindingContext,
   { binding, direction }: RepeaterSortBy,
 ): StandingsCar[] {
-  // A lap time of 0 is none.
-  const least = findDataPoint(binding.scope, binding.field)?.defaultFormatter === 'lapTime' ? 0 : -Infinity;
+  const isLap = findDataPoint(binding.scope, binding.field)?.defaultFormatter === 'lapTime';
+  // A lap time of 0 is none. Nor does one count that was deleted, or is of a disqualified car.
+  const least = isLap ? 0 : -Infinity;
+  const counts = (car: StandingsCar) =>
+    !isLap || (car.carFlag !== 'dsq' && !isDeletedLap(binding.field, car));
   const sign = direction === 'desc' ? -1 : 1;
   const keyed = cars.map((car) => {
     const value = resolveDataPoint(binding, rowContext(context, { rowCar: car, row: null }));
-    return { car, key: typeof value === 'number' && Number.isFinite(value) && value > least ? value : null };
+    const isKnown = typeof value === 'number' && Number.isFinite(value) && value > least;
+    return { car, key: isKnown && counts(car) ? value : null };
   });
   return keyed
     .sort((a, b) => {

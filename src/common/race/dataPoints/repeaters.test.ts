@@ -81,6 +81,23 @@ test('before anybody has a place the field waits in the order of the grid, else 
   expect(waiting([1, 3, 2])).toEqual(['12', '9', '7']);
 });
 
+test('lists by lap times end with the laps that count for nothing', () => {
+  const field = [{ carFlag: 'dsq' as const }, {}, { lastLapDeleted: true as const }, {}].map((told, index) =>
+    simCar(index, { ...told, position: index + 1, bestLapTimeSec: 80 + index, lastLapTimeSec: 90 + index }),
+  );
+  const shown = (name: string) => {
+    const binding = { scope: 'car', field: name, selector: { type: 'row' } } as const;
+    const race = { standings: { cars: field } } as never;
+    return repeaterSourceCars({ type: 'standingsAll' }, race, undefined, { binding }).map(
+      (car) => car.carIdx,
+    );
+  };
+  expect([shown('bestLapTimeSec'), shown('lastLapTimeSec')]).toEqual([
+    [1, 2, 3, 0],
+    [1, 3, 0, 2],
+  ]);
+});
+
 function items(list: ListSource, changes: object): unknown[] {
   return resolveRepeaterRows(list, { ...context, ...changes }).map((row) => row.item);
 }
