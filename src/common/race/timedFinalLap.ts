@@ -13,6 +13,7 @@ export type TimedFinalLapSession = Pick<
   | 'sessionLapsRemaining'
   | 'sessionTimeRemainingSec'
   | 'longestTimeLeftSec'
+  | 'isWhiteOut'
 >;
 
 /** Whether the race is on its last lap or coming home. */
@@ -21,10 +22,10 @@ export function finalLapOf(session: TimedFinalLapSession, flag: SimFlag = 'none'
   return finalLapReading({ kind, phase, flag, lapsRemaining, timedFinalLap: isTimedFinalLap(session) });
 }
 
-/** Whether a race against the clock is on its last lap: its time is up, or the flag is out. */
+/** Whether a race against the clock is on its last lap: its time is up, or the white or the chequered flag is out. */
 export function isTimedFinalLap(session: TimedFinalLapSession | null): boolean {
   if (!session || !isDecidedByTime(session) || !isUnderWay(session.racePhase)) return false;
-  if (isFlagOut(session.racePhase)) return true;
+  if (session.isWhiteOut || isFlagOut(session.racePhase)) return true;
   // A clock that has never run stands at 0:00, too.
   const hasRun = (session.longestTimeLeftSec ?? 0) > 1;
   return hasRun && (session.sessionTimeRemainingSec ?? 0) <= 0.5;

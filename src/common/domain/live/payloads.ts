@@ -298,6 +298,8 @@ export interface SessionPayload {
   sessionTimeRemainingSec: number | null;
   /** The most that was left of this session so far. */
   longestTimeLeftSec?: number;
+  /** The white flag is out, also while a local yellow one covers it. */
+  isWhiteOut?: true;
   countdownBinding: CountdownBinding | null;
   racePhase: RacePhase;
   paceMode: PaceMode | null;

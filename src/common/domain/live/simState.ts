@@ -316,6 +316,8 @@ export interface SimState {
   stintHistory: StintRecord[];
   /** The most time that was left of this session so far: no simulator tells how long it is. */
   longestTimeLeftSec?: number;
+  /** The white flag is out, also while a local yellow one covers it. */
+  isWhiteOut?: true;
   stageResults: StageResult[];
   stageBoundariesFrozen?: number[];
   raceStats: RaceStats;

@@ -5,6 +5,7 @@ import { emptyLeagueHistory, type Topic, topics } from '#common/domain/live/payl
 import { emptySimState, type SimCar, type SimState } from '#common/domain/live/simState.ts';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { emptyRaceLists, type IncidentRow } from '#common/race/incidents/raceLists.ts';
+import { isTimedFinalLap } from '#common/race/timedFinalLap.ts';
 import { rawRace } from '../../../../tests/lib/rawRace.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { SnapshotBuilder } from '../../sim/snapshot/snapshotBuilder.ts';
@@ -119,6 +120,16 @@ it('tells how long a session was to a page that comes late', () => {
     return model.snapshot('session').payload.longestTimeLeftSec;
   };
   expect([longest(1, 600), longest(1, 300), longest(2, 900), longest(2, 90)]).toEqual([600, 600, 900, 900]);
+});
+
+it('stays on the last lap of a race by the clock while a local yellow covers the white flag', () => {
+  const { model } = setUp();
+  const byClock = { sessionTimeRemainingSec: 40, countdownBinding: 'time', racePhase: 'racing' } as const;
+  const isLast = (['none', 'yellow', 'white', 'yellow', 'white', 'none'] as const).map((flag) => {
+    model.setState(race({ ...byClock, flag }));
+    return isTimedFinalLap(model.snapshot('session').payload);
+  });
+  expect(isLast).toEqual([false, false, true, true, true, false]);
 });
 
 it('keeps its pace when somebody asks for what nobody read', () => {

@@ -47,6 +47,7 @@ export interface RaceSteps {
   readoutHold?: LapReadoutHoldState;
   /** The most time that was left of the session since it began. */
   longestTimeLeftSec?: number;
+  isWhiteOut?: boolean;
   stages?: StageState;
   cautionLatch?: CautionLatch;
   stats?: RaceStatsState;
@@ -99,6 +100,7 @@ export function stepRace(steps: RaceSteps, { state, live, flag, config, log }: S
   // The clock before the start is another one.
   steps.longestTimeLeftSec =
     racePhase === 'pre' ? 0 : Math.max(steps.longestTimeLeftSec ?? 0, state.sessionTimeRemainingSec ?? 0);
+  steps.isWhiteOut = state.flag === 'white' || (state.flag === 'yellow' && steps.isWhiteOut === true);
 
   const leader = cars.find((car) => car.position === 1) ?? null;
   const counted = leaderLapsDone(state, leader);
@@ -206,6 +208,7 @@ export function enrichState(
     cautionCount: cautionCountNow(steps),
     projectedFreePassCarIdx: freePass.published,
     ...(steps.longestTimeLeftSec && { longestTimeLeftSec: steps.longestTimeLeftSec }),
+    ...(steps.isWhiteOut && { isWhiteOut: true }),
     stageResults: stages?.results ?? [],
     stageBoundariesFrozen:
       !stages || stages.planHash === null || stages.isOff ? undefined : stages.boundaries,

@@ -53,6 +53,7 @@ export function sessionPayload(state: SimState, meta: HubMeta): SessionPayload {
     raceDistanceCompleted: state.raceDistanceCompleted,
     sessionTimeRemainingSec: state.sessionTimeRemainingSec,
     ...(state.longestTimeLeftSec && { longestTimeLeftSec: state.longestTimeLeftSec }),
+    ...(state.isWhiteOut && { isWhiteOut: true }),
     countdownBinding: state.countdownBinding,
     racePhase: state.racePhase,
     paceMode: state.paceMode,
