@@ -9,6 +9,7 @@ const calm: FerroFlagInput = {
   isRace: true,
   flag: 'green',
   racePhase: 'racing',
+  isLastLap: false,
   lap: 12,
   total: 40,
   yellowZones: [],
@@ -33,7 +34,14 @@ const t = (key: string, values = {}) => [key.split('.').at(-1), ...Object.values
 test.each<[string, Partial<FerroFlagInput>, Partial<FerroFlagInput>, string | null, string | null]>([
   ['a restart takes the head, not the band', { flag: 'caution' }, {}, null, 'green'],
   ['a red flag is told once', {}, { flag: 'red' }, null, 'red'],
-  ['the last lap', {}, { flag: 'white' }, null, 'white'],
+  ['the last lap', {}, { flag: 'white', isLastLap: true }, null, 'white'],
+  [
+    'the last lap, once a car has spun on it',
+    { flag: 'yellow', isLastLap: true },
+    { flag: 'white', isLastLap: true },
+    'white',
+    null,
+  ],
   ['yellow without a place that ends', { flag: 'yellow' }, {}, 'clear:track', null],
   ['a sector is clear again', {}, { sectorClear: { seq: 2, sector: 3 } }, 'clear:3', null],
   ['a penalty', {}, { penalty }, 'pen:4', null],

@@ -8,6 +8,8 @@ export interface FerroFlagInput {
   readonly isRace: boolean;
   readonly flag: SimFlag;
   readonly racePhase: RacePhase;
+  /** Also while a yellow flag covers the white one. */
+  readonly isLastLap: boolean;
   /** The leader's lap and the laps of the race. */
   readonly lap: number | null;
   readonly total: number | null;
@@ -80,7 +82,7 @@ export function ferroFlagEvent(before: FerroFlagInput, now: FerroFlagInput): Fer
   const turned = now.flag !== before.flag;
   if (turned && now.flag === 'red') return { kind: 'red' };
   if (turned && now.flag === 'green' && before.flag === 'caution') return { kind: 'restart', lap: now.lap };
-  if (turned && now.flag === 'white' && !isChequered(now)) {
+  if (now.isLastLap && !before.isLastLap && !isChequered(now)) {
     return { kind: 'white', lap: now.lap, total: now.total };
   }
   if (now.sectorClear && now.sectorClear.seq !== before.sectorClear?.seq) {

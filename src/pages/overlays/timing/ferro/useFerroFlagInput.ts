@@ -1,6 +1,7 @@
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { formatLapTime } from '#common/lib/timeText.ts';
 import { carByIdx } from '#common/race/carTables.ts';
+import { finalLapOf } from '#common/race/timedFinalLap.ts';
 import { initialDotSurname, isTeamName } from '../../../core/drivers/names.ts';
 import { useNamesakes } from '../../../core/drivers/useNamesakes.ts';
 import { useFlagKnown, useTopic } from '../../../core/live/topicHooks.ts';
@@ -38,6 +39,7 @@ export function useFerroFlagInput(
     isRace,
     flag,
     racePhase: phase,
+    isLastLap: finalLapOf(session, flag) === 'cue',
     lap: leaderLap,
     total: of,
     yellowZones: (session.raceControl?.localYellows ?? []).map(({ sector, turn, cars }) => ({
