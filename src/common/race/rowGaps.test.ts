@@ -62,6 +62,13 @@ test.each<[ListedAs, unknown[]]>([
   expect(told(race, listedAs)).toEqual([...expected, [null, null, null]]);
 });
 
+test('while the first of a class is out, the others are measured to the next one', () => {
+  const out = { trackLoc: 'not-in-world', gapToLeaderSec: null } as const;
+  const cars = race.map((car, index) => (index === 1 ? { ...car, ...out } : car));
+  const ofClass = cars.filter(({ classId }) => classId === 2);
+  expect(ofClass.map((car) => rowGaps(car, cars, 'class', false).gapSec)).toEqual([null, 0, 6, null]);
+});
+
 test('in qualifying cars listed by class are measured to the pole of theirs', () => {
   const cars = [
     simCar(0, { gapToLeaderSec: 0, bestLapTimeSec: 80 }),

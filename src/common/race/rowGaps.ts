@@ -61,7 +61,10 @@ export function rowGaps(
 ): RowGaps {
   const ofClass = classOrders(cars).get(car.classId) ?? [];
   const toClass = listedAs === 'class' || (listedAs === 'classes' && isNonRace);
-  const leader = toClass ? (ofClass[0] ?? null) : raceLeader(cars);
+  // One that is out keeps its place for a while, but the others drive away from it.
+  const leader = toClass
+    ? (ofClass.find((one) => !isNotRunning(one, isNonRace)) ?? ofClass[0] ?? null)
+    : raceLeader(cars);
   const order = listOf(car, cars, listedAs);
   const ahead = above ?? carAhead(order, car);
   const notRunning = isNotRunning(car, isNonRace);
