@@ -49,7 +49,7 @@ export function popoutCellText(car: StandingsCar, stat: PopoutStat, context: Pop
     case 'compound':
       return car.tyreCompound ?? '';
     case 'fuel': {
-      const percent = fuelPercent(car.stintLap, context.fuel.lapsPerTank);
+      const percent = fuelLeft(car, context);
       return percent === null ? '' : `${percent}%`;
     }
     case 'pitRoad':
@@ -88,7 +88,7 @@ export function hasValuesIn(
   cars: readonly StandingsCar[],
   { isNonRace, isRaceLive, inClass, tankLaps }: PopoutMoment,
 ): boolean {
-  if (stat === 'stops' && isNonRace) return false;
+  if ((stat === 'stops' || stat === 'fuel') && isNonRace) return false;
   if (stat === 'gained' && !isRaceLive) return false;
   if (stat === 'fuel') return cars.some(({ stintLap }) => fuelPercent(stintLap, tankLaps) !== null);
   const isKnown = isKnownOf[stat];
@@ -99,10 +99,16 @@ export function hasValuesIn(
 export function popoutFuelCell(
   car: StandingsCar,
   stat: PopoutStat,
-  { fuel }: PopoutCellContext,
+  context: PopoutCellContext,
 ): (FuelCell & { pct: number }) | null {
-  const pct = stat === 'fuel' ? fuelPercent(car.stintLap, fuel.lapsPerTank) : null;
+  const { fuel } = context;
+  const pct = stat === 'fuel' ? fuelLeft(car, context) : null;
   return pct === null ? null : { pct, band: fuelBand(pct, fuel), showPct: fuel.showPct ?? false };
+}
+
+/** Outside races nobody knows how much fuel a car left with. */
+function fuelLeft({ stintLap }: StandingsCar, { isNonRace, fuel }: PopoutCellContext): number | null {
+  return isNonRace ? null : fuelPercent(stintLap, fuel.lapsPerTank);
 }
 
 function gapText(car: StandingsCar, stat: 'gap' | 'int', { gapsOf, gapDecimals }: PopoutCellContext): string {

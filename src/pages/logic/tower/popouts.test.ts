@@ -68,6 +68,14 @@ test.each<[PopoutStat, Partial<StandingsCar>]>([
   ).toEqual([false, true]);
 });
 
+test.each(['stops', 'fuel'] as const)('outside races "%s" has nothing to say', (stat) => {
+  const car = simCar(1, { stintLap: 4, pitStopCount: 2 });
+  const moment = { isNonRace: true, isRaceLive: false, inClass: true, tankLaps: 20 };
+  const outside = { ...context, isNonRace: true };
+  expect([hasValuesIn(stat, [car], moment), popoutCellText(car, stat, outside)]).toEqual([false, '']);
+  expect(popoutFuelCell(car, stat, outside)).toBeNull();
+});
+
 test.each([
   [7, 20, 65, 13, 'ok'],
   [19, 20, 5, 1, 'critical'],
