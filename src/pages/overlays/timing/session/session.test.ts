@@ -77,7 +77,7 @@ test('the place after a stop counts those who will have come past', () => {
 test('a stop that is called up came in where the car was then, not where it is now', () => {
   const placeIn = (car: Parameters<typeof simCar>[1]) => {
     const stop = { car: simCar(0, { position: 8, ...car }), laneSec: 30, boxSec: 9 };
-    return pitCueCard({ ...stop, stopCount: 1, cycleDelta: null }, 1).entryPosition;
+    return pitCueCard({ ...stop, stopCount: 1, cycleDelta: null }, 1, false).entryPosition;
   };
   expect(placeIn({ pitFrom: { position: 3, classPosition: 2 } })).toBe(3);
   expect(placeIn({})).toBe(0);

@@ -160,6 +160,9 @@ test('the operator calls up the last stop of the car in the picture, also with t
   expect(card()).toBe('');
   await set({ overlayCues: { 'pit-popup': { mode: 'hold', nonce: 1 } } });
   expect(card()).toBe('Stop 2 31.4 12.2');
+  // A drive to the garage has no number.
+  await set({ overlayCues: { 'pit-popup': { mode: 'hold', nonce: 1 } } }, { sessionKind: 'practice' });
+  expect(card()).toBe('Pit lane 31.4 12.2');
 });
 
 const penalties = () => open('penalty', PenaltyCard, '[data-slot="carNumber"], [data-slot="reason"]');

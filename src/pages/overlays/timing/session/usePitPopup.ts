@@ -5,9 +5,11 @@ import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.
 import { pitPopupConfig } from '#common/domain/scene/pitPopup.ts';
 import { lastPitStop, type PitStop } from '#common/race/cardContent.ts';
 import { sessionKey } from '#common/race/sessionKeys.ts';
+import { stopCount as countedStops } from '#common/race/stopCount.ts';
 import { FullSamplesContext } from '../../../core/frame/FullSamplesContext.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
+import { useIsNonRace } from '../../../core/live/sessionHooks.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
@@ -87,11 +89,16 @@ function useCuedStop(enabled: boolean): PitCard | null {
     equal,
     isCued,
   );
-  return stop ? pitCueCard(stop, shot) : null;
+  const isNonRace = useIsNonRace();
+  return stop ? pitCueCard(stop, shot, isNonRace) : null;
 }
 
 /** Another key for each showing, so that it enters anew. */
-export function pitCueCard({ car, laneSec, boxSec, stopCount, cycleDelta }: PitStop, shot: number): PitCard {
+export function pitCueCard(
+  { car, laneSec, boxSec, stopCount, cycleDelta }: PitStop,
+  shot: number,
+  isNonRace: boolean,
+): PitCard {
   return {
     ...unseenPitCard,
     ...identity(car),
@@ -100,7 +107,7 @@ export function pitCueCard({ car, laneSec, boxSec, stopCount, cycleDelta }: PitS
     entryPosition: car.pitFrom?.position ?? 0,
     stopCount,
     entryStops: stopCount - 1,
-    stopsMissed: car.pitStopsMissed,
+    stopsMissed: countedStops(car, isNonRace) === null,
     laneSec,
     boxSec,
     cycleDelta,
