@@ -10,13 +10,13 @@ import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useTheme } from '../../../core/theme/useTheme.ts';
 import { championshipBands } from '../../../logic/race/championshipBubble.ts';
 import { useListNames } from '../../kit/listNames.ts';
+import { useCrewNames } from '../../kit/useCrewNames.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { columnCount, rowSizes, splitColumns, TEAM_ROOM } from './boardLayout.ts';
 import { boardLines, longestColumn } from './boardLines.ts';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
 import { BandHeader, bandLabeller, cutWords } from './pieces.tsx';
 import { useClassColours } from './useClassColours.ts';
-import { useCrewNames } from './useCrewNames.ts';
 import { TEAM_LETTERS, TEAM_SHARE, useNameFitting } from './useNameFitting.ts';
 import { useSecondPages } from './useSecondPages.ts';
 
@@ -52,7 +52,6 @@ const LEAST_TEAM_COLUMN = 600;
 /** A page number below the columns. */
 const PAGER_H = 34;
 
-const noCrews: Rows = [];
 const driverNameOf = ({ driverName }: { driverName: string }) => driverName;
 
 /** One table in its columns, page by page. */
@@ -109,7 +108,8 @@ export function ChampionshipBoard(props: Props) {
   const [freeW, setFreeW] = useState(columnW);
   const drivers = rows.map(({ displayName }) => ({ driverName: displayName, team: '' }));
   const nameRoom = Math.floor(freeW * (cells.team ? 1 - TEAM_SHARE : 1));
-  const crewName = useCrewNames(names === 'crew' ? rows : noCrews, { themeId, room: nameRoom, size: type });
+  const crews = names === 'crew' ? rows.map(({ displayName }) => displayName) : [];
+  const crewName = useCrewNames(crews, { themeId, room: nameRoom, size: type });
   const nameOf = useListNames('board', names === 'driver' ? drivers : [], driverNameOf, {
     themeId,
     room: nameRoom,

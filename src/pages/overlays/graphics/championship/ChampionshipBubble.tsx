@@ -10,12 +10,12 @@ import {
   championshipBands,
   lastInsideRank,
 } from '../../../logic/race/championshipBubble.ts';
+import { surnamesAmong } from '../../kit/surnamesAmong.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { ChampionshipCard } from './ChampionshipCard.tsx';
 import { ChampionshipRow } from './ChampionshipRow.tsx';
 import { columnWidth, DOCKED_NAME, headRoom, listColumns, listSizes, listStyle } from './cardLayout.ts';
 import { BandHeader, bandLabeller, CardHead, ChampionshipMetaLine, StandingsPill } from './pieces.tsx';
-import { surnamesAmong } from './surnamesAmong.ts';
 import { useChampionship } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
 

@@ -4,6 +4,7 @@ import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { NameAmongOthers } from '../../kit/ListName.tsx';
+import { surnamesAmong } from '../../kit/surnamesAmong.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { useRoom } from '../../kit/useRoom.ts';
 import { ChampionshipCard } from './ChampionshipCard.tsx';
@@ -13,7 +14,6 @@ import { stillIn } from './championshipTable.ts';
 import { CardHead, StandingsPill } from './pieces.tsx';
 import { formatPoints, formatPointsGap } from './pointsText.ts';
 import { useSeasonNamesakes } from './RowName.tsx';
-import { surnamesAmong } from './surnamesAmong.ts';
 import { useChampionship, useTitle, withClass } from './useChampionship.ts';
 import { useClassColours } from './useClassColours.ts';
 

@@ -9,12 +9,12 @@ import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { SceneConfigOverrideContext } from '../../../core/scene/SceneConfigOverrideContext.ts';
 import { loadThemeSheet } from '../../../core/theme/loadThemeSheet.ts';
+import { useCrewNames } from '../../kit/useCrewNames.ts';
 import { overlayTable } from '../../overlayTable.ts';
 import { ChampionshipFinals } from './ChampionshipFinals.tsx';
 import { ChampionshipHero } from './ChampionshipHero.tsx';
 import { ChampionshipStandings } from './ChampionshipStandings.tsx';
 import { ChampionshipTicker } from './ChampionshipTicker.tsx';
-import { useCrewNames } from './useCrewNames.ts';
 
 afterEach(() => vi.useRealTimers());
 
@@ -227,10 +227,10 @@ test('the leader’s number has the colour of the class only where there are sev
 });
 
 test('crews are called by their whole names only where all have room for them', () => {
-  const rows = [{ displayName: 'Adelaide Mossgrove / Oliver Berghamn' }, { displayName: 'Kim Ek / Bo Li' }];
+  const crews = ['Adelaide Mossgrove / Oliver Berghamn', 'Kim Ek / Bo Li'];
   function Crews({ room }: { room: number }) {
-    const nameOf = useCrewNames(rows, { themeId: 'qor-broadcast', room, size: 20 });
-    return rows.map(({ displayName }) => nameOf(displayName)).join('; ');
+    const nameOf = useCrewNames(crews, { themeId: 'qor-broadcast', room, size: 20 });
+    return crews.map(nameOf).join('; ');
   }
   const shown = [900, 200, 50].map((room) => show(<Crews room={room} />).host.textContent);
   expect(shown).toEqual([

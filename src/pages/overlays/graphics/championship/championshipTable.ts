@@ -14,7 +14,7 @@ import type {
 import { compareCarNumbers } from '#common/race/carNumber.ts';
 
 /** Between those who share a car. */
-export const CREW_SIGN = ' / ';
+const CREW_SIGN = ' / ';
 
 export type Standings = StandingsTable & { external?: true };
 

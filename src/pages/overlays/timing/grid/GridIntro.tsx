@@ -20,6 +20,7 @@ import { FittedText } from '../../kit/FittedText.tsx';
 import { Flag } from '../../kit/Flag.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { Picture } from '../../kit/Picture.tsx';
+import { useCrewNames } from '../../kit/useCrewNames.ts';
 import { useReadableName } from '../../kit/useNameInRoom.ts';
 import { useRoom } from '../../kit/useRoom.ts';
 import { CarPicture, NextCars } from './CarPicture.tsx';
@@ -89,6 +90,8 @@ function IntroBoard({ entries, next, page, share, hasTimes, isLeaving, picked }:
   const t = useTranslate();
   const { session, series, track } = useGridLabels(picked);
   const { frame, content, scale } = useFit<HTMLDivElement>((room, height) => room / height);
+  const showTeamDrivers = useSceneValue((config) => config.gridIntro.showTeamDrivers);
+  const crews = showTeamDrivers ? entries.flatMap(({ car }) => car.teamDrivers?.join(' · ') || []) : [];
   return (
     <GridBoard
       className="gi"
@@ -105,7 +108,14 @@ function IntroBoard({ entries, next, page, share, hasTimes, isLeaving, picked }:
           style={{ transform: `translateY(-50%) scale(${scale})` }}
         >
           {entries.map((entry, index) => (
-            <IntroCard key={entry.car.carIdx} {...entry} page={page} index={index} hasTimes={hasTimes} />
+            <IntroCard
+              key={entry.car.carIdx}
+              {...entry}
+              page={page}
+              index={index}
+              hasTimes={hasTimes}
+              crews={crews}
+            />
           ))}
         </div>
       </div>
@@ -117,26 +127,30 @@ function IntroBoard({ entries, next, page, share, hasTimes, isLeaving, picked }:
 /** Letters that the class and its team share; of a longer team so many count. */
 const CLASS_AND_TEAM = 27;
 const MOST_OF_TEAM = 14;
+const NAME_SIZE = 54;
 
 interface CardProps extends GridEntry {
   page: number;
   index: number;
   hasTimes: boolean;
+  /** Of the page, where they are shown. */
+  crews: readonly string[];
 }
 
-function IntroCard({ car, isPole, place, gapSec, page, index, hasTimes }: CardProps) {
+function IntroCard({ car, isPole, place, gapSec, page, index, hasTimes, crews }: CardProps) {
   const t = useTranslate();
   const nameOf = useOverlayName('grid-intro');
   const classStyleOf = useClassStyle();
   const settings = useSceneValue((config) => config.gridIntro);
   const decimals = useSceneValue(lapTimeDecimals);
   const photo = useTopic('session', ({ driverProfiles }) => driverProfiles?.[car.custId]?.photoHash);
-  const drivers = settings.showTeamDrivers && car.teamDrivers?.length ? car.teamDrivers.join(' · ') : null;
   // The class has its chip, unless the operator hides it.
   const hidesClass = useHideClass();
   const team = settings.showTeam && (car.team?.trim() || (hidesClass && car.className));
   const headshot = settings.headshots ? headshotUrl(car.custId, photo) : null;
   const [who, room] = useRoom(headshot ? 296 : 428);
+  const crewName = useCrewNames(crews, { themeId: useOverlayThemeId(), room, size: NAME_SIZE });
+  const crew = crews.length > 0 && car.teamDrivers?.join(' · ');
   return (
     <article
       className={isPole ? 'gi-card is-pole' : 'gi-card'}
@@ -160,7 +174,12 @@ function IntroCard({ car, isPole, place, gapSec, page, index, hasTimes }: CardPr
         <div className="gi-who">
           <Picture sources={[headshot]} className="gi-face" data-slot="headshot" />
           <div ref={who}>
-            <DriverName name={drivers ?? nameOf(car)} room={room} size={54} list={`page ${page}`} />
+            <DriverName
+              name={crew ? crewName(crew) : nameOf(car)}
+              room={room}
+              size={NAME_SIZE}
+              list={`page ${page}`}
+            />
             <p>
               {settings.showFlag && <Flag country={car.country} slot="flagImage" />}
               <ClassChip

@@ -11,13 +11,14 @@ import { FittedText } from '../../kit/FittedText.tsx';
 import { TakeoverBoard } from '../../kit/TakeoverBoard.tsx';
 import { useClassWord } from '../../kit/useClassWord.ts';
 import type { ResultsLookProps } from './contracts.ts';
-import { ResultsHeroSlot } from './ResultsHeroSlot.tsx';
+import { heroPlace, ResultsHeroSlot } from './ResultsHeroSlot.tsx';
 import { ResultsLap } from './ResultsLap.tsx';
 import { layoutStyle, ResultsRow } from './ResultsRow.tsx';
 import { classLeaders } from './resultsOrder.ts';
-import { nameLetters, resultsGapText, resultsNameText, resultsPositionText } from './resultsText.ts';
-import { classLetters, rowLayout } from './rowLayout.ts';
+import { nameLetters, resultsGapText, resultsPositionText } from './resultsText.ts';
+import { classLetters, namePlace, rowLayout } from './rowLayout.ts';
 import { useListPages } from './useListPages.ts';
+import { useResultsNames } from './useResultsNames.ts';
 
 /** On the steps of the podium, from left to right. */
 const SLOTS = [1, 0, 2];
@@ -45,6 +46,8 @@ export function ResultsCards({ view }: ResultsLookProps) {
     gap: isShown('gap'),
     team: withTeam,
   });
+  const heroName = useResultsNames(view, cars.slice(0, SLOTS.length), heroPlace);
+  const nameOf = useResultsNames(view, rest, namePlace(layout));
   const leaders = classLeaders(view);
   const cellsOf = (index: number) => {
     const car = cars[index];
@@ -52,7 +55,7 @@ export function ResultsCards({ view }: ResultsLookProps) {
     return {
       car,
       place: resultsPositionText(car, view.aheadOf(index), view.lossOf(car)),
-      name: resultsNameText(car, view),
+      name: (index < SLOTS.length ? heroName : nameOf)(car),
       team: withTeam ? car.team : null,
       lap: <ResultsLap car={car} view={view} />,
       gap: resultsGapText(car, index, view, t),

@@ -7,8 +7,9 @@ import type { ResultsLookProps } from './contracts.ts';
 import { ResultsLap } from './ResultsLap.tsx';
 import { layoutStyle, ResultsRow } from './ResultsRow.tsx';
 import { classLeaders } from './resultsOrder.ts';
-import { nameLetters, resultsGapText, resultsNameText, resultsPositionText } from './resultsText.ts';
-import { classicLayout, classLetters, columnsFor, type RowLayout } from './rowLayout.ts';
+import { nameLetters, resultsGapText, resultsPositionText } from './resultsText.ts';
+import { classicLayout, classLetters, columnsFor, namePlace, type RowLayout } from './rowLayout.ts';
+import { useResultsNames } from './useResultsNames.ts';
 
 /** The whole field at once, in one column or two. */
 export function ResultsClassic({ view }: ResultsLookProps) {
@@ -24,6 +25,7 @@ export function ResultsClassic({ view }: ResultsLookProps) {
     gap: true,
     team,
   });
+  const nameOf = useResultsNames(view, cars, namePlace(layout));
   const leaders = classLeaders(view);
   const columns = Array.from({ length: layout.columns }, (_, column) => column * layout.perColumn);
   return (
@@ -40,7 +42,7 @@ export function ResultsClassic({ view }: ResultsLookProps) {
                     key={car.carIdx}
                     car={car}
                     place={resultsPositionText(car, view.aheadOf(start + row), view.lossOf(car))}
-                    name={resultsNameText(car, view)}
+                    name={nameOf(car)}
                     team={view.showTeam ? car.team : null}
                     lap={<ResultsLap car={car} view={view} />}
                     gap={resultsGapText(car, start + row, view, t)}

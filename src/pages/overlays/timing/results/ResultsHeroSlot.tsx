@@ -31,6 +31,7 @@ interface Props {
 
 /** Px for the words beside the place. */
 const ROOM = 396;
+export const heroPlace = { room: ROOM, size: 38 };
 
 /** One of the first three: the car on its bay, and the driver below it. */
 export function ResultsHeroSlot({ car, index, place, name, team, lap, gap, label, timeDecimals }: Props) {
@@ -70,7 +71,7 @@ export function ResultsHeroSlot({ car, index, place, name, team, lap, gap, label
           </b>
         </div>
         <div className="rc-who">
-          <DriverName name={name} room={room} size={38} slot="slotName" list="slots" />
+          <DriverName name={name} room={room} size={heroPlace.size} slot="slotName" list="slots" />
           {team && <FittedText text={team} room={room} size={23} className="air-note" slot="slotTeam" />}
           {isFirst ? (
             <WinnerStats car={car} lap={lap} timeDecimals={timeDecimals} />

@@ -11,7 +11,7 @@ import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { PositionText } from '../../kit/PositionText.tsx';
 import { useClassWord } from '../../kit/useClassWord.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
-import { besideName, classLetters, classType, type RowLayout } from './rowLayout.ts';
+import { classLetters, classType, namePlace, type RowLayout } from './rowLayout.ts';
 
 export interface ResultsRowProps {
   car: StandingsCar;
@@ -43,7 +43,7 @@ export function ResultsRow(props: ResultsRowProps) {
   const classWord = useClassWord(classLetters(layout.columns, layout.hasTeams));
   const scene = useSceneMotion();
   const isOut = !/^\d+$/.test(place);
-  const nameRoom = layout.name - besideName(layout.team > 0);
+  const { room: nameRoom } = namePlace(layout);
   const teamType = layout.type * 0.84;
   const hasSpareLine = layout.pitch - layout.gapBelow > TWO_LINES * teamType;
   return (

@@ -5,6 +5,7 @@ import { isClassified } from '#common/race/raceStates.ts';
 import { initialDotSurname, lastNameOf } from '../../../core/drivers/names.ts';
 import { carInterval, lapsBehindText } from '../../../logic/race/gapText.ts';
 import { lettersWide } from '../../kit/lettersWide.ts';
+import { eachOfCrew } from '../../kit/useCrewNames.ts';
 import type { BoardLoss, ResultsView } from './contracts.ts';
 
 /** The place on the board, or the word for a car that has none; `index` counts from 0. */
@@ -39,8 +40,8 @@ export function nameLetters(
   view: Pick<ResultsView, 'nameOf' | 'showTeamDrivers'>,
 ): readonly number[] {
   const names = cars.map((car) => resultsNameText(car, view));
-  return [names, names.map(initialDotSurname), names.map(lastNameOf)].map((form) =>
-    Math.max(0, ...form.map((name) => lettersWide(name))),
+  return [String, initialDotSurname, lastNameOf].map((form) =>
+    Math.max(0, ...names.map((name) => lettersWide(eachOfCrew(name, form)))),
   );
 }
 

@@ -18,7 +18,12 @@ export function classLetters(columns: 1 | 2, hasTeams: boolean): number {
 const mostForClass = (isOne: boolean, hasTeams: boolean) => (isOne ? 400 : hasTeams ? 150 : 230);
 
 /** Between a name and the edges of its cell. */
-export const besideName = (hasTeamBeside: boolean): number => (hasTeamBeside ? 34 : 20);
+const besideName = (hasTeamBeside: boolean): number => (hasTeamBeside ? 34 : 20);
+
+export const namePlace = ({ name, team, type }: RowLayout) => ({
+  room: name - besideName(team > 0),
+  size: type,
+});
 
 export interface RowParts {
   /** Usual letters of the longest name, in each form that all can take on. */

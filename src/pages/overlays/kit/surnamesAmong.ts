@@ -1,5 +1,5 @@
-import { initialDotSurname, lastNameOf } from '../../../core/drivers/names.ts';
-import { namesakesAmong } from '../../../core/drivers/useNamesakes.ts';
+import { initialDotSurname, lastNameOf } from '../../core/drivers/names.ts';
+import { namesakesAmong } from '../../core/drivers/useNamesakes.ts';
 
 interface Named {
   readonly displayName: string;

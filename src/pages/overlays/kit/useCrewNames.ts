@@ -1,8 +1,6 @@
 import { useMemo } from 'react';
-import type { DriverStandingsRow } from '#common/league/points/types.ts';
-import { useLettersInRow, useNameRuler } from '../../kit/useNameInRoom.ts';
-import { CREW_SIGN } from './championshipTable.ts';
 import { initialsAmong, surnamesAmong } from './surnamesAmong.ts';
+import { useLettersInRow, useNameRuler } from './useNameInRoom.ts';
 
 interface Place {
   themeId: string;
@@ -16,22 +14,33 @@ const LEAST_LETTER = 0.38;
 
 /** Those who share a car, by their whole names where all crews have room for them, else by initials or surnames. */
 export function useCrewNames(
-  rows: readonly Pick<DriverStandingsRow, 'displayName'>[],
+  crews: readonly string[],
   { themeId, room, size }: Place,
 ): (crew: string) => string {
   const wide = useNameRuler(themeId);
   const most = useLettersInRow(themeId)(room, size, LEAST_LETTER);
+  // Most that is told of the cars doesn't change their crews.
+  const listed = crews.join('\n');
   return useMemo(() => {
-    const people = rows.flatMap(({ displayName }) => peopleIn(displayName));
+    const all = listed.split('\n');
+    const people = all.flatMap((crew) => crew.split(betweenDrivers)).map((displayName) => ({ displayName }));
     const forms = [wholeName, initialsAmong(people), surnamesAmong(people)].map(
-      (form) => (crew: string) => peopleIn(crew).map(form).join(CREW_SIGN),
+      (form) => (crew: string) => eachOfCrew(crew, (displayName) => form({ displayName })),
     );
     const fits = (form: (crew: string) => string) =>
-      rows.every(({ displayName }) => wide(form(displayName), 'is-narrow') <= most);
+      all.every((crew) => wide(form(crew), 'is-narrow') <= most);
     return forms.find(fits) ?? forms.at(-1) ?? String;
-  }, [rows, wide, most]);
+  }, [listed, wide, most]);
 }
 
 const wholeName = ({ displayName }: { displayName: string }) => displayName;
 
-const peopleIn = (crew: string) => crew.split(CREW_SIGN).map((displayName) => ({ displayName }));
+const betweenDrivers = / [/·] /;
+
+/** "Kim Ek / Bo Li", each of them in the form. */
+export function eachOfCrew(crew: string, form: (name: string) => string): string {
+  return crew
+    .split(/( [/·] )/)
+    .map((part, index) => (index % 2 === 0 ? form(part) : part))
+    .join('');
+}
