@@ -58,8 +58,8 @@ function watch(network: Network = (sent) => sent, saved: WorkerStateSnapshot | n
   };
   const save = () => race.event?.save(clock.ms) ?? null;
   /** As when the service has crashed. */
-  const startAgain = () => {
-    race = new CompetizioneRace({ log, restore: save(), configure: () => {} });
+  const startAgain = (restore = save()) => {
+    race = new CompetizioneRace({ log, restore, configure: () => {} });
   };
   return { simulator, race, step, miss, ask, save, startAgain };
 }
@@ -118,6 +118,45 @@ test.for([
   // How much of the race is over, whoever joins late.
   expect(ranSec).toBeGreaterThan(155);
 });
+
+test.for([0, 30])(
+  'a service that was away for %s s tells gaps as they are on the road, or none',
+  slow,
+  (awaySec) => {
+    const { simulator, step, miss, save, startAgain } = watch();
+    const { weekend } = simulator;
+    while (!(weekend.session.kind === 'race' && weekend.race?.isUnderGreen)) step();
+    /** How far each car was, ten times a second. */
+    const ways = new Map(weekend.racers.map(({ who }) => [who.carNumber, [] as number[]]));
+    const drive = (go: typeof step | typeof miss) => {
+      const state = go();
+      for (const { who, dist } of weekend.racers) ways.get(who.carNumber)?.push(dist);
+      return state?.cars ?? [];
+    };
+    for (let sec = 0; sec < 150; sec += 0.1) drive(step);
+    const saved = save();
+    for (let sec = 0; sec < awaySec; sec += 0.1) drive(miss);
+    startAgain(saved);
+
+    const wrong: string[] = [];
+    let known = 0;
+    for (let sec = 0; sec < 90; sec += 0.1) {
+      const cars = drive(step);
+      const led = ways.get(cars.find(({ position }) => position === 1)?.carNumber ?? '') ?? [];
+      known = 0;
+      for (const { carNumber, gapToLeaderSec: gap } of cars) {
+        if (gap === null) continue;
+        known += 1;
+        const dist = ways.get(carNumber)?.at(-1) ?? 0;
+        const onRoad = (led.length - led.findLastIndex((at) => at <= dist) - 1) / 10;
+        if (Math.abs(gap - onRoad) > 1.5)
+          wrong.push(`car ${carNumber}, ${sec} s: ${gap} instead of ${onRoad}`);
+      }
+    }
+    expect(wrong).toEqual([]);
+    expect(known).toBe(weekend.racers.length);
+  },
+);
 
 test('whoever stands in the pits while the service starts again has no gap of the lap before', slow, () => {
   const { simulator, step, startAgain } = watch();

@@ -32,6 +32,8 @@ export interface SessionMemory {
   sessionNum: number;
   /** The last live session time. */
   clock: number;
+  /** Until then an earlier run of the program has watched it. */
+  restoredAt: number;
   racePhase: RacePhase | null;
   cars: Map<number, CarMemory>;
   /** Best lap so far by class id. */
@@ -60,6 +62,7 @@ export function newSessionMemory(key: string, sessionNum: number): SessionMemory
     key,
     sessionNum,
     clock: Number.NEGATIVE_INFINITY,
+    restoredAt: Number.NEGATIVE_INFINITY,
     racePhase: null,
     cars: new Map(),
     classBest: new Map(),

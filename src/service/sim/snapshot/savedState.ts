@@ -147,6 +147,7 @@ export function restoreSession(
   cars: readonly RawCar[],
 ): void {
   const { endurance, finish, grid } = session;
+  session.restoredAt = saved.sessionTimeSec;
   grid.slots = new Map(saved.gridSnapshot);
   grid.locked = saved.gridLocked;
 

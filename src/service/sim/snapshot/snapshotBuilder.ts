@@ -12,6 +12,7 @@ import { followRacing, stepFinishLine, stillRacing } from '../derive/finishLine.
 import { applyFinishOrder } from '../derive/finishOrder.ts';
 import { computeGaps } from '../derive/gaps.ts';
 import { holdGaps } from '../derive/holdGaps.ts';
+import { type Crossing, isTimeless } from '../derive/lineWatch.ts';
 import { liveSessionResults } from '../derive/liveResults.ts';
 import { orderGaps } from '../derive/orderGaps.ts';
 import { placeNewBests } from '../derive/placeNewBests.ts';
@@ -369,10 +370,22 @@ export class SnapshotBuilder {
     if (state.sessionKind === 'race') orderGaps(cars);
   }
 
-  /** The last line crossings of all that have not been in the pits since: nobody knows what time those have lost. */
-  #drivenSince({ finish, cars }: SessionMemory): ReadonlyMap<number, { t: number; laps: number }> {
+  /**
+   * The last line crossings of all that have not been in the pits since: nobody knows what time those have lost. Those from
+   * before a restart only tell who has finished: measured from them, gaps would stand still for a lap.
+   */
+  #drivenSince({
+    finish,
+    cars,
+    restoredAt,
+  }: SessionMemory): ReadonlyMap<number, { t: number; laps: number }> {
     const hasStopped = (carIdx: number, laps: number) => (cars.get(carIdx)?.pits.lapsInLane ?? -1) >= laps;
-    return new Map([...finish.lastCross].filter(([carIdx, { laps }]) => !hasStopped(carIdx, laps)));
+    const isSeen = (crossing: Crossing) => crossing.t > restoredAt && !isTimeless(crossing);
+    return new Map(
+      [...finish.lastCross].filter(
+        ([carIdx, crossing]) => isSeen(crossing) && !hasStopped(carIdx, crossing.laps),
+      ),
+    );
   }
 
   #followFinish({ session, state, isLive, lineFolds }: Tick, cars: readonly SimCar[]): readonly SimCar[] {
