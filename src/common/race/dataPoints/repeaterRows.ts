@@ -212,7 +212,8 @@ function carStints(
       .sort((a, b) => a.stintCount - b.stintCount)
       .map(
         (stint): Item => ({
-          stint: stint.stintCount,
+          // Nobody counted those before.
+          stint: car.pitStopsMissed ? null : stint.stintCount,
           laps: stint.laps,
           timeSec: stint.timeSec,
           driver: stint.driver || null,
@@ -222,13 +223,12 @@ function carStints(
           current: false,
         }),
       );
-    const running = positiveOrNull(car.stintCount);
-    if (!includeCurrent || running === null) return stints;
+    if (!includeCurrent || car.stintLap === null) return stints;
     return [
       ...stints,
       {
-        stint: running,
-        laps: car.stintLap ?? 0,
+        stint: positiveOrNull(car.stintCount),
+        laps: car.stintLap,
         timeSec: car.stintTimeSec ?? 0,
         driver: car.driverName || null,
         endedAtLap: null,

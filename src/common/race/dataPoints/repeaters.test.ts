@@ -173,6 +173,10 @@ test('the running stint comes last when it is asked for', () => {
     laps: 4,
     current: true,
   });
+  const joinedLate = { ...running, stintCount: null, pitStopsMissed: true };
+  const late = { ...changes, standings: { cars: [joinedLate] } };
+  const uncounted = { stint: null };
+  expect(items({ ...list, includeCurrent: true }, late)).toMatchObject([uncounted, uncounted, uncounted]);
 });
 
 test('in a championship’s table whoever has handed over his car keeps the colour of his class', () => {

@@ -46,7 +46,8 @@ export function stepStint(memory: CarMemory, tick: CarTick, hasStopped: boolean)
   if (stint && (!isOver || tick.finishOf(who.carIdx))) return stint;
   // Who drove until the change in the pits has the car's time there, too.
   const last = stint?.handedOver ?? stint;
-  if (last) {
+  // How long a car had driven that was already racing, nobody knows.
+  if (last && !(pits.unseenLaps && last.count === 1)) {
     putStint(tick.endurance, {
       carIdx: who.carIdx,
       carNumber: who.carNumber,

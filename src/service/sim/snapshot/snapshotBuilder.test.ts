@@ -126,7 +126,9 @@ test.for([
   const drive = (car: RawCar, time: number) => ({ ...pitting(car, time), ...told });
   const unknown = { pitStopsMissed: true, stintCount: null };
   expect(carOf(run(55, 59, drive), 1)).toMatchObject({ ...unknown, stintLap: null, stintTimeSec: null });
-  expect(carOf(run(59.1, 80, drive), 1)).toMatchObject({ ...unknown, stintLap });
+  const state = run(59.1, 80, drive);
+  expect(carOf(state, 1)).toMatchObject({ ...unknown, stintLap });
+  expect(state.stintHistory).toEqual([]);
 });
 
 test('drivers who change in the pits end one stint, not two', () => {
