@@ -143,7 +143,11 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   if (paceSec) car.avgLapTimeSec = paceSec;
   car.onPitRoad = raw.onPitRoad;
   writePitStops(car, memory.pits, time);
-  if (raw.arePitsUntold) car.pitsUntold = car.pitStopsMissed = true;
+  if (raw.arePitsUntold) {
+    car.pitsUntold = car.pitStopsMissed = true;
+    // It may have stopped again while nobody saw it.
+    car.lastPitLap = null;
+  }
   car.fastRepairsUsed = raw.fastRepairs;
   if (stint && !car.pitStopsMissed) car.stintCount = stint.count;
   // Of a car that was already racing only the stints after its next stop are known.

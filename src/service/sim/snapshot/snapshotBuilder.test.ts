@@ -119,15 +119,15 @@ test('a pit stop counts in the tick in which it ends, and costs places', () => {
 });
 
 test.for([
-  ['that was joined late', {}, 0],
-  ['whose simulator tells nothing of the pits', { arePitsUntold: true }, null],
-] as const)('in a race %s nobody knows how long a stint has lasted', ([, told, stintLap]) => {
+  ['that was joined late', {}, 0, 2],
+  ['whose simulator tells nothing of the pits', { arePitsUntold: true }, null, null],
+] as const)('in a race %s nobody knows how long a stint has lasted', ([, told, stintLap, lastPitLap]) => {
   const { run } = runner();
   const drive = (car: RawCar, time: number) => ({ ...pitting(car, time), ...told });
   const unknown = { pitStopsMissed: true, stintCount: null };
   expect(carOf(run(55, 59, drive), 1)).toMatchObject({ ...unknown, stintLap: null, stintTimeSec: null });
   const state = run(59.1, 80, drive);
-  expect(carOf(state, 1)).toMatchObject({ ...unknown, stintLap });
+  expect(carOf(state, 1)).toMatchObject({ ...unknown, stintLap, lastPitLap });
   expect(state.stintHistory).toEqual([]);
 });
 
