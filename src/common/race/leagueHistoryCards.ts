@@ -8,7 +8,7 @@ import type {
 import type { NorvaneHistorySettings } from '../domain/scene/norvane/history.ts';
 import { moverShown } from '../league/points/ranking.ts';
 import { exactPoints } from '../league/points/roundScore.ts';
-import { stillRacing } from '../league/points/stillRacing.ts';
+import { standingsOnAir } from '../league/points/standingsOnAir.ts';
 import { oncePer } from '../lib/oncePer.ts';
 import { formatLapTime } from '../lib/timeText.ts';
 import type { BattlePair } from './battles.ts';
@@ -98,7 +98,7 @@ export function championshipModel(
   { championship: { rows, gapTo } }: NorvaneHistorySettings,
 ): ChampionshipCard | null {
   if (!standings?.drivers.length) return null;
-  const { name, projected, drivers } = stillRacing(standings);
+  const { name, projected, drivers } = standingsOnAir(standings);
   const shown = drivers
     .slice(0, rows)
     .map((driver) => ({ driver, points: projected ? driver.projectedPoints : driver.confirmedPoints }));

@@ -16,8 +16,10 @@ import type {
 import {
   championshipDriverValues,
   championshipOrderCustIds,
+  championshipSessionValues,
 } from '#common/race/dataPoints/championshipValues.ts';
 import { championshipModel } from '#common/race/leagueHistoryCards.ts';
+import { raceRound } from '../../../tests/lib/raceRound.ts';
 import { simCar } from '../../../tests/lib/simCar.ts';
 import { withRaceCounted } from '../overlays/custom/lists/championshipOverride.ts';
 import {
@@ -241,6 +243,34 @@ test('every graphic, list and page tells the same of a league, and what its rule
       about('lists'),
     ).toEqual(championshipOrderCustIds(standings, { order: 'projected' }));
     checkCalculations(standings, about);
+  }
+});
+
+test('in a playoff, too, graphics of one’s own and formulas tell what the others tell', () => {
+  const config = defaultChampionshipConfig();
+  const stage = { label: '', roundCount: 1, advanceCount: 2, resetToBase: true };
+  config.playoff = { ...config.playoff, enabled: true, playoffSize: 3, stages: [stage, stage] };
+  const race = (playoffStage: number) => raceRound([1, 2, 3, 4], {}, { playoffStage, seasonRound: null });
+  const season = [raceRound([1, 2, 3, 4]), race(0)];
+  for (const [rounds, live] of [
+    [season, null],
+    [season, race(1)],
+    [[...season, race(1)], null],
+  ] as const) {
+    const standings = championshipStandings(config, rounds, live, new Map());
+    const shown = withRaceCounted(standings);
+    const { championshipCutLine, championshipPhase } = championshipSessionValues({
+      championshipId: '',
+      standings: shown,
+    });
+    const onAir = shownStandings(standings, { pointsMode: 'auto' });
+    expect([championshipCutLine, championshipPhase]).toEqual([onAir.cutLine, onAir.phase]);
+    for (const { custId, advancing } of onAir.drivers) {
+      const values = championshipDriverValues(shown, custId);
+      const points = driverStanding(standings, custId, { pointsMode: 'auto' })?.points;
+      expect([values?.points, values?.advancing], `${custId}`).toEqual([points, advancing]);
+    }
+    checkCalculations(standings, (what) => what);
   }
 });
 

@@ -1,20 +1,26 @@
 import { expect, test } from 'vitest';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { emptySimState, type SimCar } from '../../domain/live/simState.ts';
-import type { DriverStandingsRow } from '../../league/points/types.ts';
+import type { DriverStandingsRow, StandingsTable } from '../../league/points/types.ts';
 import { checkCustomValue } from '../calc/checkCustomValue.ts';
 import { calculationSources, findCalculationSource, type SourceSubject } from './calculationSources.ts';
 
 const entry = (custId: number, confirmedPoints: number, more: Partial<DriverStandingsRow> = {}) =>
   ({ custId, confirmedPoints, confirmedRank: 0, aboveCut: true, ...more }) as DriverStandingsRow;
+const gt4 = { carClass: 'GT4' };
+const standings = (cutLine: number | null, ...drivers: DriverStandingsRow[]) =>
+  ({ drivers, cutLine }) as StandingsTable;
 const subject = (car: Partial<SimCar> | null, more: Partial<SourceSubject> = {}): SourceSubject => ({
   car: car && simCar(0, car),
   custId: null,
   session: { ...emptySimState(), flag: 'green', airTempC: -3, precipitation: 1.5 },
-  championship: {
-    drivers: [entry(100, 40), entry(7, 55), entry(8, 90, { carClass: 'GT3' }), entry(9, Number.NaN)],
-    cutLine: null,
-  },
+  championship: standings(
+    null,
+    entry(100, 40, gt4),
+    entry(7, 55, gt4),
+    entry(8, 90, { carClass: 'GT3' }),
+    entry(9, Number.NaN),
+  ),
   profiles: { 7: { team: ' Blue ', bio: ' ', socials: { x: '@seven' } } },
   focused: null,
   flag: null,
@@ -28,7 +34,7 @@ test.each<[string, SourceSubject, unknown]>([
   ['championship.confirmedPointsGap', subject(null, { custId: 9 }), null],
   ['championship.confirmedRank', subject({}), null],
   ['championship.aboveCut', subject({}), null],
-  ['championship.aboveCut', subject({}, { championship: { drivers: [entry(100, 1)], cutLine: 0 } }), true],
+  ['championship.aboveCut', subject({}, { championship: standings(1, entry(100, 1)) }), true],
   ['driver.custId', absent, 7],
   ['driver.position', subject({ position: 999 }), null],
   ['driver.position', absent, null],

@@ -7,12 +7,9 @@ import type { DataPoint } from '../../domain/data/types.ts';
 import { isPlaced } from '../../domain/enums.ts';
 import type { DriverProfile, DriverSocials } from '../../domain/live/payloads.ts';
 import type { FocusedCarTelemetry, SimCar, SimState } from '../../domain/live/simState.ts';
-import { moverShown } from '../../league/points/ranking.ts';
-import { exactPoints } from '../../league/points/roundScore.ts';
-import type { DriverStandingsRow, StandingsTable } from '../../league/points/types.ts';
+import type { StandingsTable } from '../../league/points/types.ts';
 import { finiteOrNull } from '../../lib/finiteOrNull.ts';
-import { oncePer } from '../../lib/oncePer.ts';
-import { hasPoints, wasIn } from '../../race/dataPoints/championshipValues.ts';
+import { championshipDriverValues } from '../../race/dataPoints/championshipValues.ts';
 import { shortDriverName } from '../../race/driverNames.ts';
 import { isNonRace } from '../../race/raceStates.ts';
 import { stopCount } from '../../race/stopCount.ts';
@@ -36,7 +33,7 @@ export type SessionSources = Pick<
 /** The race as a whole. */
 export interface RaceSources {
   readonly session: SessionSources | null;
-  readonly championship: Pick<StandingsTable, 'drivers' | 'cutLine'> | null;
+  readonly championship: StandingsTable | null;
   readonly profiles: Readonly<Record<number, DriverProfile>> | null;
   readonly focused: FocusedCarTelemetry | null;
   readonly flag: string | null;
@@ -84,20 +81,14 @@ const measures: Partial<Record<ValueFormat, readonly [CalcValueType, NumberRule]
 };
 
 export const calculationSources: readonly CalculationSource[] = [
-  driver('championship.confirmedPointsGap', count, pointsGap),
-  standing('confirmedPoints'),
+  standing('confirmedPointsGap', 'pointsGapToLeader'),
+  standing('confirmedPoints', 'points'),
   standing('projectedPoints'),
-  standing('confirmedRank', positive),
-  standing('projectedRank', positive),
-  driver('championship.moverDelta', count, (subject) => {
-    const entry = entryOf(subject);
-    return entry ? finiteOrNull(moverShown(entry)) : null;
-  }),
-  driver('championship.wins', count, (subject) => {
-    const entry = entryOf(subject);
-    return finiteOrNull((entry?.beforeRace ?? entry)?.wins);
-  }),
-  shown('championship.aboveCut', driver('championship.aboveCut', flag, aboveCut)),
+  standing('confirmedRank', 'rank'),
+  standing('projectedRank'),
+  standing('moverDelta'),
+  standing('wins'),
+  shown('championship.aboveCut', standing('aboveCut', 'aboveCut', flag)),
   shown('car.custId', driver('driver.custId', count, memberId)),
   car('position'),
   car('startPosition'),
@@ -224,8 +215,13 @@ function session(key: string, field = key): CalculationSource {
   return { ...broadcast(`session.${key}`, output, read), labelKey: point.labelKey };
 }
 
-function standing(key: keyof DriverStandingsRow, rule: NumberRule = finiteOrNull): CalculationSource {
-  return driver(`championship.${key}`, count, (subject) => rule(entryOf(subject)?.[key]));
+/** `field`: what graphics call it. */
+function standing(key: string, field = key, output = count): CalculationSource {
+  return driver(
+    `championship.${key}`,
+    output,
+    (subject) => championshipDriverValues(subject.championship, custIdOf(subject))?.[field] ?? null,
+  );
 }
 
 function focused(key: keyof FocusedCarTelemetry, output: CalcValueType, rule: NumberRule): CalculationSource {
@@ -241,12 +237,6 @@ function social(name: string): CalculationSource {
   const network = name.toLowerCase() as keyof DriverSocials;
   const read: Read = (subject) => trimmed(profileOf(subject)?.socials?.[network]);
   return shown(`car.profileSocial${name}`, driver(`driver.profile.social${name}`, text, read));
-}
-
-function aboveCut(subject: SourceSubject): boolean | null | undefined {
-  const { championship } = subject;
-  const hasCut = championship?.cutLine != null && hasPoints(championship, 'projectedPoints');
-  return hasCut ? entryOf(subject)?.aboveCut : null;
 }
 
 function memberId(subject: SourceSubject): number | null {
@@ -274,33 +264,6 @@ function custIdOf({ custId, car }: SourceSubject): number | null {
 
 function profileOf(subject: SourceSubject): DriverProfile | undefined {
   return subject.profiles?.[custIdOf(subject) ?? 0];
-}
-
-/** The championship's drivers by member id, and the most confirmed points of each class. */
-const standingsOf = oncePer((drivers: readonly DriverStandingsRow[]) => {
-  const entries = new Map<number, DriverStandingsRow>();
-  const best = new Map<string, number>();
-  for (const entry of drivers) {
-    if (!entries.has(entry.custId)) entries.set(entry.custId, entry);
-    const { carClass = '', confirmedPoints } = entry;
-    if (Number.isFinite(confirmedPoints) && wasIn(entry))
-      best.set(carClass, Math.max(confirmedPoints, best.get(carClass) ?? confirmedPoints));
-  }
-  return { entries, best };
-});
-
-function entryOf(subject: SourceSubject): DriverStandingsRow | undefined {
-  const custId = custIdOf(subject);
-  if (!subject.championship || custId === null) return undefined;
-  return standingsOf(subject.championship.drivers).entries.get(custId);
-}
-
-function pointsGap(subject: SourceSubject): number | null {
-  const entry = entryOf(subject);
-  const own = finiteOrNull(entry?.confirmedPoints);
-  if (!subject.championship || !entry || own === null || !wasIn(entry)) return null;
-  const best = standingsOf(subject.championship.drivers).best.get(entry.carClass ?? '');
-  return best === undefined ? null : exactPoints(best - own);
 }
 
 function isBehindSomeone(position: number | undefined): boolean {

@@ -3,10 +3,10 @@ import type { BoundValue } from '../../domain/data/binding.ts';
 import type { ChampionshipListSource } from '../../domain/data/listSource.ts';
 import type { ChampionshipPayload } from '../../domain/live/payloads.ts';
 import { withClassRanks } from '../../league/points/classRanks.ts';
-import { byPlaceBeforeRace, moverShown } from '../../league/points/ranking.ts';
+import { byPlaceBeforeRace, missedPlayoff, moverShown } from '../../league/points/ranking.ts';
 import { exactPoints } from '../../league/points/roundScore.ts';
 import { rowAtCut } from '../../league/points/rowAtCut.ts';
-import { stillRacing } from '../../league/points/stillRacing.ts';
+import { standingsOnAir } from '../../league/points/standingsOnAir.ts';
 import type { DriverStandingsRow } from '../../league/points/types.ts';
 import { finiteOrNull } from '../../lib/finiteOrNull.ts';
 import { oncePer } from '../../lib/oncePer.ts';
@@ -20,11 +20,11 @@ export function championshipDriverValues(
   standings: Standings | null | undefined,
   custId: number | null | undefined,
 ): Values | null {
-  return (standings && custId && driverTable(stillRacing(standings)).get(custId)) || null;
+  return (standings && custId && driverTable(standingsOnAir(standings)).get(custId)) || null;
 }
 
 export function championshipSessionValues(championship: ChampionshipPayload | null | undefined): Values {
-  const standings = championship?.standings && stillRacing(championship.standings);
+  const standings = championship?.standings && standingsOnAir(championship.standings);
   const sheetState = textOrNull(championship?.sheetSource?.state) ?? 'none';
   return {
     championshipName: textOrNull(standings?.name),
@@ -74,9 +74,9 @@ const driverTable = oncePer((standings: Standings): ReadonlyMap<number, Values> 
         const season = row.beforeRace ?? row;
         const values = {
           rank: positiveOrNull(row.confirmedRank),
-          points: finiteOrNull(row.confirmedPoints),
-          projectedRank: finiteOrNull(row.projectedRank),
-          projectedPoints: finiteOrNull(row.projectedPoints),
+          points: pointsTold(row, row.confirmedPoints),
+          projectedRank: positiveOrNull(row.projectedRank),
+          projectedPoints: pointsTold(row, row.projectedPoints),
           moverDelta: finiteOrNull(moverShown(row)),
           wins: finiteOrNull(season.wins),
           bestFinish: positiveOrNull(season.bestFinish),
@@ -158,13 +158,14 @@ function gap(reference: unknown, own: unknown): number | null {
   return points === null || ownPoints === null ? null : Math.max(0, exactPoints(points - ownPoints));
 }
 
+function pointsTold(row: DriverStandingsRow, points: number): number | null {
+  return missedPlayoff(row, points) ? null : finiteOrNull(points);
+}
+
 const isIn = ({ eliminated }: DriverStandingsRow) => !eliminated;
 
 /** The same without the race that is being run. Whoever is out of a playoff has the points of an earlier stage. */
-export function wasIn({
-  beforeRace,
-  eliminated,
-}: Pick<DriverStandingsRow, 'beforeRace' | 'eliminated'>): boolean {
+function wasIn({ beforeRace, eliminated }: Pick<DriverStandingsRow, 'beforeRace' | 'eliminated'>): boolean {
   return !(beforeRace?.eliminated ?? eliminated);
 }
 

@@ -4,7 +4,7 @@ import type { OverlayKey } from '#common/domain/overlays/registry.ts';
 import { studioApplyOn } from '#common/domain/scene/features.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { moverShown } from '#common/league/points/ranking.ts';
-import { stillRacing } from '#common/league/points/stillRacing.ts';
+import { standingsOnAir } from '#common/league/points/standingsOnAir.ts';
 import type { DriverStandingsRow, TeamStandingsRow } from '#common/league/points/types.ts';
 import { oncePer } from '#common/lib/oncePer.ts';
 import type { BindingContext } from '#common/race/dataPoints/context.ts';
@@ -27,7 +27,7 @@ export const withRaceCounted = oncePer((standings: Standings): Standings => {
     moverDelta: moverShown(row),
   });
   if (!standings.projected) return standings;
-  const table = stillRacing(standings);
+  const table = standingsOnAir(standings);
   const drivers = table.drivers.map(({ beforeRace: _, ...row }) => counted(row));
   return { ...table, drivers, teams: table.teams.map(counted) };
 });

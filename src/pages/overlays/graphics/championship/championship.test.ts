@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { defaultChampionshipConfig } from '#common/domain/league/points.ts';
 import { moverShown } from '#common/league/points/ranking.ts';
 import { championshipStandings } from '#common/league/points/standings.ts';
+import { standingsOnAir } from '#common/league/points/standingsOnAir.ts';
 import type { ChampionshipRound, DriverStandingsRow, StandingsTable } from '#common/league/points/types.ts';
 import { championshipDriverValues } from '#common/race/dataPoints/championshipValues.ts';
 import { raceRound } from '../../../../../tests/lib/raceRound.ts';
@@ -15,7 +16,6 @@ import {
   shownStandings,
   splitClasses,
   standingsBeforeRace,
-  standingsOnAir,
   stillIn,
   titleOf,
   titleTables,

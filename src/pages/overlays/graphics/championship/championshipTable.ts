@@ -4,7 +4,7 @@ import { type ChampionshipOverlay, championshipTableKind } from '#common/domain/
 import { withClassRanks } from '#common/league/points/classRanks.ts';
 import { byPlaceBeforeRace } from '#common/league/points/ranking.ts';
 import { aboveCutIn } from '#common/league/points/rowAtCut.ts';
-import { stillRacing } from '#common/league/points/stillRacing.ts';
+import { standingsOnAir } from '#common/league/points/standingsOnAir.ts';
 import type {
   CupCarRow,
   DriverStandingsRow,
@@ -23,13 +23,6 @@ export interface ChampionshipTable {
   kind: 'drivers' | 'teams';
   standings: Standings;
   rows: readonly DriverStandingsRow[];
-}
-
-/** See `stillRacing`. Once the title is decided nobody goes any further, and there is no cut. */
-export function standingsOnAir(standings: Standings): Standings {
-  if (standings.projected || standings.phase !== 'complete') return stillRacing(standings);
-  const drivers = standings.drivers.map((row) => ({ ...row, advancing: null }));
-  return { ...standings, cutLine: null, drivers };
 }
 
 /** The table as the operator wants it on air: with the race that is being run, or without. */
