@@ -265,6 +265,7 @@ test('in a playoff, too, graphics of one’s own and formulas tell what the othe
     });
     const onAir = shownStandings(standings, { pointsMode: 'auto' });
     expect([championshipCutLine, championshipPhase]).toEqual([onAir.cutLine, onAir.phase]);
+    expect(standingsCardPayload(standings, null)?.phase).toBe(onAir.phase);
     for (const { custId, advancing } of onAir.drivers) {
       const values = championshipDriverValues(shown, custId);
       const points = driverStanding(standings, custId, { pointsMode: 'auto' })?.points;

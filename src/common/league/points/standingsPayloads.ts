@@ -4,6 +4,7 @@ import { clampCount, clampPoints, cleanLeagueText, leagueTextLimits } from '../.
 import type { ScheduleRound } from '../../domain/scene/leagueSchedule.ts';
 import { clamp } from '../../lib/clamp.ts';
 import { moverShown } from './ranking.ts';
+import { standingsOnAir } from './standingsOnAir.ts';
 import type { StandingsTable } from './types.ts';
 
 interface Schedule {
@@ -55,10 +56,11 @@ export interface StandingsBlock {
 }
 
 export function standingsCardPayload(
-  table: StandingsTable | null,
+  standings: StandingsTable | null,
   schedule: Schedule | null,
 ): StandingsCard | null {
-  if (!table || table.drivers.length === 0) return null;
+  if (!standings || standings.drivers.length === 0) return null;
+  const table = standingsOnAir(standings);
   const { cutLine } = table;
   return {
     standings: table.drivers.map((driver) => ({
