@@ -85,8 +85,8 @@ test('nobody is out of a playoff, or champion, before the race is over that deci
 });
 
 test('a card tells a driver’s place once somebody has points; the table has its order before', () => {
-  const rank = { scope: 'championship', field: 'rank', selector: { type: 'row' } } as const;
-  const toldOf = (points: number) => {
+  const toldOf = (field: 'rank' | 'projectedRank', points: number) => {
+    const rank = { scope: 'championship', field, selector: { type: 'row' } } as const;
     const championship = { championshipId: '', standings: table([[1, 1, points]]) };
     const [row] = resolveRepeaterRows({ type: 'championshipStandings' }, { championship });
     return [
@@ -94,9 +94,13 @@ test('a card tells a driver’s place once somebody has points; the table has it
       resolveDataPoint(rank, { championship, rowCar: simCar(0, { custId: 1 }) }),
     ];
   };
-  expect([0, 25].map(toldOf)).toEqual([
+  expect([0, 25].map((points) => toldOf('rank', points))).toEqual([
     [1, null],
     [1, 1],
+  ]);
+  expect([0, 25].map((points) => toldOf('projectedRank', points))).toEqual([
+    [9, null],
+    [9, 9],
   ]);
 });
 

@@ -65,9 +65,15 @@ function championshipValue(point: DataPoint, binding: DataBinding, context: Bind
   // Drivers entered by hand have ids below 0; only the table itself names them, never a car.
   const isOfTable = binding.selector?.type === 'row' && context.row && !context.row.item;
   if (!championship?.standings || !custId || (custId < 0 && !isOfTable)) return null;
-  const isPlace = point.key === 'rank' || point.key === 'classRank';
-  if (isPlace && !isOfTable && !hasPoints(championship.standings, 'confirmedPoints')) return null;
+  const counted = countedFor(point.key);
+  if (counted && !isOfTable && !hasPoints(championship.standings, counted)) return null;
   return championshipDriverValues(championship.standings, custId)?.[point.key] ?? null;
+}
+
+/** The points that a place comes from; null for what is none. */
+function countedFor(key: string): 'confirmedPoints' | 'projectedPoints' | null {
+  if (key === 'projectedRank') return 'projectedPoints';
+  return key === 'rank' || key === 'classRank' ? 'confirmedPoints' : null;
 }
 
 function listRowValue(field: string, row: number | null | undefined): BoundValue {

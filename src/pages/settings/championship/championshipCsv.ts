@@ -13,6 +13,7 @@ import {
 import { readCsv, writeCsv } from '#common/league/csv.ts';
 import { withClassPlaces } from '#common/league/points/classPlaces.ts';
 import type { CapturedFinishRow } from '#common/league/points/liveRound.ts';
+import { missedPlayoff } from '#common/league/points/ranking.ts';
 import type { StandingsTable } from '#common/league/points/types.ts';
 import { withWholeNames } from '#common/league/wholeNames.ts';
 import { spokenNames } from '#common/race/driverNames.ts';
@@ -159,7 +160,8 @@ export function writeStandings({ drivers, teams }: Pick<StandingsTable, 'drivers
   const driverTable = writeCsv([
     [...writtenStandingsHeaders, ...(hasTitles ? addedStandingsHeaders : [])],
     ...drivers.map((row) => [
-      ...[row.rank, row.carNumber, row.displayName, row.team, row.confirmedPoints, row.wins],
+      ...[row.rank, row.carNumber, row.displayName, row.team],
+      ...[missedPlayoff(row, row.confirmedPoints) ? '' : row.confirmedPoints, row.wins],
       ...(hasTitles ? [row.carClass ?? '', row.classRank ?? ''] : []),
     ]),
   ]);
