@@ -30,6 +30,7 @@ import {
 } from '../overlays/graphics/championship/championshipTable.ts';
 import { driverStanding } from '../overlays/graphics/championship/driverStanding.ts';
 import { type LeagueCellContext, leagueCells } from '../overlays/graphics/looks/leagueCells.ts';
+import { projectedPointsGain } from '../overlays/timing/pylon/resultRows.ts';
 import { championshipStandingsGroups } from '../settings/championship/standingsGroups.ts';
 
 /** The same league for the same number. */
@@ -272,6 +273,8 @@ test('in a playoff, too, graphics of one’s own and formulas tell what the othe
       expect([values?.points, values?.advancing], `${custId}`).toEqual([points, advancing]);
     }
     checkCalculations(standings, (what) => what);
+    // Also where a new stage puts its drivers back.
+    if (live) expect([1, 2, 3].map((custId) => projectedPointsGain(standings, custId))).toEqual([25, 18, 0]);
   }
 });
 

@@ -62,6 +62,7 @@ export function buildPlayoffStandings(
   const stage = stageOf(projected.walk);
   const { cutLine } = stage;
   const identityOf = driverIdentities(config, withLive, liveCars);
+  const live = liveRound && scoreRound(liveRound, rules);
   const rows = projected.order.map((custId): DriverStandingsRow => {
     const confirmedRank = confirmed.ranks.get(custId) ?? 0;
     const rank = projected.ranks.get(custId) ?? 0;
@@ -76,7 +77,8 @@ export function buildPlayoffStandings(
       projectedRank: rank,
       moverDelta: confirmedRank - rank,
       ...figures,
-      ...(liveRound && {
+      ...(live && {
+        racePoints: (confirmed.walk.alive.has(custId) && live.get(custId)) || 0,
         beforeRace: { ...figures, ...stateOf(confirmed.walk, custId), index: confirmedRank - 1 },
       }),
       aboveCut: !state.eliminated && (cutLine === null || rank <= cutLine),

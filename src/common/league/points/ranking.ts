@@ -1,4 +1,5 @@
 // Puts drivers, teams and cars in the order of a table and gives them their ranks.
+import { exactPoints } from './roundScore.ts';
 import type { ChampionshipEntry, DriverStandingsRow, StandingsStage, TieBreak } from './types.ts';
 
 /** What a season came to for one driver. */
@@ -102,6 +103,15 @@ export function moverShown({
   confirmedPoints,
 }: Pick<DriverStandingsRow, 'moverDelta' | 'confirmedPoints'>): number {
   return confirmedPoints > 0 ? moverDelta : 0;
+}
+
+/** What the race that is being run adds. */
+export function racePoints({
+  racePoints: given,
+  projectedPoints,
+  confirmedPoints,
+}: Pick<DriverStandingsRow, 'racePoints' | 'projectedPoints' | 'confirmedPoints'>): number {
+  return given ?? exactPoints(projectedPoints - confirmedPoints);
 }
 
 /** Whether there is a playoff, also once it is decided: a season without one is complete some day, too. */

@@ -221,6 +221,8 @@ export interface DriverStandingsRow extends StandingsPlace, SeasonFigures {
   advancing: boolean | null;
   eliminated: boolean;
   classRank?: number;
+  /** What the race that is being run gives in a playoff, where a new stage puts its drivers back to their first points. */
+  racePoints?: number;
   /** Without the race that is being run; only while there is one. */
   beforeRace?: RowBeforeRace;
 }

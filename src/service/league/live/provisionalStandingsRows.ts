@@ -1,7 +1,7 @@
 import type { SimState } from '#common/domain/live/simState.ts';
 import { liveTimingDriverName, liveTimingLimits } from '#common/domain/liveTiming.ts';
 import { towToDnfSeconds } from '#common/domain/scene/features.ts';
-import { exactPoints, scoreRound } from '#common/league/points/roundScore.ts';
+import { racePoints } from '#common/league/points/ranking.ts';
 import type { HubMeta } from '../../race/hubMeta.ts';
 import { namedOnAir, projectChampionship, waitingIn, withoutHidden } from '../../race/model/championship.ts';
 import type { LeagueServices, RaceOwners } from '../contracts.ts';
@@ -56,8 +56,6 @@ export function provisionalStandingsRows(
     { ...seasonScoring, ...owners },
   );
   if (!live) return null;
-  // With a new stage of a playoff its drivers may be back at the points that it begins with.
-  const ofRace = standings.phase === 'regular' ? null : scoreRound(live, store.config.points);
   const onAir = namedOnAir(withoutHidden(standings, state, meta), state, meta, owners);
   return onAir.drivers
     .toSorted((a, b) => a.projectedRank - b.projectedRank)
@@ -70,9 +68,7 @@ export function provisionalStandingsRows(
       ...(driver.carClass && { carClass: driver.carClass.slice(0, 40) }),
       ...(driver.classRank && { classRank: driver.classRank }),
       points: projectedPoints,
-      racePoints: ofRace
-        ? (!driver.beforeRace?.eliminated && ofRace.get(driver.custId)) || 0
-        : exactPoints(projectedPoints - confirmedPoints),
+      racePoints: racePoints({ ...driver, projectedPoints, confirmedPoints }),
       rankChange: confirmedPoints > 0 ? confirmedRank - projectedRank : null,
     }));
 }

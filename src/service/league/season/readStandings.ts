@@ -62,6 +62,7 @@ const driver: FieldsOf<DriverStandingsRow> = {
   advancing: orNull(off),
   eliminated: off,
   classRank: optional(count),
+  racePoints: optional(points),
   beforeRace: optional(
     record({ ...season, index: count, advancing: optional(orNull(off)), eliminated: optional(off) }),
   ),

@@ -44,7 +44,7 @@ export function standingsBeforeRace(standings: Standings): Standings {
     known.map(({ confirmedPoints }) => confirmedPoints),
     cutLine,
   );
-  const rows = inConfirmedOrder(known).map(({ beforeRace, ...row }) => {
+  const rows = inConfirmedOrder(known).map(({ beforeRace, racePoints: _given, ...row }) => {
     const { index: _, ...figures } = beforeRace ?? { index: 0 };
     const before = { ...row, ...figures };
     return { ...before, aboveCut: !before.eliminated && isAboveCut(row.rank) };

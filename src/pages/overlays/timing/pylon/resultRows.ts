@@ -1,5 +1,5 @@
 import type { ChampionshipPayload, StandingsCar } from '#common/domain/live/payloads.ts';
-import { exactPoints } from '#common/league/points/roundScore.ts';
+import { racePoints } from '#common/league/points/ranking.ts';
 import { carByCustId, carByNumber } from '#common/race/carTables.ts';
 import { positionText } from '../../../logic/race/positionText.ts';
 import type { ResultsShow } from './usePylonResultsPane.ts';
@@ -56,6 +56,6 @@ export function projectedPointsGain(
 ): number | undefined {
   if (!standings?.projected || standings.external || custId <= 0) return undefined;
   const row = standings.drivers.find((one) => one.custId === custId);
-  const gain = row ? exactPoints(row.projectedPoints - row.confirmedPoints) : Number.NaN;
+  const gain = row ? racePoints(row) : Number.NaN;
   return Number.isFinite(gain) && gain >= 0 ? gain : undefined;
 }
