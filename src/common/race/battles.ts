@@ -2,7 +2,7 @@
 import { isPlaced, isUnderCaution, type SessionKind, type SimFlag } from '../domain/enums.ts';
 import type { SessionPayload, StandingsCar } from '../domain/live/payloads.ts';
 import { carByIdx, classGap, classOrders } from './carTables.ts';
-import { isHome, isNonRace } from './raceStates.ts';
+import { isConnectionBlinking, isHome, isNonRace } from './raceStates.ts';
 
 export interface BattleCar {
   car: StandingsCar;
@@ -28,8 +28,6 @@ export interface BattlePair {
 /** A longer train of cars is several battles. */
 const MAX_GROUP = 6;
 const STRANDED_KPH = 60;
-/** Connections blink: who is back sooner never left. */
-const LEFT_SEC = 3;
 
 /** Behind the safety car everybody is close, and nobody fights. */
 export function mayFight(
@@ -74,13 +72,9 @@ export function findBattleGroups(
 }
 
 /** Towed or retired: nobody fights it, though it keeps its place until the others are past. */
-export function hasLeftRace({ finish, outOfWorldSec = 0 }: StandingsCar): boolean {
-  return finish ? finish.status === 'retired' : outOfWorldSec >= LEFT_SEC;
-}
-
-/** Whoever drives that car is most likely back in a moment. */
-export function isConnectionBlinking({ outOfWorldSec }: StandingsCar): boolean {
-  return outOfWorldSec !== undefined && outOfWorldSec < LEFT_SEC;
+export function hasLeftRace(car: StandingsCar): boolean {
+  const { finish, outOfWorldSec } = car;
+  return finish ? finish.status === 'retired' : outOfWorldSec !== undefined && !isConnectionBlinking(car);
 }
 
 /** The focused car and the nearer one of its neighbours in class, however far away; ahead on a tie. */

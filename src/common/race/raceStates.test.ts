@@ -33,6 +33,8 @@ test('a timed race is on its final lap once the clock has run out, but not behin
 
 test('a car that is gone is not running, unless it has finished or there is no race', () => {
   expect(isNotRunning({ trackLoc: 'not-in-world' }, false)).toBe(true);
+  expect(isNotRunning({ trackLoc: 'not-in-world', outOfWorldSec: 3 }, false)).toBe(true);
+  expect(isNotRunning({ trackLoc: 'not-in-world', outOfWorldSec: 2 }, false), 'it blinks').toBe(false);
   expect(isNotRunning({ trackLoc: 'not-in-world' }, true)).toBe(false);
   expect(isNotRunning({ trackLoc: 'in-pit-stall' }, false)).toBe(false);
 });

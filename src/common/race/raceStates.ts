@@ -117,14 +117,22 @@ export function isCautionTallyPartial(
   return isRaceTallyPartial(session) && !session.raceStats?.cautionsKnown;
 }
 
+/** Connections blink: who is back sooner never left. */
+const LEFT_SEC = 3;
+
+/** Whoever drives that car is most likely back in a moment. */
+export function isConnectionBlinking({ outOfWorldSec }: Pick<SimCar, 'outOfWorldSec'>): boolean {
+  return outOfWorldSec !== undefined && outOfWorldSec < LEFT_SEC;
+}
+
 /** Towed or retired. Where a car goes after its finish is no matter. */
 export function isNotRunning(
-  { finish, liveRoad, trackLoc }: Pick<SimCar, 'finish' | 'trackLoc' | 'liveRoad'>,
+  car: Pick<SimCar, 'finish' | 'trackLoc' | 'liveRoad' | 'outOfWorldSec'>,
   nonRace: boolean,
 ): boolean {
-  return (
-    !nonRace && (finish ? finish.status === 'retired' : (liveRoad?.trackLoc ?? trackLoc) === 'not-in-world')
-  );
+  if (nonRace) return false;
+  if (car.finish) return car.finish.status === 'retired';
+  return (car.liveRoad ?? car).trackLoc === 'not-in-world' && !isConnectionBlinking(car);
 }
 
 /** It isn't running, and won't come back. */

@@ -3,13 +3,9 @@ import { useState } from 'react';
 import { isUnderCaution } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { battleThresholds } from '#common/domain/scene/battleCard.ts';
-import {
-  type BattlePair,
-  closestClassBattle,
-  hasLeftRace,
-  isConnectionBlinking,
-} from '#common/race/battles.ts';
+import { type BattlePair, closestClassBattle, hasLeftRace } from '#common/race/battles.ts';
 import { carByIdx } from '#common/race/carTables.ts';
+import { isConnectionBlinking } from '#common/race/raceStates.ts';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
 import { useFrameCue } from '../../../core/frame/useOverlayCue.ts';
 import { demoCars, demoFocusedIdx } from '../../../core/live/demoField.ts';
