@@ -70,6 +70,9 @@ const isKnownOf: Readonly<Partial<Record<PopoutStat, (car: StandingsCar, inClass
   pitRoad: (car, inClass) => pitDeltas(car, inClass).road !== null,
 };
 
+/** Nobody has them in practice and qualifying. */
+export const raceStats: readonly PopoutStat[] = ['gained', 'stops', 'fuel', 'pitRoad'];
+
 export interface PopoutMoment {
   isNonRace: boolean;
   isRaceLive: boolean;
@@ -88,7 +91,7 @@ export function hasValuesIn(
   cars: readonly StandingsCar[],
   { isNonRace, isRaceLive, inClass, tankLaps }: PopoutMoment,
 ): boolean {
-  if ((stat === 'stops' || stat === 'fuel') && isNonRace) return false;
+  if (isNonRace && raceStats.includes(stat)) return false;
   if (stat === 'gained' && !isRaceLive) return false;
   if (stat === 'fuel') return cars.some(({ stintLap }) => fuelPercent(stintLap, tankLaps) !== null);
   const isKnown = isKnownOf[stat];

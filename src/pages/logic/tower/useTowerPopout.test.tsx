@@ -1,7 +1,7 @@
 import { flushSync } from 'react-dom';
 import { expect, test, vi } from 'vitest';
 import type { PopoutStat } from '#common/domain/columns/surfaces.ts';
-import type { RacePhase, SimFlag } from '#common/domain/enums.ts';
+import type { RacePhase, SessionKind, SimFlag } from '#common/domain/enums.ts';
 import { popout, type TimedPopout } from '#common/domain/scene/popout.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { FullSamplesContext } from '../../core/frame/FullSamplesContext.ts';
@@ -17,6 +17,7 @@ type Moment = Partial<TowerPopoutOptions> & {
   sessionNum?: number | null;
   flag?: SimFlag;
   racePhase?: RacePhase;
+  sessionKind?: SessionKind;
 };
 
 /** Reads "gap", "gap leaves" or "nothing", as a viewer sees it. */
@@ -33,11 +34,11 @@ function openTower(first: Moment) {
     return `${col ?? 'nothing'}${exiting ? ' leaves' : ''}`;
   };
   const draw = () => {
-    const { sessionNum = 1, flag = 'green', racePhase = 'racing', ...options } = moment;
+    const { sessionNum = 1, flag = 'green', racePhase = 'racing', sessionKind = 'race', ...options } = moment;
     const liveData = { ...demoTopicPayload.liveData, flag };
     const session = {
       ...demoTopicPayload.session,
-      ...{ subSessionId: 9, sessionNum: sessionNum ?? 0, sessionKind: 'race' as const, racePhase },
+      ...{ subSessionId: 9, sessionNum: sessionNum ?? 0, sessionKind, racePhase },
     };
     return (
       <LiveDataOverrideContext value={sessionNum === null ? {} : { session, liveData }}>
@@ -95,6 +96,13 @@ test('a fire shows for its time and then leaves; one from before the page opened
   expect(await see({ popout: { holdSec: 4, fire: null } }), 'taken off').toBe('gap leaves');
   expect(wait(300)).toBe('nothing');
   expect(await see({ popout: fired('fuel', 11), accepts: (stat) => stat !== 'fuel' })).toBe('nothing');
+});
+
+test('a held statistic that only races have waits for the race', async () => {
+  const { see } = openTower({ sessionKind: 'practice', popout: { held: 'stops' } });
+  expect(await see({})).toBe('nothing');
+  expect(await see({ popout: { held: 'best' } })).toBe('best');
+  expect(await see({ popout: { held: 'stops' }, sessionKind: 'race' })).toBe('stops');
 });
 
 test('a held statistic covers a fired one, which is there again when it has left', async () => {

@@ -7,14 +7,14 @@ import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import type { Popout, PopoutLook } from '#common/domain/scene/popout.ts';
 import { isNonRace, isRaceLive } from '#common/race/raceStates.ts';
 import { FullSamplesContext } from '../../core/frame/FullSamplesContext.ts';
-import { useSessionReset } from '../../core/live/sessionHooks.ts';
+import { useIsNonRace, useSessionReset } from '../../core/live/sessionHooks.ts';
 import { useTopic, useTopicKnown } from '../../core/live/topicHooks.ts';
 import { isPreviewPage } from '../../core/page/pageKind.ts';
 import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import type { TimerId } from '../../core/timers/pausableTimers.ts';
 import { usePausableTimers } from '../../core/timers/usePausableTimers.ts';
 import { lapsPerTank } from './fuel.ts';
-import { hasValuesIn } from './popoutCell.ts';
+import { hasValuesIn, raceStats } from './popoutCell.ts';
 import { type PopoutFire, type PopoutMarks, popoutFireOf } from './popoutFire.ts';
 import { lookAutoStat } from './popoutStats.ts';
 import { usePlacesInClass } from './shownPlaces.ts';
@@ -62,7 +62,10 @@ export function useTowerPopout(options: TowerPopoutOptions): TowerPopout {
   const fire = useFiredStat(options);
   const wanted = popout?.held ?? (isFull && popout ? comesByItself(popout, look) : null);
   const isTold = useColumnIsTold();
-  const held = useHeldStat(wanted && accepts(wanted) && isTold(wanted) ? wanted : null);
+  const isNonRace = useIsNonRace();
+  // Its room is kept in practice, too.
+  const hasMoment = (stat: PopoutStat) => isFull || !isNonRace || !raceStats.includes(stat);
+  const held = useHeldStat(wanted && accepts(wanted) && isTold(wanted) && hasMoment(wanted) ? wanted : null);
   return {
     ...fire,
     ...held,

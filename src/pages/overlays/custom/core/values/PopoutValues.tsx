@@ -13,7 +13,7 @@ import { useDerived } from './useDerived.ts';
 /** The statistic that pops out beside the timing tower, for graphics that go along with it. */
 export function PopoutValues({ def, children }: SurroundingProps) {
   const { popout, roadStyle } = useSceneValue((config) => config.leaderboard);
-  const { fired, fireSeq } = useTowerPopout({
+  const { fired, fireSeq, held, heldExiting } = useTowerPopout({
     popout,
     look: popoutLook(useOverlayThemeId('leaderboard'), roadStyle),
     fastestSec: useTopic('liveData', fastestLapSec),
@@ -24,7 +24,7 @@ export function PopoutValues({ def, children }: SurroundingProps) {
   const derived = useDerived(def, {
     popoutFiredStat: fired ?? last,
     popoutFireNonce: fireSeq,
-    popoutHeldStat: popout.held,
+    popoutHeldStat: heldExiting ? null : held,
   });
   return <DerivedValuesContext value={derived}>{children}</DerivedValuesContext>;
 }
