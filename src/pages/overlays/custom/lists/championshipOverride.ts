@@ -9,6 +9,7 @@ import type { DriverStandingsRow, TeamStandingsRow } from '#common/league/points
 import { oncePer } from '#common/lib/oncePer.ts';
 import type { BindingContext } from '#common/race/dataPoints/context.ts';
 import { selectCar } from '#common/race/dataPoints/selectCar.ts';
+import { placeInView } from '../../graphics/yazrek/placeInView.ts';
 
 type Standings = NonNullable<ChampionshipPayload['standings']>;
 
@@ -50,6 +51,5 @@ function classValue({ field, selector }: DataBinding, context: BindingContext): 
   if (field !== 'rank') return undefined;
   const custId =
     selector?.type === 'row' && context.row ? context.row.custId : selectCar(selector, context)?.custId;
-  const place = drivers.findIndex((driver) => driver.custId === custId);
-  return place < 0 ? null : place + 1;
+  return (custId && placeInView(drivers, custId, carClass)?.place) || null;
 }
