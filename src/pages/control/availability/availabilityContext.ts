@@ -16,6 +16,7 @@ import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import type { SimCapabilities } from '#common/domain/simulators.ts';
 import { hasPlayoff } from '#common/league/points/ranking.ts';
 import { rowAtCut } from '#common/league/points/rowAtCut.ts';
+import { standingsOnAir } from '#common/league/points/standingsOnAir.ts';
 import { isRecord } from '#common/lib/isRecord.ts';
 import { normaliseCarNumber } from '#common/race/carNumber.ts';
 import { carByIdx } from '#common/race/carTables.ts';
@@ -267,7 +268,7 @@ function championshipFacts({ standings, endurance, yazrek }: ChampionshipPayload
   const cup = endurance?.standings;
   return {
     drivers: standings?.drivers.length ?? null,
-    phase: standings && phaseOnAir(standings),
+    phase: standings && (hasPlayoff(standings) ? standingsOnAir(standings).phase : 'regular'),
     hasCut: standings?.cutLine != null,
     isAllThrough: standings?.cutLine != null && rowAtCut(standings.drivers, standings.cutLine) === null,
     hasPoints: {
@@ -277,12 +278,6 @@ function championshipFacts({ standings, endurance, yazrek }: ChampionshipPayload
     hasCup: [standings?.cars?.rows, cup?.teams, cup?.drivers].some((rows) => rows && rows.length > 0),
     yazrek: yazrek ? { rounds: roundsOf(yazrek.provenance), hasNextRound: Boolean(yazrek.nextRound) } : null,
   };
-}
-
-function phaseOnAir(standings: NonNullable<ChampionshipPayload['standings']>) {
-  if (!hasPlayoff(standings)) return 'regular';
-  // Nothing is decided before the race is over that decides it.
-  return standings.projected ? 'playoff' : standings.phase;
 }
 
 function roundsOf(provenance: unknown) {
