@@ -274,7 +274,8 @@ test('in a playoff, too, graphics of one’s own and formulas tell what the othe
     }
     checkCalculations(standings, (what) => what);
     // Also where a new stage puts its drivers back.
-    if (live) expect([1, 2, 3].map((custId) => projectedPointsGain(standings, custId))).toEqual([25, 18, 0]);
+    if (live)
+      expect([1, 2, 3].map((custId) => projectedPointsGain(standings, custId))).toEqual([25, 18, undefined]);
   }
 });
 

@@ -56,6 +56,7 @@ export function projectedPointsGain(
 ): number | undefined {
   if (!standings?.projected || standings.external || custId <= 0) return undefined;
   const row = standings.drivers.find((one) => one.custId === custId);
-  const gain = row ? racePoints(row) : Number.NaN;
+  // Who isn't in the playoff gets none of its points, wherever he finishes.
+  const gain = row && !row.beforeRace?.eliminated ? racePoints(row) : Number.NaN;
   return Number.isFinite(gain) && gain >= 0 ? gain : undefined;
 }
