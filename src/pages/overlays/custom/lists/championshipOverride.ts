@@ -45,8 +45,8 @@ export function championshipFieldOverride(
 
 function classValue({ field, selector }: DataBinding, context: BindingContext): BoundValue | undefined {
   const carClass = context.session?.sceneConfig?.yazrekSeasonCard?.classFilter.trim();
-  const drivers = context.championship?.standings?.drivers.filter((driver) => driver.carClass === carClass);
-  if (!carClass || !drivers?.length) return undefined;
+  const drivers = context.championship?.standings?.drivers ?? [];
+  if (!carClass || !drivers.some((driver) => driver.carClass === carClass)) return undefined;
   if (field === 'championshipName') return carClass;
   if (field !== 'rank') return undefined;
   const custId =
