@@ -188,13 +188,14 @@ function FerroStrip({ car, field, history, isRace }: StripProps) {
         mark={<Trend side={side} trend={neighbour.trend} />}
       />
     );
+  const stops = stopCount(car, false);
   return (
     <div className="air-head air-cells fe-dc-strip">
       {gap('ahead', ahead)}
       {hasBehind && gap('behind', behind)}
       {last}
       {!hasBehind && best}
-      <Cell label={t('overlay.driverCard.ferro.pitStops')} value={String(stopCount(car, false) ?? '—')} />
+      {stops !== null && <Cell label={t('overlay.driverCard.ferro.pitStops')} value={String(stops)} />}
     </div>
   );
 }
