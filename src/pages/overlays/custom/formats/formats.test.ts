@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
 import type { BoundValue } from '#common/domain/data/binding.ts';
 import type { ValueFormat } from '#common/domain/data/formats.ts';
+import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { saysNothing } from '../elements/readDataText.ts';
 import { type FormatOptions, formatValue } from './formatValue.ts';
+import { raceGapText } from './raceGapText.ts';
 
 const metric: FormatOptions = { imperial: false, lang: 'en' };
 
@@ -72,3 +74,16 @@ test.each([
     expect(saysNothing(live, { id: 'a', type: 'dataText', frame, binding: { scope, field } })).toBe(hides);
   },
 );
+
+test('who is disqualified reads so in place of a gap, but on the grid nobody has one', () => {
+  const car = simCar(1, { carFlag: 'dsq', position: 999 });
+  const said = [false, true].map((preGreen) =>
+    raceGapText('raceGap', car, [simCar(0), car], 1, {
+      lang: 'en',
+      isNonRace: false,
+      preGreen,
+      towToDnfSec: 300,
+    }),
+  );
+  expect(said).toEqual(['DSQ', null]);
+});

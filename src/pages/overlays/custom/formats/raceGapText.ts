@@ -24,6 +24,8 @@ export function raceGapText(
   words?: FormatWords,
 ): string | null {
   if (!car || !cars) return null;
+  // Built-in lists say it in place of a position, which is a number here.
+  if (car.carFlag === 'dsq' && !race.preGreen) return 'DSQ';
   const text = statusGapText(field, car, cars, {
     ...race,
     decimals: decimals ?? inGapDecimals(race.isNonRace || isOver, gapDecimals),
