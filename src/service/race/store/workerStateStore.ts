@@ -84,6 +84,7 @@ const snapshotSchema = v.looseObject({
   line: v.optional(byCar(record)),
   drivers: v.optional(byCar(record)),
   leftOn: v.optional(byCar(record)),
+  runs: v.optional(byCar(record)),
   pit: byCar(record),
   stintPace: byCar(record),
   sectorBests: v.optional(byCar(sectors)),
@@ -97,6 +98,7 @@ const snapshotSchema = v.looseObject({
   eventBests: v.optional(list(v.looseTuple([number, list(record)]))),
   homeAt: v.optional(list(v.looseTuple([number, byCar(number)]))),
   retired: v.optional(list(v.looseTuple([number, list(number)]))),
+  scheduledLaps: v.optional(record),
   cachedRoundResults: v.nullable(list(v.unknown())),
   own: v.optional(
     v.looseObject({

@@ -3,6 +3,7 @@ import type { RacePhase } from '#common/domain/enums.ts';
 import type { RoundResult, SessionResult } from '#common/domain/live/raceRecords.ts';
 import type { DriverBest } from '#common/domain/live/simState.ts';
 import { type FinishTracker, newFinishTracker } from '../derive/finishLine.ts';
+import { newScheduledLapsMemo, type ScheduledLapsMemo } from '../derive/scheduledLaps.ts';
 import { newStartWindow, type StartWindow } from '../derive/startWindow.ts';
 import type { RawIdentity } from '../types.ts';
 import type { QualifyingTime } from './buildCar.ts';
@@ -48,6 +49,7 @@ export interface SessionMemory {
   grid: GridMemory;
   endurance: EnduranceRecords;
   results: SessionResult[] | null;
+  scheduledLaps: ScheduledLapsMemo;
   sessionLapsScheduled: number | null;
   raceDistanceCompleted: number | null;
 }
@@ -74,6 +76,7 @@ export function newSessionMemory(key: string, sessionNum: number): SessionMemory
     grid: newGridMemory(),
     endurance: newEnduranceRecords(),
     results: null,
+    scheduledLaps: newScheduledLapsMemo(key),
     sessionLapsScheduled: null,
     raceDistanceCompleted: null,
   };

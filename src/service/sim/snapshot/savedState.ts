@@ -4,6 +4,7 @@ import type { DriverBest, DriverChange, StintRecord } from '#common/domain/live/
 import type { SectorTimes } from '#common/race/sectorBests.ts';
 import { finishOrder } from '../derive/finishOrder.ts';
 import type { Crossing } from '../derive/lineWatch.ts';
+import type { ScheduledLapsMemo } from '../derive/scheduledLaps.ts';
 import type { StintPace } from '../derive/stintFalloff.ts';
 import type { RawCar, RawIdentity, RawResultBlock } from '../types.ts';
 import type { QualifyingTime } from './buildCar.ts';
@@ -32,6 +33,9 @@ interface SavedLine {
   lapSec: number | null;
   cross?: Crossing;
 }
+
+/** What a car that was away for as long would still know. */
+type SavedRun = Pick<CarMemory, 'pct' | 'speed' | 'sector' | 'lapSectors' | 'lapTimes'>;
 
 /** An event of a simulator that numbers none. */
 export interface SavedEvent {
@@ -63,6 +67,8 @@ export interface WorkerStateSnapshot {
   /** Who sat in each car, and who had left it on its latest lap: they can change meanwhile. Absent in older files. */
   drivers?: ByCar<RawIdentity>;
   leftOn?: ByCar<NonNullable<CarMemory['leftOn']>>;
+  /** Absent in older files. */
+  runs?: ByCar<SavedRun>;
   pit: ByCar<PitMemory>;
   stintPace: ByCar<StintPace>;
   /** Absent in older files. */
@@ -81,6 +87,8 @@ export interface WorkerStateSnapshot {
   /** How its earlier sessions ended for each car. Absent in older files. */
   homeAt?: [sessionNum: number, ByCar<number>][];
   retired?: [sessionNum: number, carIdxs: number[]][];
+  /** Absent in older files. */
+  scheduledLaps?: ScheduledLapsMemo;
   cachedRoundResults: RoundResult[] | null;
   own?: SavedEvent;
 }
@@ -112,6 +120,7 @@ export function saveState(event: EventMemory, session: SessionMemory): WorkerSta
     }),
     drivers: cars.map(([carIdx, car]) => [carIdx, car.who]),
     leftOn: cars.flatMap(([carIdx, car]) => (car.leftOn ? [[carIdx, car.leftOn]] : [])),
+    runs: cars.map(([carIdx, car]) => [carIdx, runOf(car)]),
     pit: cars.map(([carIdx, car]) => [carIdx, { ...car.pits }]),
     stintPace: cars.flatMap(([carIdx, car]) => (car.stintPace ? [[carIdx, car.stintPace]] : [])),
     sectorBests: cars.map(([carIdx, car]) => [carIdx, car.sectorBests]),
@@ -127,8 +136,14 @@ export function saveState(event: EventMemory, session: SessionMemory): WorkerSta
     eventBests: Array.from(event.driverBests, ([sessionNum, bests]) => [sessionNum, [...bests]]),
     homeAt: Array.from(event.homeAt, ([sessionNum, times]) => [sessionNum, [...times]]),
     retired: Array.from(event.retired, ([sessionNum, carIdxs]) => [sessionNum, [...carIdxs]]),
+    scheduledLaps: session.scheduledLaps,
     cachedRoundResults: event.rounds,
   };
+}
+
+function runOf({ pct, speed, sector, lapSectors, lapTimes }: CarMemory): SavedRun {
+  const top = speed && { ...speed, cums: [], times: [], emaMps: null, speedKph: null };
+  return { pct, speed: top, sector, lapSectors, lapTimes };
 }
 
 export function restoreEvent(event: EventMemory, saved: WorkerStateSnapshot): void {
@@ -150,9 +165,11 @@ export function restoreSession(
   session.restoredAt = saved.sessionTimeSec;
   grid.slots = new Map(saved.gridSnapshot);
   grid.locked = saved.gridLocked;
+  session.scheduledLaps = saved.scheduledLaps ?? session.scheduledLaps;
 
   const drivers = new Map(saved.drivers);
   const leftOn = new Map(saved.leftOn);
+  const runs = new Map(saved.runs);
   const pits = new Map(saved.pit);
   const stints = new Map(saved.endurance.cars);
   const paces = new Map(saved.stintPace);
@@ -164,6 +181,7 @@ export function restoreSession(
     memory.driverKey = driverKeyOf(memory.who);
     const left = leftOn.get(who.carIdx);
     if (left) memory.leftOn = left;
+    Object.assign(memory, runs.get(who.carIdx));
     memory.pits = pits.get(who.carIdx) ?? memory.pits;
     memory.stint = stints.get(who.carIdx) ?? null;
     memory.stintPace = paces.get(who.carIdx);

@@ -499,8 +499,24 @@ test('a new builder goes on where the saved one stopped, but only in the same se
   const after = restored.run(before.finishAt + 2, before.finishAt + 3, pitting);
   expect(carOf(after, 1)).toMatchObject({ pitStopCount: 1, stintCount: 2, startPosition: 2 });
   expect(after.cars[0]?.finish).toMatchObject({ status: 'finished', gapToWinnerSec: 0 });
+  expect(after.raceDistanceCompleted).toBe(4);
   const fresh = runner({}, { restore: saved }).run(30, 31);
   expect(carOf(fresh, 1)).toMatchObject({ pitStopCount: 0 });
+});
+
+test('what a car did before and during a restart is told after it', () => {
+  const before = runner();
+  // The second lap, the quickest, ends during the restart.
+  const drive = (car: RawCar, time: number) => ({
+    ...pitting(car, time),
+    ...((car.laps ?? 0) > 0 && { lastSec: 32 - (car.laps ?? 0) }),
+    ...(car.who.carIdx === 3 && time > 78 && { loc: 'not-in-world' as const, pct: null }),
+  });
+  const { cars } = before.run(15, 78, drive);
+  const restored = runner({}, { restore: JSON.parse(JSON.stringify(before.builder.save())) });
+  const after = restored.run(before.greenAt + 64, before.greenAt + 65, drive);
+  expect(after.cars.map((car) => car.topSpeedKph)).toEqual(cars.map((car) => car.topSpeedKph));
+  expect(after.driverBests.find(({ carIdx }) => carIdx === 0)).toMatchObject({ bestLapSec: 30, atLap: 2 });
 });
 
 test('a race that is won during a restart has its winner, and everybody his gap', () => {

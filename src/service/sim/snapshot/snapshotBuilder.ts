@@ -17,7 +17,7 @@ import { liveSessionResults } from '../derive/liveResults.ts';
 import { orderGaps } from '../derive/orderGaps.ts';
 import { placeNewBests } from '../derive/placeNewBests.ts';
 import type { RepairReport } from '../derive/positionRepair.ts';
-import { newScheduledLapsMemo, stepScheduledLaps } from '../derive/scheduledLaps.ts';
+import { stepScheduledLaps } from '../derive/scheduledLaps.ts';
 import { isHeatEventName, parseSessionName } from '../derive/sessionNames.ts';
 import { inStartWindow } from '../derive/startWindow.ts';
 import { keepPlaces } from '../derive/unseenFinishes.ts';
@@ -84,7 +84,6 @@ export class SnapshotBuilder {
   #gridInvertApi: (Inversion & { subSessionId: number }) | null = null;
   #event: EventMemory | null = null;
   #session: SessionMemory | null = null;
-  readonly #scheduledLaps = newScheduledLapsMemo();
 
   /** The lists that the tables below were made from; sources keep them until the simulator's results change. */
   #blocks: readonly RawResultBlock[] | null = null;
@@ -412,7 +411,7 @@ export class SnapshotBuilder {
     const leaderRow = this.#rows.find((row) => row.position === 1);
     Object.assign(
       session,
-      stepScheduledLaps(this.#scheduledLaps, {
+      stepScheduledLaps(session.scheduledLaps, {
         sessionKey: session.key,
         sessionKind,
         racePhase,
