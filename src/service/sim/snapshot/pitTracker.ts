@@ -125,12 +125,14 @@ export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): bool
     pits.lapsInLane = memory.laps;
   }
   const place = tick.sessionKind === 'race' ? memory.position : null;
+  // That of before an absence says nothing of the stop.
+  const placeAtExit = wasAway ? null : place;
   let stopped = false;
   if (pits.visit && before && car.onPitRoad && before.driven > LONGEST_LANE) {
     // It has been on the track, and come in again.
     const left = { ...car, loc: 'on-track', onPitRoad: false } as const;
     if (!pits.visit.isPenalty) noteHiddenStop(pits.visit);
-    stopped = followVisit(pits.visit, left, memory, time, place, wasAway);
+    stopped = followVisit(pits.visit, left, memory, time, placeAtExit, wasAway);
     pits.wasOnTrack = true;
     pits.wasFlagged = false;
   }
@@ -143,7 +145,7 @@ export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): bool
     noteHiddenStop(visit);
   if (place === null || wasAway) pits.places = [];
   if (place !== null && !visit) notePlaces(pits, memory, time);
-  if (visit) stopped = followVisit(visit, car, memory, time, place, wasAway);
+  if (visit) stopped = followVisit(visit, car, memory, time, placeAtExit, wasAway);
   const hasComeIn = pits.wasOnTrack && (car.onPitRoad || (!visit && hasOtherTyres));
   if (!pits.visit && hasComeIn && tick.mayPit(memory.who.carIdx)) {
     pits.visit = {
@@ -159,7 +161,7 @@ export function stepPits(car: PitCar, memory: PitCarMemory, tick: PitTick): bool
       ...(wasAway && { isLaneUnseen: true, isBoxUnseen: car.loc === 'in-pit-stall' }),
     };
     if (hasOtherTyres || (before && hasLostTime(before, tick, pits.visit.topKph))) noteHiddenStop(pits.visit);
-    if (!car.onPitRoad) stopped = followVisit(pits.visit, car, memory, time, place, wasAway);
+    if (!car.onPitRoad) stopped = followVisit(pits.visit, car, memory, time, placeAtExit, wasAway);
   }
   pits.wasOnTrack = !car.onPitRoad;
   pits.wasFlagged = car.flag === 'black';
@@ -179,8 +181,12 @@ export function countPlacesLost(car: SimCar, pits: PitMemory): void {
   if (!pits.cycleFrom || !isPlaced(car.position)) return;
   pits.cycleDelta = pits.cycleFrom.position - car.position;
   car.pitCycleDelta = pits.cycleDelta;
-  if (!pits.inClass || !isPlaced(car.classPosition)) return;
+  // Nobody saw it leave the pits: the first place that is known since counts.
+  pits.roadDelta ??= pits.cycleDelta;
+  car.pitRoadDelta = pits.roadDelta;
+  if (!isPlaced(car.classPosition)) return;
   const cycle = pits.cycleFrom.classPosition - car.classPosition;
+  pits.inClass ??= { road: cycle, cycle };
   if (cycle !== pits.inClass.cycle) pits.inClass = { ...pits.inClass, cycle };
   car.pitDeltasInClass = pits.inClass;
 }

@@ -517,6 +517,7 @@ test('what a car did before and during a restart is told after it', () => {
   const after = restored.run(before.greenAt + 64, before.greenAt + 65, drive);
   expect(after.cars.map((car) => car.topSpeedKph)).toEqual(cars.map((car) => car.topSpeedKph));
   expect(after.driverBests.find(({ carIdx }) => carIdx === 0)).toMatchObject({ bestLapSec: 30, atLap: 2 });
+  expect(carOf(after, 1)).toMatchObject({ pitStopCount: 1, pitRoadDelta: -3 });
 });
 
 test('a race that is won during a restart has its winner, and everybody his gap', () => {
