@@ -110,7 +110,8 @@ export const calcRecipes: readonly CalcRecipe[] = [
     expression: {
       kind: 'fallback',
       value: read('driver.lapsSincePit'),
-      otherwise: read('driver.lapsCompleted'),
+      // Before the first stop all its laps; nothing for a car whose stops nobody could count.
+      otherwise: read('driver.stintLap'),
     },
   }),
   ofDrivers('table-place', {
