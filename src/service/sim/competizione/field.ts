@@ -116,6 +116,10 @@ export class Field {
     this.#timed.set(seat, last);
   }
 
+  shiftClock(sec: number): void {
+    for (const seat of this.#seats.values()) seat.shiftClock(sec);
+  }
+
   read(time: number, trackLengthM: number, carIdxOf: (key: string) => number): RawCar[] {
     this.#settlePlaces();
     const line = this.#line.value ?? 0;

@@ -223,6 +223,22 @@ test('a race that is run again while the service is away has no stops of its fir
   expect(new Set(stopsIn(state))).toEqual(new Set([0]));
 });
 
+test('after a restart no car leaps, and its best lap stays the one that it was', slow, () => {
+  const { simulator, step, miss, startAgain } = watch();
+  const toldOf = (state: SimState | null) =>
+    state?.cars.map(({ carNumber, bestLapNum }) => [carNumber, bestLapNum]);
+  let before = step();
+  while (simulator.weekend.session.kind !== 'qualifying' || simulator.weekend.time < 200)
+    before = step() ?? before;
+  startAgain();
+  for (let i = 0; i < 50; i++) miss();
+  let after: SimState | null = null;
+  for (let i = 0; i < 20; i++) after = step() ?? after;
+  expect(Math.max(...(after?.cars.map((car) => car.topSpeedKph ?? 0) ?? []))).toBeLessThan(250);
+  expect(toldOf(before)?.some(([, lap]) => lap)).toBe(true);
+  expect(toldOf(after)).toEqual(toldOf(before));
+});
+
 test.for([
   ['a sound network', undefined, 1],
   ['one that loses, doubles and delays', badNetwork(), 5],

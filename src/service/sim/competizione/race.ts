@@ -219,6 +219,8 @@ export class CompetizioneRace {
     this.#restore = null;
     this.#options.configure(event.builder);
     event.clock.step(update.sessionMs / 1000, now);
+    // Until now they were heard by the simulator's clock.
+    this.#field.shiftClock(event.clock.aheadSec);
     this.#event = event;
     return event;
   }

@@ -50,10 +50,15 @@ export class Seat {
   hear(update: CarUpdate, at: number, now: number): boolean {
     const known = this.#update;
     if (!this.#order.accepts(known !== null && isBehind(update, known), now)) return false;
-    if (update.best.sec !== (known?.best.sec ?? null)) this.#bestLapNum = update.best.sec && update.laps;
+    // Of a best lap from before nobody knows which one it was.
+    if (known && update.best.sec !== known.best.sec) this.#bestLapNum = update.best.sec && update.laps;
     this.#update = update;
     this.#at = at;
     return true;
+  }
+
+  shiftClock(sec: number): void {
+    this.#at += sec;
   }
 
   /** Where it is at that time; the line lies at `lineAt` of the simulator's lap. */

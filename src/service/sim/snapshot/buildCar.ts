@@ -117,7 +117,7 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   if (takeover && (newLap < takeover.atLap || memory.leftOn?.lap === newLap)) car.lastLapByTeamMate = true;
   if (raw.isLastDeleted && times.lastLapTimeSec !== null) car.lastLapDeleted = true;
   car.bestLapTimeSec = times.bestLapTimeSec;
-  car.bestLapNum = raw.bestLapNum ?? row?.bestLapNum ?? null;
+  car.bestLapNum = raw.bestLapNum ?? row?.bestLapNum ?? knownLap(times.bestLapTimeSec, carIdx, tick);
   // The results of qualifying come after it, but its grid is shown at once.
   car.bestQualLapTimeSec = tick.sessionKind === 'qualifying' ? times.bestLapTimeSec : bestQualSec;
   const isRace = tick.sessionKind === 'race';
@@ -272,6 +272,12 @@ function fastestDriven(bests: readonly DriverBest[], carIdx: number) {
     .filter((best) => best.carIdx === carIdx)
     .flatMap(({ bestLapSec: sec, atLap: lap, pitLap }) => [{ sec, lap }, ...(pitLap ? [pitLap] : [])])
     .sort((a, b) => a.sec - b.sec)[0];
+}
+
+/** A simulator that doesn't number its laps was heard anew since: then it was counted before. */
+function knownLap(sec: number | null, carIdx: number, { endurance }: CarTick): number | null {
+  const driven = sec === null ? undefined : fastestDriven(endurance.driverBests, carIdx);
+  return driven && isSameTime(driven.sec, sec) ? driven.lap : null;
 }
 
 /** Some simulators carry the qualifying lap over as the best lap of the race. */
