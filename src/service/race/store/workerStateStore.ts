@@ -106,6 +106,8 @@ const snapshotSchema = v.looseObject({
       savedAtMs: number,
       blocks: list(v.looseObject({ sessionNum: number, name: v.string(), rows: list(record) })),
       seats: list(v.looseTuple([v.string(), number])),
+      learnt: v.optional(list(v.nullable(number))),
+      table: v.optional(v.looseObject({ standings: list(v.looseTuple([v.string(), record])) })),
     }),
   ),
 });

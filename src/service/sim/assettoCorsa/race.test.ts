@@ -32,8 +32,12 @@ function watch(isLost: (bytes: Buffer, count: number) => boolean = () => false) 
     return take([...server.step(), ...(isSecond ? server.answer(askForSession()) : [])]);
   };
   /** As when the service has crashed. */
-  const startAgain = () => {
+  const startAgain = (missedSteps = 0) => {
     const restore = race.event?.save(clock.ms) ?? null;
+    for (let i = 0; i < missedSteps; i++) {
+      clock.ms += 100;
+      server.step();
+    }
     race = new AssettoCorsaRace({ log, restore, configure: () => {} });
     join();
   };
@@ -107,3 +111,22 @@ test('a service that starts again while the field waits for the green is in the 
   const { subSessionId, sessionNum } = before;
   expect(after).toMatchObject({ racePhase: 'pre', subSessionId, sessionNum });
 });
+
+test.for(['racing', 'checkered'] as const)(
+  'a service that starts again in a race, %s, knows laps and places',
+  (phase) => {
+    const { server, step, startAgain } = watch();
+    const isThere = (state: SimState | null) =>
+      state?.sessionKind === 'race' &&
+      state.racePhase === phase &&
+      state.cars.every((car) => car.lapsCompleted > 0);
+    let before = step();
+    while (!isThere(before) && !server.weekend.isOver) before = step();
+    for (let i = 0; i < 100; i++) before = step() ?? before;
+    startAgain(100);
+    let after = step();
+    for (let i = 0; i < 30; i++) after = step() ?? after;
+    expect(after?.racePhase).toBe(phase);
+    expect(resultOf(after)).toEqual(resultOf(before));
+  },
+);

@@ -7,7 +7,7 @@ import { ClassPace } from '../own/classPace.ts';
 import { LearntValue } from '../own/learntValue.ts';
 import { numberOf } from '../own/numberOf.ts';
 import { OwnEvent, type OwnSession } from '../own/ownEvent.ts';
-import type { WorkerStateSnapshot } from '../snapshot/savedState.ts';
+import type { SavedFindings, SavedStanding, WorkerStateSnapshot } from '../snapshot/savedState.ts';
 import type { SnapshotBuilder } from '../snapshot/snapshotBuilder.ts';
 import type { RawCar } from '../types.ts';
 import type { CarInfo, CarUpdate, LapCompleted, Message, SessionInfo } from './messages.ts';
@@ -26,6 +26,8 @@ const GREEN_SEC = 15;
 const SAME_READING_MS = 60;
 /** Nobody has driven half a lap by then. */
 const START_SEC = 25;
+/** Drivers are asked for once their cars are heard. */
+const GATHER_MS = 2000;
 /** Nothing was heard of any car for so long. */
 const EMPTY_MS = 900;
 /** A session whose clock falls further was started anew. */
@@ -48,6 +50,9 @@ export class AssettoCorsaRace {
   #seats = new Map<number, Seat>();
   /** Drivers whose place another one has now. */
   #left: Seat[] = [];
+  /** By driver, until he is seen after a restart. */
+  #kept = new Map<string, SavedStanding>();
+  #keptAt = 0;
   #pace = new ClassPace();
   #lengthM = new LearntValue();
   readonly #heard = new Set<number>();
@@ -116,6 +121,7 @@ export class AssettoCorsaRace {
       this.#event.beginSession(kind, { isAgain });
     }
     if (!before || isOther || isElsewhere) this.#beginSession();
+    if (!before) this.#goOn(now);
   }
 
   #beginEvent(trackId: number, session: OwnSession, now: number): void {
@@ -124,7 +130,40 @@ export class AssettoCorsaRace {
     const restore = this.#restore;
     this.#event = new OwnEvent({ firstId: FIRST_EVENT, trackId, session, restore, log, now, ranSec });
     this.#restore = null;
+    const { learnt } = this.#event.found;
+    if (learnt) this.#lengthM = new LearntValue(learnt[0]);
+    this.#event.findings = () => this.#findings();
+    this.#readingAt = now;
     configure(this.#event.builder);
+  }
+
+  #findings(): SavedFindings {
+    const standings = [...this.#seats.values()].flatMap((seat) => {
+      const { standing } = seat;
+      return standing ? [[seat.person.guid, standing] as [string, typeof standing]] : [];
+    });
+    const table = { isCounted: this.#isCounted, isWon: this.#isWon, isOver: this.#isSessionOver, standings };
+    return { learnt: [this.#lengthM.value], table };
+  }
+
+  /** The server tells its table only when somebody ends a lap: until then that of before a restart counts. */
+  #goOn(now: number): void {
+    const table = this.#event?.found.table;
+    if (!table) return;
+    this.#isCounted = table.isCounted;
+    this.#isWon = table.isWon;
+    this.#isSessionOver = table.isOver;
+    this.#kept = new Map(table.standings);
+    this.#keptAt = now;
+    for (const seat of this.#seats.values()) seat.goOn(this.#kept.get(seat.person.guid));
+  }
+
+  /** What is remembered of a race goes to the cars of its first reading: it waits for those that were there. */
+  #isGathering(now: number): boolean {
+    if (this.#kept.size === 0) return false;
+    for (const { person, isSeen } of this.#seats.values()) if (isSeen) this.#kept.delete(person.guid);
+    if (now - this.#keptAt >= GATHER_MS) this.#kept.clear();
+    return this.#kept.size > 0;
   }
 
   #forgetField(isElsewhere: boolean): void {
@@ -135,6 +174,7 @@ export class AssettoCorsaRace {
   }
 
   #beginSession(): void {
+    this.#kept = new Map();
     this.#isSessionOver = false;
     this.#isWon = false;
     this.#isCounted = false;
@@ -157,7 +197,9 @@ export class AssettoCorsaRace {
       seat.hasLeft = true;
       this.#left.push(seat);
     }
-    this.#seats.set(car, new Seat(car, { driver, guid, model, team }));
+    const next = new Seat(car, { driver, guid, model, team });
+    next.goOn(this.#kept.get(guid));
+    this.#seats.set(car, next);
   }
 
   #hear(update: CarUpdate, now: number): SimState | null {
@@ -228,7 +270,7 @@ export class AssettoCorsaRace {
 
   #build(event: OwnEvent, now: number): SimState | null {
     const session = this.#session;
-    if (!session) return null;
+    if (!session || this.#isGathering(now)) return null;
     const { sec } = event.clock;
     const lengthM = this.#lengthM.value;
     const clockSec = this.#simSec(now);

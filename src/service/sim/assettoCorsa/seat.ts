@@ -6,6 +6,7 @@ import { LapTracer } from '../own/lapTrace.ts';
 import { numberOf } from '../own/numberOf.ts';
 import { Overtaking } from '../own/overtaking.ts';
 import { unratedDriver, untold } from '../own/untold.ts';
+import type { SavedStanding } from '../snapshot/savedState.ts';
 import type { RawCar, RawIdentity } from '../types.ts';
 import type { CarUpdate, Standing } from './messages.ts';
 
@@ -50,6 +51,8 @@ export class Seat {
   #dueAt: number | null = null;
   /** The server has counted a lap whose end was not seen yet. */
   #isAtLine = false;
+  /** Where it was before a restart; null once it was seen again. */
+  #keptPct: number | null = null;
 
   constructor(slot: number, person: Person) {
     this.slot = slot;
@@ -68,6 +71,28 @@ export class Seat {
     this.#countedAt = Number.NEGATIVE_INFINITY;
     this.#dueAt = null;
     this.#isAtLine = false;
+    this.#keptPct = null;
+  }
+
+  get standing(): SavedStanding | null {
+    const { place, gapSec, lastSec, bestSec, bestLapNum } = this;
+    const isFinished = this.#isHome;
+    const pct = this.#update?.pct ?? this.#keptPct;
+    const times = { place, gapSec, lastSec, bestSec, bestLapNum };
+    return pct === null ? null : { pct, laps: this.#laps, isFinished, ...times };
+  }
+
+  goOn(standing: SavedStanding | undefined): void {
+    if (!standing) return;
+    const { pct, laps, isFinished, ...times } = standing;
+    Object.assign(this, times);
+    this.#laps = laps;
+    if (isFinished) this.#countedAt = Number.POSITIVE_INFINITY;
+    this.#keptPct = pct;
+  }
+
+  get #isHome(): boolean {
+    return this.#countedAt === Number.POSITIVE_INFINITY;
   }
 
   endLap(): void {
@@ -93,6 +118,13 @@ export class Seat {
     this.#at = at;
     this.hasLeft = false;
     if (update.pct < 0.5) this.#isAtLine = false;
+    const hasEndedLap = this.#keptPct !== null && this.#keptPct - update.pct > LATE_PCT;
+    this.#keptPct = null;
+    // The server told it while nobody listened.
+    if (isRace && hasEndedLap && this.#laps !== null && !this.#isHome) {
+      this.#laps += 1;
+      this.lastSec = null;
+    }
     if (!known) return null;
     const [x, y, z] = known.at;
     const stepM = Math.hypot(update.at[0] - x, update.at[1] - y, update.at[2] - z);

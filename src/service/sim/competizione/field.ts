@@ -27,7 +27,7 @@ export class Field {
   #hasStranger = false;
   /** Readings in a row with two cars in one place. */
   #contested = 0;
-  readonly #line = new LearntValue();
+  #line = new LearntValue();
   /** Ends of the first two sectors. */
   readonly #splits = [new LearntValue(), new LearntValue()] as const;
   #sectorStarts: number[] = [];
@@ -37,6 +37,16 @@ export class Field {
 
   get sectorStarts(): number[] {
     return this.#sectorStarts;
+  }
+
+  /** Where the line is, and the sectors. */
+  get learnt(): (number | null)[] {
+    return [this.#line.value, ...this.#sectorStarts];
+  }
+
+  set learnt([line = null, ...sectorStarts]: readonly (number | null)[]) {
+    this.#line = new LearntValue(line);
+    this.#sectorStarts = sectorStarts.filter((start) => start !== null);
   }
 
   get mostDrivers(): number {

@@ -221,6 +221,8 @@ export class CompetizioneRace {
     event.clock.step(update.sessionMs / 1000, now);
     // Until now they were heard by the simulator's clock.
     this.#field.shiftClock(event.clock.aheadSec);
+    if (event.found.learnt) this.#field.learnt = event.found.learnt;
+    event.findings = () => ({ learnt: this.#field.learnt });
     this.#event = event;
     return event;
   }

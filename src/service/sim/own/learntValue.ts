@@ -4,7 +4,11 @@ const ENOUGH = 5;
 /** A figure of the track that the simulator doesn't tell: the middle one of its first sightings, fixed from then on. */
 export class LearntValue {
   readonly #seen: number[] = [];
-  #value: number | null = null;
+  #value: number | null;
+
+  constructor(value: number | null = null) {
+    this.#value = value;
+  }
 
   get value(): number | null {
     return this.#value;

@@ -3,7 +3,7 @@ import { isPlaced, type SessionKind } from '#common/domain/enums.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import { isHome } from '#common/race/raceStates.ts';
 import type { Log } from '../../lib/log.ts';
-import type { WorkerStateSnapshot } from '../snapshot/savedState.ts';
+import type { SavedFindings, WorkerStateSnapshot } from '../snapshot/savedState.ts';
 import { SnapshotBuilder } from '../snapshot/snapshotBuilder.ts';
 import type { RawCar, RawFrame, RawResultBlock, RawResultRow } from '../types.ts';
 import { SessionClock } from './sessionClock.ts';
@@ -30,12 +30,18 @@ export interface OwnEventOptions {
 const RESUME_MS = 10 * 60_000;
 /** A simulator's clock that has fallen by more belongs to another run of the session. */
 const FELL_SEC = 2;
+/** No lap is shorter: until then a car has ended one at most. */
+const TABLE_MS = 45_000;
 
 export class OwnEvent {
   readonly builder: SnapshotBuilder;
   readonly subSessionId: number;
   readonly trackId: number;
   clock = new SessionClock();
+  /** Of before a restart. */
+  readonly found: SavedFindings;
+  /** What is to be saved with the event. */
+  findings: () => SavedFindings = () => ({});
   /** Lists stay the same objects until they change. */
   #blocks: RawResultBlock[];
   #qualifying: RawFrame['qualifying'] = [];
@@ -57,7 +63,11 @@ export class OwnEvent {
     if (saved && known && isSameSession && !isRunAgain) {
       this.clock = new SessionClock(saved.sessionTimeSec + Math.max(0, now - known.savedAtMs) / 1000);
       this.#keepQualifying();
-    } else this.beginSession(session, { isAgain: isRunAgain && running?.rows.length === 0, ranSec });
+      this.found = { ...known, ...(now - known.savedAtMs > TABLE_MS && { table: undefined }) };
+    } else {
+      this.found = { learnt: saved ? known?.learnt : undefined };
+      this.beginSession(session, { isAgain: isRunAgain && running?.rows.length === 0, ranSec });
+    }
   }
 
   get sessionNum(): number {
@@ -125,7 +135,10 @@ export class OwnEvent {
     const saved = this.builder.save();
     if (!saved) return null;
     const { trackId, clock } = this;
-    const own = { trackId, savedAtMs: now, blocks: this.#blocks, seats: [...this.#seats] };
+    const own = {
+      ...this.findings(),
+      ...{ trackId, savedAtMs: now, blocks: this.#blocks, seats: [...this.#seats] },
+    };
     // Some simulators start their clock anew at the green.
     const isUnderWay = this.#state !== null && this.#state.racePhase !== 'pre';
     return { ...saved, own: { ...own, ...(isUnderWay && { ranSec: clock.sec - clock.aheadSec }) } };

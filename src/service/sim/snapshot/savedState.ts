@@ -37,8 +37,33 @@ interface SavedLine {
 /** What a car that was away for as long would still know. */
 type SavedRun = Pick<CarMemory, 'pct' | 'speed' | 'sector' | 'lapSectors' | 'lapTimes'>;
 
+/** What a server tells of a driver only when somebody ends a lap. */
+export interface SavedStanding {
+  pct: number;
+  laps: number | null;
+  isFinished: boolean;
+  place: number;
+  gapSec: number | null;
+  lastSec: number | null;
+  bestSec: number | null;
+  bestLapNum: number | null;
+}
+
+/** What a source has found out, and would have to wait for after a restart. */
+export interface SavedFindings {
+  /** Figures of the track that the simulator doesn't tell. */
+  learnt?: readonly (number | null)[];
+  /** Of the running session, by the simulator's own names for its drivers. */
+  table?: {
+    isCounted: boolean;
+    isWon: boolean;
+    isOver: boolean;
+    standings: [driver: string, standing: SavedStanding][];
+  };
+}
+
 /** An event of a simulator that numbers none. */
-export interface SavedEvent {
+export interface SavedEvent extends SavedFindings {
   trackId: number;
   savedAtMs: number;
   /** The running session is the last. */
@@ -175,13 +200,15 @@ export function restoreSession(
   const paces = new Map(saved.stintPace);
   const sectorBests = new Map(saved.sectorBests);
   const driverSectors = new Map(saved.driverSectors);
-  for (const { who, laps } of cars) {
+  for (const { who, laps, lastSec } of cars) {
     const memory = memoryOf(session, who, laps);
     memory.who = drivers.get(who.carIdx) ?? who;
     memory.driverKey = driverKeyOf(memory.who);
     const left = leftOn.get(who.carIdx);
     if (left) memory.leftOn = left;
     Object.assign(memory, runs.get(who.carIdx));
+    // It can have ended a lap since whose time nobody tells.
+    if (memory.lapTimes && lastSec === null) memory.lapTimes = { ...memory.lapTimes, lastSec };
     memory.pits = pits.get(who.carIdx) ?? memory.pits;
     memory.stint = stints.get(who.carIdx) ?? null;
     memory.stintPace = paces.get(who.carIdx);
