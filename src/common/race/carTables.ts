@@ -99,7 +99,7 @@ export function classGap(cars: Cars, ahead: StandingsCar, behind: StandingsCar):
  * How far a car of the running order is behind another one, below 0 when it is ahead: within a class as its cars tell it,
  * else added up over all of them. Behind the overall leader it is the gap to him.
  */
-export function gapBetween(cars: Cars, from: StandingsCar, to: StandingsCar): number | null {
+function gapBetween(cars: Cars, from: StandingsCar, to: StandingsCar): number | null {
   const [ahead, behind] = to.position < from.position ? [to, from] : [from, to];
   const sec =
     ahead.classId === behind.classId

@@ -2,15 +2,7 @@
 import { isPlaced } from '../domain/enums.ts';
 import type { StandingsCar } from '../domain/live/payloads.ts';
 import { formatDelta } from '../lib/timeText.ts';
-import {
-  carAhead,
-  classGap,
-  classOrders,
-  distanceBetween,
-  gapBetween,
-  raceLeader,
-  runningOrder,
-} from './carTables.ts';
+import { carAhead, classGap, classOrders, distanceBetween, raceLeader, runningOrder } from './carTables.ts';
 import { usualLapSec } from './laps.ts';
 import { lapsBehind } from './lapsDown.ts';
 import { isHome, isNotRunning } from './raceStates.ts';
@@ -48,16 +40,12 @@ export interface RowGaps {
   notRunning: boolean;
 }
 
-/**
- * Outside races each class has its own pole, so cars listed by class are measured to it. `above`: the car in the row above,
- * where the list leaves out those between the two.
- */
+/** Outside races each class has its own pole, so cars listed by class are measured to it. */
 export function rowGaps(
   car: StandingsCar,
   cars: readonly StandingsCar[],
   listedAs: ListedAs,
   isNonRace: boolean,
-  above?: StandingsCar,
 ): RowGaps {
   const ofClass = classOrders(cars).get(car.classId) ?? [];
   const toClass = listedAs === 'class' || (listedAs === 'classes' && isNonRace);
@@ -66,10 +54,10 @@ export function rowGaps(
     ? (ofClass.find((one) => !isNotRunning(one, isNonRace)) ?? ofClass[0] ?? null)
     : raceLeader(cars);
   const order = listOf(car, cars, listedAs);
-  const ahead = above ?? carAhead(order, car);
+  const ahead = carAhead(order, car);
   const notRunning = isNotRunning(car, isNonRace);
   const gapSec = toClass ? leader && classGap(cars, leader, car) : gapToLeader(car);
-  const intSec = above ? gapBetween(cars, above, car) : intervalInList(car, cars, listedAs);
+  const intSec = intervalInList(car, cars, listedAs);
   const lapsTo = (other: StandingsCar | null, sec: number | null) =>
     isNonRace ? 0 : ((other && lapsBehind(other, car, { isNonRace })) ?? lapsInGap(sec, leader));
   const gap = { lapsDown: lapsTo(leader, gapSec), sec: gapSec };

@@ -22,7 +22,7 @@ interface List {
   readonly listedAs: ListedAs;
 }
 
-test('each row tells how far it is behind the one above, whatever is left out between them', () => {
+test('each row tells how far it is behind the car ahead, also where the list leaves that out', () => {
   const faults: string[] = [];
   for (let seed = 1; seed <= FIELDS; seed++) {
     const lot = lotOf(seed);
@@ -113,13 +113,14 @@ function faultsOf(
 ): string[] {
   if (cars.length === 0) return ['it is empty'];
   const { gapsOf } = listedRows(cars, field, listedAs, false);
-  return cars.flatMap((car, index) => {
-    const above = cars[index - 1];
-    if (!above || (listedAs !== 'field' && above.classId !== car.classId)) return [];
-    const apart = (behindOf.get(car) ?? 0) - (behindOf.get(above) ?? 0);
+  return cars.flatMap((car) => {
+    const order = listedAs === 'field' ? field : field.filter(({ classId }) => classId === car.classId);
+    const ahead = order[order.indexOf(car) - 1];
+    if (!ahead) return [];
+    const apart = (behindOf.get(car) ?? 0) - (behindOf.get(ahead) ?? 0);
     const laps = Math.floor(apart / LAP_SEC);
     const { intSec, intLapsDown } = gapsOf(car);
     const isTrue = apart >= 0 && intLapsDown === laps && Math.abs((intSec ?? -1) - apart) < 0.001;
-    return isTrue ? [] : [`P${car.position} is ${apart} s behind P${above.position}, not ${intSec}`];
+    return isTrue ? [] : [`P${car.position} is ${apart} s behind P${ahead.position}, not ${intSec}`];
   });
 }

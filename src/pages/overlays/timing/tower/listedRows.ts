@@ -9,7 +9,7 @@ export interface ListedRows {
   gapsOf: (car: StandingsCar) => RowGaps;
 }
 
-/** What the rows of a tower tell of the distances between them, each as viewers read it: to the row above. */
+/** An interval is that to the car ahead, also where the rows leave it out: battles and telemetry beside them tell the same. */
 export function listedRows(
   rows: readonly StandingsCar[],
   field: readonly StandingsCar[],
@@ -18,28 +18,25 @@ export function listedRows(
 ): ListedRows {
   // Cars without a time have no place yet, though some simulators give them one.
   const placed = isNonRace ? timedCars(rows) : rows;
-  const above = aboveGaps(placed, listedAs !== 'field');
+  const afterGap = carsAfterGap(placed, listedAs !== 'field');
   return {
-    isAfterGap: ({ carIdx }) => above.has(carIdx),
-    gapsOf: (car) => rowGaps(car, field, listedAs, isNonRace, above.get(car.carIdx)),
+    isAfterGap: ({ carIdx }) => afterGap.has(carIdx),
+    gapsOf: (car) => rowGaps(car, field, listedAs, isNonRace),
   };
 }
 
 /**
- * Where the list leaves places out: the index of the car below them → the car above. `inClass`: under headings, and in a list
- * of one class, the places between belong to other classes.
+ * The indexes of the cars above which the list leaves places out. `inClass`: under headings, and in a list of one class, the
+ * places between belong to other classes.
  */
-export function aboveGaps(
-  rows: readonly StandingsCar[],
-  inClass: boolean,
-): ReadonlyMap<number, StandingsCar> {
+export function carsAfterGap(rows: readonly StandingsCar[], inClass: boolean): ReadonlySet<number> {
   const placeOf = (car: StandingsCar) => (inClass ? car.classPosition : car.position);
-  const found = new Map<number, StandingsCar>();
+  const found = new Set<number>();
   for (const [index, car] of rows.entries()) {
     const above = rows[index - 1];
     if (!above || (inClass && above.classId !== car.classId)) continue;
     const arePlaced = isPlaced(placeOf(above)) && isPlaced(placeOf(car));
-    if (arePlaced && placeOf(car) > placeOf(above) + 1) found.set(car.carIdx, above);
+    if (arePlaced && placeOf(car) > placeOf(above) + 1) found.add(car.carIdx);
   }
   return found;
 }

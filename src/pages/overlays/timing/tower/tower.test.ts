@@ -11,7 +11,7 @@ import { playableVideos } from '../pylon/wipes/usePylonStateWipeVideos.ts';
 import { battleRows } from './battleRows.ts';
 import { columnsByKey, pitCell, shownPosition, towerColumnsCustomised } from './columns.tsx';
 import { towerGridTemplate, towerTimeColumnMinPx } from './columnTracks.ts';
-import { aboveGaps, listedRows } from './listedRows.ts';
+import { carsAfterGap, listedRows } from './listedRows.ts';
 import { touringCarWidth } from './lookConstants.ts';
 import { norvaneBattlePair } from './norvaneFlag.ts';
 import { plateTextColour } from './plateTextColour.ts';
@@ -256,8 +256,8 @@ test('a place that the list leaves out has a mark, by the places that it shows',
       simCar(carIdx, { position, classPosition, classId }),
     );
   const rows = list([14, 1, 1], [15, 2, 1], [38, 3, 1], [39, 5, 1], [40, 7, 2], [999, 999, 2]);
-  expect([...aboveGaps(rows, false).keys()]).toEqual([2]);
-  expect([...aboveGaps(rows, true).keys()]).toEqual([3]);
+  expect([...carsAfterGap(rows, false)]).toEqual([2]);
+  expect([...carsAfterGap(rows, true)]).toEqual([3]);
 });
 
 test('outside races cars without a time have no places, so none are left out between them', () => {
