@@ -8,11 +8,8 @@ import type { Readout } from './useReadout.ts';
 
 addTexts(texts);
 
-/** A lap that lacks no more than this to the best one is as good. */
-const BEST_LAP_SEC = 0.05;
-
 export function isBestLap(deltaSec: number): boolean {
-  return deltaSec <= BEST_LAP_SEC;
+  return deltaSec <= 0;
 }
 
 /** "+0.420", or the word for a best lap; empty while one of the laps is missing. */

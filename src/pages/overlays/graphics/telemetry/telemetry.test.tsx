@@ -68,7 +68,8 @@ test.each<[string, Partial<StandingsCar>]>([
 });
 
 test.each([
-  [92.1, 'BEST'],
+  [92.08, 'BEST'],
+  [92.1, '+0.020'],
   [92.5, '+0.420'],
 ])('a last lap of %f against a best of 92.08 reads %s', (lastLapTimeSec, text) => {
   const car = simCar(0, { lastLapTimeSec, bestLapTimeSec: 92.08 });
