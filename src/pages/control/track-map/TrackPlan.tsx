@@ -7,7 +7,7 @@ import { useSceneValue } from '../../core/scene/useSceneValue.ts';
 import { sendDirectorCommand } from '../../core/server/sendDirectorCommand.ts';
 import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { useArrowKeys } from '../../core/ui/useArrowKeys.ts';
-import { isOnMap } from '../../logic/trackMap/isOnMap.ts';
+import { isInPitsOnMap, isOnMap } from '../../logic/trackMap/isOnMap.ts';
 import { oval, ovalPoint, type Point } from '../../logic/trackMap/ovalPoint.ts';
 import { useTrackEntry } from '../../logic/trackMap/trackData.ts';
 import { usePace } from '../../logic/trackMap/usePace.ts';
@@ -168,7 +168,7 @@ interface DotProps {
 }
 
 function CarDot({ car, at, px, radius, isOnAir, name, nameScale }: DotProps) {
-  const { carNumber, driverName, className, classColor, onPitRoad } = car;
+  const { carNumber, driverName, className, classColor } = car;
   const t = useTranslate();
   const nameFont = 11 * nameScale;
   const focus = () => sendDirectorCommand('focus-number', { n: carNumber, ci: car.carIdx });
@@ -178,7 +178,7 @@ function CarDot({ car, at, px, radius, isOnAir, name, nameScale }: DotProps) {
       role="button"
       data-roving
       tabIndex={-1}
-      className={`tm-car ${onPitRoad ? 'pit' : ''} ${isOnAir ? 'air' : ''}`}
+      className={`tm-car ${isInPitsOnMap(car) ? 'pit' : ''} ${isOnAir ? 'air' : ''}`}
       style={{ transform: `translate(${at.x.toFixed(1)}px, ${at.y.toFixed(1)}px) scale(${px.toFixed(4)})` }}
       aria-label={t('control.trackmap.focus', { n: carNumber, driver: driverName })}
       aria-pressed={isOnAir}

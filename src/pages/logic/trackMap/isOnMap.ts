@@ -4,3 +4,12 @@ import type { SimCar } from '#common/domain/live/simState.ts';
 export function isOnMap({ trackLoc, lapDistPct }: Pick<SimCar, 'trackLoc' | 'lapDistPct'>): boolean {
   return trackLoc !== 'not-in-world' && lapDistPct >= 0;
 }
+
+/** A replay moves the cars on the map, while all else stays as it is now: one that sits in its box now can race there. */
+export function isInPitsOnMap({
+  liveRoad,
+  trackLoc,
+  onPitRoad,
+}: Pick<SimCar, 'liveRoad' | 'trackLoc' | 'onPitRoad'>): boolean {
+  return liveRoad ? trackLoc === 'in-pit-stall' || trackLoc === 'approaching-pits' : onPitRoad;
+}

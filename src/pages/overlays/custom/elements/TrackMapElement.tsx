@@ -10,7 +10,7 @@ import { useDriverCode } from '../../../core/drivers/useDriverCode.ts';
 import { UnseenContext } from '../../../core/frame/frameContexts.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { contrastRatio } from '../../../core/theme/colour.ts';
-import { isOnMap } from '../../../logic/trackMap/isOnMap.ts';
+import { isInPitsOnMap, isOnMap } from '../../../logic/trackMap/isOnMap.ts';
 import { oval, ovalPoint, type Point } from '../../../logic/trackMap/ovalPoint.ts';
 import { useTrackEntry } from '../../../logic/trackMap/trackData.ts';
 import { useGliding } from '../../../logic/trackMap/useGliding.ts';
@@ -146,7 +146,7 @@ function CarDot({ car, at, glide, size, ringWidth, showNumber }: DotProps) {
       ref={ref}
       className="map-car"
       style={style}
-      opacity={car.onPitRoad ? 0.45 : 1}
+      opacity={isInPitsOnMap(car) ? 0.45 : 1}
       data-map-car={car.carIdx}
     >
       {ringWidth > 0 && <circle r={ring} strokeWidth={ringWidth} />}

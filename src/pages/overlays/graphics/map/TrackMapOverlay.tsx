@@ -10,7 +10,7 @@ import { useSceneClass } from '../../../core/frame/useSceneClass.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
-import { isOnMap } from '../../../logic/trackMap/isOnMap.ts';
+import { isInPitsOnMap, isOnMap } from '../../../logic/trackMap/isOnMap.ts';
 import { oval, ovalPoint, type Point } from '../../../logic/trackMap/ovalPoint.ts';
 import { useTrackEntry } from '../../../logic/trackMap/trackData.ts';
 import { useGliding } from '../../../logic/trackMap/useGliding.ts';
@@ -33,10 +33,10 @@ const ovalStart: Line = [
 ];
 const noCars: readonly MapCar[] = [];
 
-type MapCar = Pick<
-  StandingsCar,
-  'carIdx' | 'lapDistPct' | 'onPitRoad' | 'classColor' | 'carNumber' | 'driverName'
->;
+interface MapCar
+  extends Pick<StandingsCar, 'carIdx' | 'lapDistPct' | 'classColor' | 'carNumber' | 'driverName'> {
+  isInPits: boolean;
+}
 
 /** Where everybody is on the track. */
 export function TrackMapOverlay() {
@@ -69,14 +69,10 @@ export function TrackMapOverlay() {
 
 /** Others would stand on the start line. */
 function mapCars(cars: readonly StandingsCar[]): readonly MapCar[] {
-  return cars.filter(isOnMap).map(({ carIdx, lapDistPct, onPitRoad, classColor, carNumber, driverName }) => ({
-    carIdx,
-    lapDistPct,
-    onPitRoad,
-    classColor,
-    carNumber,
-    driverName,
-  }));
+  return cars.filter(isOnMap).map((car) => {
+    const { carIdx, lapDistPct, classColor, carNumber, driverName } = car;
+    return { carIdx, lapDistPct, isInPits: isInPitsOnMap(car), classColor, carNumber, driverName };
+  });
 }
 
 function TrackMap({ cars, entry }: { cars: readonly MapCar[]; entry: TrackEntry | null }) {
@@ -168,7 +164,7 @@ interface DotProps {
 
 const Dot = memo(function Dot({ car, at, size, isFollowed, classStyle, glide }: DotProps) {
   const { ref, style } = useGliding(at, car.lapDistPct, glide);
-  const marks = [isFollowed && 'focused', car.onPitRoad && 'pit'].filter(Boolean).join(' ');
+  const marks = [isFollowed && 'focused', car.isInPits && 'pit'].filter(Boolean).join(' ');
   return (
     <g ref={ref} className={`tmo-car ${marks}`.trim()} style={{ ...classStyle, ...style }}>
       {isFollowed && <circle className="tmo-ring" r={size.ring} strokeWidth={size.rim} />}

@@ -47,6 +47,16 @@ test('without a drawn track the cars run round an oval; parked ones are not on i
   ]);
 });
 
+test('in a replay the pits are those of the picture', () => {
+  const liveRoad = { lapDistPct: 0, trackLoc: 'in-pit-stall' } as const;
+  const cars = [
+    simCar(0, { onPitRoad: true, trackLoc: 'on-track', liveRoad }),
+    simCar(1, { onPitRoad: false, trackLoc: 'in-pit-stall', liveRoad }),
+  ];
+  const { host } = show(onAir(cars, { showFocusName: false }));
+  expect([...host.querySelectorAll('.pit text')].map((number) => number.textContent)).toEqual(['2']);
+});
+
 test('while nobody sees the map its cars stand; when it comes back they are where they are now', () => {
   const map = (lapDistPct: number, isUnseen: boolean) => (
     <UnseenContext value={isUnseen}>{onAir([simCar(0, { lapDistPct })])}</UnseenContext>
