@@ -17,6 +17,7 @@ import { classLabel } from '../../../logic/tower/classLabel.ts';
 import { FittedText } from '../../kit/FittedText.tsx';
 import { FerroCoverZone } from '../../kit/ferro/FerroCoverZone.tsx';
 import { FerroLamps } from '../../kit/ferro/FerroLamps.tsx';
+import { useRoom } from '../../kit/useRoom.ts';
 import type { PodiumLookProps } from '../podium/podiumLooks.ts';
 
 /** The winner of one class, large, and the two who finished behind. */
@@ -56,6 +57,7 @@ function Winner(props: PodiumLookProps & { car: StandingsCar }) {
   const about = [isTeam ? '' : car.team?.trim().toUpperCase(), countryAlpha3(car.country)];
   const laps = lapsDone ?? car.lapsCompleted;
   const from = isPlaced(gridPlace) && t('overlay.podium.ferro.fromGrid', { n: gridPlace });
+  const [place, room] = useRoom(760);
   const below = [time && laps > 0 && t('overlay.podium.ferro.lapsN', { n: laps }), from];
   return (
     <div className="air-card fe-win-main" data-slot="winnerSlot">
@@ -64,7 +66,7 @@ function Winner(props: PodiumLookProps & { car: StandingsCar }) {
           {car.carNumber}
         </b>
       </div>
-      <div className="air-solid fe-win-who">
+      <div ref={place} className="air-solid fe-win-who">
         <span className="fe-win-tag" data-slot="headerTitle">
           <FerroLamps tone="chq" />
           {joined(tag)}
@@ -72,12 +74,12 @@ function Winner(props: PodiumLookProps & { car: StandingsCar }) {
         {lead && <span className="fe-win-lead">{lead.toUpperCase()}</span>}
         <FittedText
           text={surname.toUpperCase()}
-          room={760}
+          room={room}
           size={88}
           className="fe-win-name"
           slot="driverName"
         />
-        {joined(about) && <FittedText text={joined(about)} room={760} size={26} slot="teamName" />}
+        {joined(about) && <FittedText text={joined(about)} room={room} size={26} slot="teamName" />}
       </div>
       {(time || laps > 0) && (
         <div className="air-solid fe-win-stat">
@@ -99,6 +101,7 @@ function Tile({ car, index, gap }: { car: StandingsCar; index: number; gap: stri
   const t = useTranslate();
   const name = useOverlayName('podium')(car).toUpperCase();
   const team = car.team?.trim().toUpperCase();
+  const [place, room] = useRoom(370);
   return (
     <motion.div
       className="air-card air-solid fe-win-tile"
@@ -108,9 +111,9 @@ function Tile({ car, index, gap }: { car: StandingsCar; index: number; gap: stri
       <b className="air-big" data-slot="position">
         {t('overlay.podium.ferro.place', { n: index + 1 })}
       </b>
-      <div>
-        <FittedText text={name} room={370} size={29} className="fe-win-tile-name" slot="driverName" />
-        {team && team !== name && <FittedText text={team} room={370} size={18} slot="teamName" />}
+      <div ref={place}>
+        <FittedText text={name} room={room} size={29} className="fe-win-tile-name" slot="driverName" />
+        {team && team !== name && <FittedText text={team} room={room} size={18} slot="teamName" />}
       </div>
       <span className="air-big" data-slot="gap">
         {gap}
