@@ -131,7 +131,13 @@ function Round({ round, layout, longestDate, isNext }: RoundProps) {
       )}
       {layout.extra > 0 && (
         <span className="il-words">
-          <FittedText text={extra} room={layout.extra - 8} size={layout.sizes.extra} className="il-extra" />
+          <FittedText
+            text={extra}
+            room={layout.extra - 8}
+            lines={layout.isTall ? 'spare' : 1}
+            size={layout.sizes.extra}
+            className="il-extra"
+          />
         </span>
       )}
       <span className="il-date">

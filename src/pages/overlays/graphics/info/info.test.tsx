@@ -189,6 +189,9 @@ test('a season of any length fits its card, and names have room', () => {
     expect(count * layout.rowH).toBeLessThanOrEqual(740);
     expect(layout.name).toBeGreaterThan(110);
   }
+  const winners = scheduleLayout(6, { names: 24, extras: 35, dates: 14, outlines: false });
+  expect(winners.extra).toBeGreaterThan(140);
+  expect(winners.name).toBeGreaterThan(110);
 });
 
 test('the dates of a season have one size', async () => {

@@ -2,8 +2,10 @@
 import { clamp } from '#common/lib/clamp.ts';
 
 const WIDTH = 420;
-/** Outlines beside a further column leave names no room. */
-const WIDE = 480;
+/** More for a further column with long texts, and for one beside outlines, which would leave names no room. */
+const WIDER = 60;
+/** What a further column has beside names. */
+const EXTRA = 90;
 /** Of all rounds together: what the longest card leaves below its head. */
 const HEIGHT = 740;
 const TALL = 52;
@@ -42,13 +44,15 @@ interface Columns {
 export function scheduleLayout(count: number, { names, extras, dates, outlines }: Columns) {
   const isTall = count <= MOST_TALL;
   const outline = outlines ? OUTLINE : 0;
-  const width = outlines && extras > 0 ? WIDE : WIDTH;
-  const room = width - NUMBER - outline - TICK;
   const dateWidth = Math.max(40, 8 + dates * LETTER);
   const extraWidth = extras > 0 ? 10 + extras * LETTER : 0;
-  const free = room - Math.min(90, extraWidth) - 10 - names * NAME_LETTER;
+  const widerExtra = names > 0 && extraWidth > EXTRA ? WIDER : 0;
+  const mostExtra = EXTRA + widerExtra;
+  const width = WIDTH + widerExtra + (outlines && extras > 0 ? WIDER : 0);
+  const room = width - NUMBER - outline - TICK;
+  const free = room - Math.min(mostExtra, extraWidth) - 10 - names * NAME_LETTER;
   const wanted = Math.min(dateWidth, Math.max(DATE, free));
-  const extra = Math.min(names > 0 ? 90 : room - wanted, extraWidth);
+  const extra = Math.min(names > 0 ? mostExtra : room - wanted, extraWidth);
   const name = names > 0 ? room - wanted - extra : 0;
   const date = room - name - extra;
   // Some themes draw a margin round the rows: the widest column gives way.
@@ -60,7 +64,7 @@ export function scheduleLayout(count: number, { names, extras, dates, outlines }
     isTall,
     sizes: {
       name: sizeOf(names / lines, name, isTall ? [15, 21] : [14, 19]),
-      extra: sizeOf(extras, extra, [13, 17]),
+      extra: sizeOf(extras / lines, extra, [13, 17]),
       date: sizeOf(dates, date, [14, 19]),
     },
     rowH: isTall ? TALL : Math.min(LOW, Math.floor(HEIGHT / count)),
