@@ -13,7 +13,6 @@ import { useTranslate } from '../../core/texts/useTranslate.ts';
 import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts';
 import { useThemeOnAir } from '../../core/theme/useThemeOnAir.ts';
 import type { IconName } from '../../core/ui/icons.ts';
-import { postJson } from '../api/requests.ts';
 import { problemText } from '../doc/problem.ts';
 import { problemsOf } from '../doc/problems.ts';
 import { canBeSting } from '../doc/stingTiming.ts';
@@ -21,6 +20,7 @@ import { useBuilder, useGraphic } from '../graphic/builder.ts';
 import { designs, versionOnAir } from '../graphic/designs.ts';
 import { saveTemplate } from '../graphic/myTemplates.ts';
 import { withStaged } from '../look/staged.ts';
+import { packGraphic } from '../media/backupGraphic.ts';
 import { useEarlyPost } from '../preview/race/lastFinish.ts';
 import { place } from '../state/intent.ts';
 import { useStore } from '../state/store.ts';
@@ -270,15 +270,8 @@ function useTiles(
         const saved = await builder.save();
         if (!saved.ok) return say('exportFailed', saved.error);
         const { draft } = builder;
-        const { id, name } = draft;
-        const bundleName = name.trim() || 'QOR graphic';
-        const answer = await postJson<{ bundle?: object; lacksFont?: boolean }>('/bundle/export', {
-          bundleName,
-          themeIds: [],
-          overlayIds: [id],
-          // A new one without a change isn't stored yet.
-          overlays: [draft],
-        });
+        const bundleName = draft.name.trim() || 'QOR graphic';
+        const answer = await packGraphic(draft, bundleName);
         if (!answer.ok || !answer.bundle) return say('exportFailed', answer.ok ? 'error' : answer.error);
         saveBundle(answer.bundle, bundleName);
         if (answer.lacksFont) setSaid({ draft: builder.draft, text: t('control.te.exportedWithoutFont') });

@@ -217,6 +217,17 @@ test('an export that would lack something says what', async () => {
   expect(packed.bundle.contents.overlays[0]).not.toHaveProperty('variantOf');
 });
 
+test('a sting goes out as one, also as it was changed since it was published', async () => {
+  const { done } = await openEditors();
+  const doors = { ...head, id: 'doors', name: 'Doors', elements: [panel('p')] };
+  await done('/api/editor/overlay/publish', { ...doors, isSting: true, stingMs: 1200 });
+  await done('/api/editor/overlay', { ...doors, name: 'Gates' });
+  const { bundle } = await done<{ bundle: QorBundle }>('/api/editor/bundle/export', {
+    overlayIds: ['doors'],
+  });
+  expect(bundle.contents.overlays).toMatchObject([{ name: 'Gates', isSting: true, stingMs: 1200 }]);
+});
+
 const theme = { id: 'night', name: 'Night', base: 'qor', fontId: 'saira' };
 const overlay = { ...head, id: 'bug', name: 'Bug', elements: [panel('p')] };
 

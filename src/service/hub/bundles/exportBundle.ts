@@ -134,7 +134,11 @@ function findGraphic(designs: DesignStore, id: string): DesignRecord | null {
       .filter(({ tier }) => tier === 'local')
       .flatMap((bundle) => bundleSection(bundle, 'overlays'))
       .find((doc) => doc.id === id);
-  return graphics.draft.get(id) ?? graphics.published.get(id) ?? brought() ?? null;
+  const draft = graphics.draft.get(id);
+  const onAir = graphics.published.get(id);
+  // Whoever gets the file has it on air as it comes, and only what is published tells that it plays once.
+  if (draft && onAir?.isSting) return { ...draft, isSting: true, stingMs: onAir.stingMs };
+  return draft ?? onAir ?? brought() ?? null;
 }
 
 /** A theme that puts a graphic in an overlay's place needs it in the same bundle. */
