@@ -15,7 +15,7 @@ test.each([
   expect(isBroadcastOutputPage(hash)).toBe(output);
 });
 
-test('commentators read the numbers that viewers see, operators those that the simulator obeys', () => {
-  const pages = ['#/program', '#/overlay/ticker', '#/commentator', '#/control', '#/live-timing'];
-  expect(pages.map((hash) => hasAirNumbers(hash))).toEqual([true, true, true, false, false]);
+test('previews and commentators have the numbers that viewers see, operators those that the simulator obeys', () => {
+  const onAir = ['#/program', '#/program?control=1', '#/overlay/ticker', '#/commentator'];
+  expect([...onAir, '#/control', '#/live-timing'].filter((hash) => hasAirNumbers(hash))).toEqual(onAir);
 });

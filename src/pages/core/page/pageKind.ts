@@ -22,11 +22,11 @@ export function isBroadcastOutputPage(hash = pageHash()): boolean {
 }
 
 /**
- * Cars carry their league's numbers there: viewers and commentators speak of the same ones. Operators need those of the
- * simulator, which obeys no others.
+ * Cars carry their league's numbers there: graphics show the same ones on air and in a preview, and commentators speak of
+ * them. Operators' own pages need those of the simulator, which obeys no others.
  */
 export function hasAirNumbers(hash = pageHash()): boolean {
-  return isBroadcastOutputPage(hash) || /^#\/commentator\b/.test(hash);
+  return /^#\/(program|overlay\/|commentator\b)/.test(hash);
 }
 
 /** All graphics together, on air or in the operator's monitor. */
