@@ -12,8 +12,11 @@ const boards = ['results', 'podium'] as const;
 export function keepLatestFullPicture(previous: SceneConfig, next: SceneConfig): SceneConfig {
   if (next.grid.active && !previous.grid.active) {
     const { results, podium, ...overlayCues } = next.overlayCues;
+    // Left switched on, they would come up by themselves at the end of the race.
+    const held = boards.filter((key) => next.overlayCues[key]?.mode === 'hold');
     return {
       ...next,
+      features: { ...next.features, ...Object.fromEntries(held.map((key) => [key, false])) },
       overlayCues,
       results: { ...next.results, sourcePick: null, sessionLatch: null },
       podium: { ...next.podium, sourcePick: null },

@@ -106,4 +106,10 @@ describe('of grid, results and podium, the one that was called up last has the p
     const { grid, overlayCues } = patches.reduce(step, defaultSceneConfig);
     expect([...(grid.active ? ['grid'] : []), ...Object.keys(overlayCues)].sort()).toEqual(expected.sort());
   });
+
+  it('a board that was held under the grid waits for no finish; one that was shown for a moment still does', () => {
+    const patches = [cue('results', 1), cue('podium', 1, 'show'), grid];
+    const { features } = patches.reduce<SceneConfig>(step, defaultSceneConfig);
+    expect(features).toMatchObject({ results: false, podium: true });
+  });
 });
