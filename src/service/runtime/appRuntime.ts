@@ -93,6 +93,7 @@ export async function createAppRuntime(options: AppRuntimeOptions): Promise<AppR
         const race = publisher.latestState();
         return race && !isCautionTallyPartial(race) ? publisher.displayedCautionCount() : null;
       },
+      incidents: () => publisher.raceLists.lists.incidents.rows,
       now,
     });
   const tick = createRuntimeTick({

@@ -1,4 +1,6 @@
 // Race reports, race-control messages and the stewards' desk.
+
+import type { IncidentRow } from '../../race/incidents/raceLists.ts';
 import type { SessionKind } from '../enums.ts';
 import type { DriverBest, SimCar } from '../live/simState.ts';
 import type { Subscribe } from './bridgeTypes.ts';
@@ -56,6 +58,8 @@ export interface FrozenReport extends ReportKey {
   /** Which of the event's races it is, where the simulator names it. */
   roundLabel?: string | null;
   driverBests?: readonly DriverBest[];
+  /** See `raceControlRows`: the list of incidents forgets them with the next event. */
+  rulings?: readonly IncidentRow[];
   /** The last round in the championship's table, where that isn't this race any more. */
   tableRound?: string;
   /** The league that the race was run for, by the scope of its data. */

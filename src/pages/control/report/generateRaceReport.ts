@@ -19,8 +19,8 @@ export interface ReportOptions
   readonly retryDelayMs?: number;
   /** Cars carry the numbers that viewers know. */
   readonly withAirNumbers?: <T>(told: T) => T;
-  /** What race control did in that session. */
-  readonly raceControlLog: () => readonly string[];
+  /** What race control did in that session; `kept`: with the finish. */
+  readonly raceControlLog: (kept: FrozenReport['rulings']) => readonly string[];
   readonly fetchResults?: (subSessionId: number) => Promise<OfficialResults | null>;
 }
 
@@ -46,7 +46,7 @@ export async function generateRaceReport(
   const cars = withAirNumbers?.(frozen.cars) ?? frozen.cars;
   const data = buildRaceReport(
     { ...frozen, cars },
-    { ...extras, official, raceControlLog: raceControlLog() },
+    { ...extras, official, raceControlLog: raceControlLog(frozen.rulings) },
   );
   return { report: { data, markdown: raceReportMarkdown(data, t) }, enrichment };
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { raceControlRows } from '#common/race/incidents/raceControlRows.ts';
 import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { raceControlLines } from './raceControlLines.ts';
 
@@ -26,5 +27,5 @@ test.each<[string, Partial<IncidentRow>, string[]]>([
 ])('the report on %s', (_, changes, lines) => {
   const row = { carIdx: 7, carNumber: '7', driverName: 'Ada', lap: 4, sessionKey: '1:0', ...changes };
   const rows = [row, { ...row, sessionKey: '1:1' }] as IncidentRow[];
-  expect(raceControlLines(rows, '1:0', t)).toEqual(lines);
+  expect(raceControlLines(raceControlRows(rows, '1:0'), t)).toEqual(lines);
 });

@@ -100,13 +100,26 @@ test('the report of the last race can be written while the next session runs, as
     displayNumbers: { [second?.custId ?? 0]: '777' },
   });
   const { getFrozenReport } = getBridge();
-  replaceBridges({ qor: { getLastReport: async () => (await getFrozenReport?.(11, 2)) ?? null } });
+  // The list of incidents is that of the next event by now.
+  const ruling = {
+    kind: 'dsq',
+    lap: 9,
+    carNumber: second?.carNumber,
+    custId: second?.custId,
+    driverName: 'Ada',
+  };
+  const getLastReport = async () => {
+    const frozen = await getFrozenReport?.(11, 2);
+    return frozen ? { ...frozen, rulings: [ruling as IncidentRow] } : null;
+  };
+  replaceBridges({ qor: { getLastReport } });
   show(<RaceReportSection />);
   await press('Report of the last race: Ring');
   await vi.waitFor(() => expect(document.querySelector('.rep-page h1')?.textContent).toBe('Ring'));
   const first = document.querySelector('.rep-page tbody tr');
   expect(first?.textContent).toContain('1#777');
   expect(document.querySelectorAll('.rep-page tbody tr')).toHaveLength(cars.length - 1);
+  expect(document.querySelector('.rep-page')?.textContent).toContain('Lap 9: Disqualified, #777 Ada');
   getOverlayHubClient().injectPayload('session', session);
 });
 

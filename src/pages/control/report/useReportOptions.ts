@@ -1,5 +1,7 @@
 import type { ReportKey } from '#common/domain/bridge/reports.ts';
 import { towToDnfSeconds } from '#common/domain/scene/features.ts';
+import { raceControlRows } from '#common/race/incidents/raceControlRows.ts';
+import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
 import { useNameIn } from '../../core/drivers/useDriverCode.ts';
 import { getOverlayHubClient } from '../../core/live/pageClient.ts';
@@ -20,7 +22,8 @@ export function useReportOptions(): (session: ReportKey) => ReportOptions {
   const imperial = useSceneValue((config) => config.units === 'imperial');
   const nameOf = useNameIn(useSceneValue((config) => config.nameFormat));
   const withAirNumbers = useAirNumbers();
-  const told = () => withAirNumbers(rows).map((row) => ({ ...row, driverName: nameOf(row.driverName) }));
+  const told = (rows: readonly IncidentRow[]) =>
+    withAirNumbers(rows).map((row) => ({ ...row, driverName: nameOf(row.driverName) }));
   return (session) => ({
     t,
     language,
@@ -29,7 +32,11 @@ export function useReportOptions(): (session: ReportKey) => ReportOptions {
     imperial,
     nameOf,
     withAirNumbers,
-    raceControlLog: () => raceControlLines(told(), incidentKeyOf(session), t),
+    raceControlLog(kept = []) {
+      const key = incidentKeyOf(session);
+      const isListed = rows.some((row) => row.sessionKey === key);
+      return raceControlLines(told(isListed ? raceControlRows(rows, key) : kept), t);
+    },
   });
 }
 

@@ -2,8 +2,10 @@
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
 import { identifiedAs } from '#common/race/identifiedAs.ts';
+import { raceControlRows } from '#common/race/incidents/raceControlRows.ts';
+import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { isFlagOut } from '#common/race/raceStates.ts';
-import { historySessionKey } from '#common/race/sessionKeys.ts';
+import { historySessionKey, sessionKey } from '#common/race/sessionKeys.ts';
 import { REPORT_INTERVAL_MS } from './constants.ts';
 import type { FinishReportStore } from './finishReportStore.ts';
 
@@ -16,6 +18,8 @@ export interface FinishCaptureOptions {
   now?: () => number;
   /** As shown on air, null where some may be missing; the simulator's own without it. */
   cautionCount?: () => number | null;
+  /** All of the event, the newest first. */
+  incidents?: () => readonly IncidentRow[];
 }
 
 interface SessionCapture {
@@ -35,7 +39,7 @@ export interface FinishCapture {
 }
 
 export function captureFinishReports(options: FinishCaptureOptions): FinishCapture {
-  const { store, seriesName, dataScope, now = Date.now, cautionCount } = options;
+  const { store, seriesName, dataScope, now = Date.now, cautionCount, incidents = () => [] } = options;
   const sessions = new Map<string, SessionCapture>();
 
   function capture(
@@ -62,6 +66,7 @@ export function captureFinishReports(options: FinishCaptureOptions): FinishCaptu
       trackWetness,
       cars: isSameLeague ? state.cars : [...identifiedAs(state.cars, flagged.cars)],
       driverBests,
+      rulings: raceControlRows(incidents(), sessionKey(state)),
       roundLabel,
       dataScope: flagged.dataScope,
     };
@@ -88,7 +93,8 @@ export function captureFinishReports(options: FinishCaptureOptions): FinishCaptu
       session.cooledDown ||= isFirst;
 
       if (racePhase === 'cooldown' && resultsOfficial) {
-        const signature = cars.map(signFinish).join('|');
+        const ruled = raceControlRows(incidents(), sessionKey(state)).map(({ id }) => id);
+        const signature = [...cars.map(signFinish), ...ruled].join('|');
         if (signature === session.officialSignature) return;
         session.officialSignature = signature;
       } else if (!isFirst && now() - session.capturedAt < REPORT_INTERVAL_MS) return;

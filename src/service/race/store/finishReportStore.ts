@@ -142,7 +142,9 @@ export class FinishReportStore {
           ...car,
           ...drivers.get(car.carIdx),
         }));
-        await write(path, { ...file, snapshot: { ...file.snapshot, cars } });
+        // What race control did names drivers as well, who may not sit in their cars any more.
+        const { rulings: _, ...snapshot } = file.snapshot;
+        await write(path, { ...file, snapshot: { ...snapshot, cars } });
       }
     }, undefined);
   }

@@ -3,6 +3,7 @@ import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import type { FrozenReport } from '#common/domain/bridge/reports.ts';
 import { emptySimState, type SimCar, type SimState } from '#common/domain/live/simState.ts';
+import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import { tempFolder } from '../../../../tests/setup/tempFolder.ts';
 import { captureFinishReports } from './captureFinishReports.ts';
@@ -70,6 +71,26 @@ test('a race is that of the league on air at the flag, with its names, also when
     ['granite', 'Hiro Dunhallow', undefined],
     ['granite', 'Hiro Dunhallow', undefined],
   ]);
+});
+
+test('a report keeps what race control did in its race, also what it decides after the official result', () => {
+  const reports: FrozenReport[] = [];
+  const store = { capture: (report: FrozenReport | null) => void (report && reports.push(report)) };
+  const row = { id: 1, kind: 'dsq', sessionKey: '7:2' } as IncidentRow;
+  const rows = [row, { ...row, id: 2, sessionKey: '7:1' }, { ...row, id: 3, kind: 'contact' as const }];
+  const capture = captureFinishReports({
+    store,
+    seriesName: () => null,
+    dataScope: () => 'cup',
+    now: () => 0,
+    incidents: () => rows,
+  });
+  const official = { ...race, racePhase: 'cooldown', resultsOfficial: true } as const;
+  capture.onTick(official);
+  capture.onTick(official);
+  rows.unshift({ ...row, id: 4 });
+  capture.onTick(official);
+  expect(reports.map(({ rulings }) => rulings?.map(({ id }) => id))).toEqual([[1], [4, 1]]);
 });
 
 test('the latest finish is that of the league’s last race, though an older report is saved after it', async () => {
