@@ -13,6 +13,8 @@ export interface CustomFont {
   dataUrl: string;
   weight?: number;
   style?: string;
+  /** By a bundle or by another machine: it goes with these. */
+  isBrought?: true;
 }
 
 const loading = new Map<string, Promise<void>>();

@@ -19,3 +19,11 @@ test.each([
   await expect.poll(() => refresh.mock.calls.length + host.querySelectorAll('.ui-message').length).toBe(1);
   expect([asked.includes('/font/delete'), refresh.mock.calls.length]).toEqual([goes, goes ? 1 : 0]);
 });
+
+test('a font that a file has brought goes with that: no key here could delete it', () => {
+  const fonts = [{ id: 'own' }, { id: 'brought', isBrought: true }] as never;
+  const { host } = show(<UploadedFonts fonts={fonts} refresh={async () => {}} />);
+  expect([...host.querySelectorAll('.bd-font')].map((row) => row.querySelectorAll('button').length)).toEqual([
+    1, 0,
+  ]);
+});

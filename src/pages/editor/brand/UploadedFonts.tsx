@@ -24,7 +24,7 @@ interface Asked {
   readonly usages: readonly FontUsage[];
 }
 
-/** The operator's own fonts: each can go, and says first what is set in it. */
+/** All fonts that were uploaded: each of the operator's own can go, and says first what is set in it. */
 export function UploadedFonts({ fonts, refresh }: Props) {
   const t = useTranslate();
   const [note, setNote] = useState<{ readonly ok: boolean; readonly text: string } | null>(null);
@@ -72,14 +72,16 @@ export function UploadedFonts({ fonts, refresh }: Props) {
           <div key={font.id} className="bd-font">
             <Icon name="typography" />
             <span className="ui-cut">{name}</span>
-            <Button
-              kind="quiet"
-              size="s"
-              icon="trash"
-              aria-label={`${t('control.themes.remove')}: ${name}`}
-              title={t('control.themes.remove')}
-              onClick={() => void askToRemove(font)}
-            />
+            {!font.isBrought && (
+              <Button
+                kind="quiet"
+                size="s"
+                icon="trash"
+                aria-label={`${t('control.themes.remove')}: ${name}`}
+                title={t('control.themes.remove')}
+                onClick={() => void askToRemove(font)}
+              />
+            )}
           </div>
         );
       })}

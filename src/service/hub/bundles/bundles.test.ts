@@ -113,7 +113,7 @@ test('what one installation exports comes into another one whole, and goes again
     bundles: [{ bundleName: 'Night race' }],
   });
 
-  expect(await away.done('/api/editor/fonts')).toMatchObject([{ family: 'Pit Wall' }]);
+  expect(await away.done('/api/editor/fonts')).toMatchObject([{ family: 'Pit Wall', isBrought: true }]);
   expect(await away.done('/api/editor/media/imported')).toMatchObject({ media: [{ name: 'Grass' }] });
   expect(await away.done('/api/editor/custom-data/templates')).toMatchObject({
     templates: [{ name: 'Night race', collections: [{ id: 'cd-show' }], overlays: [{ id: 'bug' }] }],

@@ -115,7 +115,12 @@ export function lookRoutes(options: DesignRouteOptions): Route[] {
     ),
 
     // Pages in OBS read it too.
-    getJson('/api/editor/fonts', () => ({ status: 200, body: listFonts(store) })),
+    getJson('/api/editor/fonts', () => ({
+      status: 200,
+      body: listFonts(store).map((font) =>
+        store.fonts.get(String(font.id)) ? font : { ...font, isBrought: true },
+      ),
+    })),
     postJson('/api/editor/font', save(checkCustomFont, store.fonts.save)),
     postJson('/api/editor/font/delete', remove(store.fonts.delete)),
 
