@@ -148,7 +148,7 @@ function fitNames(board: HTMLElement, teams: readonly string[]): void {
     });
     const squeezed = Math.min(natural, ...rooms.map(({ besideName }) => besideName));
     const share = Math.floor(Math.min(...rooms.map(({ free }) => free)) * TEAM_SHARE);
-    return { list, squeezed, shared: Math.min(natural, Math.max(least, share)) };
+    return { list, natural, squeezed, shared: Math.min(natural, Math.max(least, share)) };
   });
   const isReadable = lists.every(({ squeezed }) => squeezed === undefined || squeezed >= least);
   for (const { list, squeezed, shared } of lists) {
@@ -169,12 +169,30 @@ function fitNames(board: HTMLElement, teams: readonly string[]): void {
       nameCells,
       nameCells.filter((cell) => tooLong.includes(cell) || isTooLong(cell)),
     );
+    for (const { list, natural } of lists) if (natural) widenTeams(list, natural);
   }
   const tight = teamCells.filter(({ firstElementChild: text }) => {
     const { scrollWidth = 0, clientWidth = 0 } = text ?? {};
     return scrollWidth > clientWidth + 1 && scrollWidth * TIGHT + 2 <= clientWidth;
   });
   for (const cell of tight) cell.dataset.tight = '';
+}
+
+/** Teams that were squeezed get the room that no driver of the list needs in narrower letters. */
+function widenTeams(list: HTMLElement, natural: number): void {
+  const width = px(list.style.getPropertyValue('--cho-tm-w'));
+  const names = [...list.querySelectorAll<HTMLElement>('[data-fit="name"]')];
+  const spare = names.map((cell) => {
+    const { paddingLeft, paddingRight } = getComputedStyle(cell);
+    const text = cell.firstElementChild?.scrollWidth ?? cell.clientWidth;
+    return cell.clientWidth - px(paddingLeft) - px(paddingRight) - text - 1;
+  });
+  const more = Math.floor(Math.min(natural - width, ...spare));
+  if (more <= 0) return;
+  for (const { style } of names) {
+    if (px(style.minWidth) > 0) style.minWidth = `${px(style.minWidth) - more}px`;
+  }
+  list.style.setProperty('--cho-tm-w', `${width + more}px`);
 }
 
 /** As everywhere on air, letters get narrower and smaller before any is lost, and all look like the longest. */
