@@ -7,7 +7,7 @@ import { revealSettingsRow } from './revealSettingsRow.ts';
 beforeEach(() => {
   localStorage.clear();
   show(
-    <div className="set-content">
+    <div className="set-body" style={{ height: 600, overflow: 'auto' }}>
       <Line size="l" label="Clips and their folder">
         1
       </Line>
@@ -48,10 +48,21 @@ test('the keyboard goes on in the row that was found', async () => {
 test('of a block higher than the window its head comes into view', async () => {
   const block = document.querySelector<HTMLElement>('.set-nested');
   Object.assign(block?.style ?? {}, { marginTop: '2000px', height: '3000px' });
-  const isThere = new Promise((resolve) => document.addEventListener('scrollend', resolve, { once: true }));
+  const isThere = new Promise((resolve) =>
+    document.addEventListener('scrollend', resolve, { capture: true, once: true }),
+  );
   revealSettingsRow('Pictures');
   await isThere;
   expect(document.querySelector('.set-nested-title')?.getBoundingClientRect().top).toBeGreaterThanOrEqual(0);
+});
+
+test('a row stays in view while what stands above it comes', async () => {
+  revealSettingsRow('Sound');
+  await expect.poll(lit).toHaveLength(1);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  const [above, row] = document.querySelectorAll<HTMLElement>('.set-nested');
+  if (above) above.style.height = '2000px';
+  await expect.poll(() => row?.getBoundingClientRect().top).toBeLessThan(600);
 });
 
 test('what is nowhere leaves all blocks as they were', async () => {

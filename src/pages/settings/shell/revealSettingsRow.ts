@@ -15,7 +15,8 @@ const LOADING_MS = 15_000;
 const BLOCK_OPENS_MS = 300;
 const FLASH_MS = 1800;
 
-const PANE = '.set-content';
+/** It scrolls, so that its parts, not itself, grow. */
+const PANE = '.set-body';
 const LABELS = [
   '.set-field-label',
   '.set-nested-title',
@@ -126,13 +127,11 @@ function revealFoundRow(label: HTMLElement): void {
   const behavior = reducedMotionOn() ? 'auto' : 'smooth';
   // By then an opened block has its size, and its other classes.
   requestAnimationFrame(() => {
-    // The middle of a whole graphic's settings shows neither its name nor what comes first.
-    const block = row.clientHeight > innerHeight / 2 ? 'start' : 'center';
     // The keyboard goes on from there. But the first key of a theme puts it on air.
     if (!row.matches('.ui-tile')) focusableIn(row)[0]?.focus({ preventScroll: true });
-    row.scrollIntoView({ block, behavior });
+    bringIntoView(row, behavior);
     row.classList.add('set-hit-flash');
-    const letGo = keepInView(row, block);
+    const letGo = keepInView(row);
     setTimeout(() => {
       row.classList.remove('set-hit-flash');
       letGo();
@@ -140,13 +139,18 @@ function revealFoundRow(label: HTMLElement): void {
   });
 }
 
-/** What comes later above it would push it away. Whoever scrolls himself isn't held. */
-function keepInView(row: Element, block: ScrollLogicalPosition): () => void {
+function bringIntoView(row: Element, behavior: ScrollBehavior): void {
+  // The middle of a whole graphic's settings shows neither its name nor what comes first.
+  row.scrollIntoView({ block: row.clientHeight > innerHeight / 2 ? 'start' : 'center', behavior });
+}
+
+/** What comes later, in it or above it, would push it away. Whoever scrolls himself isn't held. */
+function keepInView(row: Element): () => void {
   const pane = row.closest(PANE);
   // It also tells the sizes with which it begins.
   let isBegun = false;
   const sizes = new ResizeObserver(() => {
-    if (isBegun) row.scrollIntoView({ block });
+    if (isBegun) bringIntoView(row, 'auto');
     isBegun = true;
   });
   const letGo = () => {
