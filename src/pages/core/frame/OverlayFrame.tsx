@@ -97,7 +97,7 @@ export function OverlayFrame({ overlayKey: key, interactive = false, regionDoc, 
         data-hide-class={hide.context.hideClass ? '' : undefined}
         data-covered={covered ? '' : undefined}
         data-covered-by={takenBy ?? cover.by ?? yieldsTo ?? undefined}
-        data-yields={yieldsTo === null ? undefined : ''}
+        data-yields={yieldsTo ?? undefined}
       >
         <OverlayKeyContext value={key}>
           <FrameRootContext value={root}>

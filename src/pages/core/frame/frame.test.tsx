@@ -595,13 +595,16 @@ test('a card of which an own graphic leaves nothing to read makes room for it as
   show(keys.map((key) => <OverlayFrame key={key} overlayKey={key} children={<p>{key}</p>} />));
   const under = { 'driver-card': 'custom:mine', leaderboard: 'custom:mine' };
   const told = () => keys.map((key) => rootOf(key).dataset.coveredBy ?? null);
-  const look = (unreadable: Record<string, string>, drawn: string[]) =>
-    flushSync(() => tellUnreadable(unreadable, new Set(drawn)));
+  const look = (unreadable: Record<string, string>, drawn: string[], covered: string[] = []) =>
+    flushSync(() => tellUnreadable(unreadable, new Set(drawn), new Set(covered)));
   look(under, keys);
   expect(told()).toEqual(['custom:mine', null, null]);
   expect(rootOf('driver-card').style.opacity).toBe('0');
   // The next driver's card isn't there yet.
   look({}, ['leaderboard', 'custom:mine']);
+  expect(told()).toEqual(['custom:mine', null, null]);
+  // A board stands in the place of both, and both come back after it.
+  look({}, ['leaderboard'], ['driver-card', 'custom:mine']);
   expect(told()).toEqual(['custom:mine', null, null]);
   look({}, keys);
   expect(told()).toEqual([null, null, null]);

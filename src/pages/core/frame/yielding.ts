@@ -10,9 +10,18 @@ type Under = Readonly<Record<string, string>>;
 let yielding: Under = {};
 const changes = listeners<void>();
 
-/** `unreadable`: which overlay lies over each; `drawn`: those that were looked at. One that is away for a moment stays. */
-export function tellUnreadable(unreadable: Under, drawn: ReadonlySet<string>): void {
-  const away = Object.entries(yielding).filter(([key, by]) => !drawn.has(key) && drawn.has(by));
+/**
+ * `unreadable`: which overlay lies over each; `drawn`: those that were looked at; `covered`: those in whose place a board or
+ * an advert stands. A card that is away for a moment, or comes back together with the graphic, goes on making room.
+ */
+export function tellUnreadable(
+  unreadable: Under,
+  drawn: ReadonlySet<string>,
+  covered: ReadonlySet<string>,
+): void {
+  const away = Object.entries(yielding).filter(
+    ([key, by]) => !drawn.has(key) && (drawn.has(by) || covered.has(by)),
+  );
   const found = Object.entries(unreadable).filter(
     ([key, by]) => yieldsToOwnGraphics(key) && graphicIdOfKey(by) !== null,
   );

@@ -35,13 +35,15 @@ export function reportSeenOverlays(to: Pick<OverlayHubClient, 'reportSeen'> | nu
       if (root === visible.at(-1) || (isYielding(root) && hasContent(root))) drawn.push(root);
     }
     const up = keysOf(visible);
-    const names = [...up].join();
+    const drawnKeys = keysOf(drawn);
+    const coveredKeys = new Set(Object.keys(covered));
+    const names = [...drawnKeys].join();
     if (names !== before) looks = -FRESH;
     else if (looks++ < 0 || looks % READ_EVERY === 0)
       requestIdleCallback(
         () => {
           unreadable = unreadableUnder(drawn);
-          tellUnreadable(unreadable, keysOf(drawn));
+          tellUnreadable(unreadable, drawnKeys, coveredKeys);
         },
         { timeout: READ_BY_MS },
       );
@@ -60,7 +62,11 @@ export function reportSeenOverlays(to: Pick<OverlayHubClient, 'reportSeen'> | nu
   }, CHECK_MS);
 }
 
-const isYielding = (root: HTMLElement) => root.dataset.yields !== undefined && root.checkVisibility();
+/** Whether viewers would see it if it made no room. */
+const isYielding = (root: HTMLElement) =>
+  root.dataset.yields !== undefined &&
+  root.dataset.yields === root.dataset.coveredBy &&
+  root.checkVisibility();
 const keysOf = (roots: readonly HTMLElement[]) => new Set(roots.map(({ dataset }) => dataset.overlay ?? ''));
 
 /** What lies over it and under nothing else; two that lie over each other end the search. */
