@@ -43,11 +43,12 @@ export function SponsorImages() {
       setError(refusedLogoText(t, refusal) ?? t('control.ovf.sponsor.errType'));
     }
   };
-  const addAddress = () => {
+  const addAddress = async () => {
     const trimmed = address.trim();
     if (!trimmed) return;
     setError(null);
-    if (append(trimmed)) setAddress('');
+    if (!(await hasPicture(resolveMediaPath(trimmed)))) setError(t('control.ovf.sponsor.errAddress'));
+    else if (append(trimmed)) setAddress('');
   };
   return (
     <div className="form-block">
@@ -87,9 +88,9 @@ export function SponsorImages() {
           value={address}
           disabled={isFull}
           onChange={setAddress}
-          onKeyDown={(event) => event.key === 'Enter' && addAddress()}
+          onKeyDown={(event) => event.key === 'Enter' && void addAddress()}
         />
-        <Button disabled={isFull || address.trim() === ''} onClick={addAddress}>
+        <Button disabled={isFull || address.trim() === ''} onClick={() => void addAddress()}>
           {t('control.ovf.sponsor.add')}
         </Button>
       </div>
@@ -99,5 +100,15 @@ export function SponsorImages() {
         </p>
       )}
     </div>
+  );
+}
+
+/** Viewers' pages load it under the same rules as this one. */
+async function hasPicture(address: string): Promise<boolean> {
+  const picture = new Image();
+  picture.src = address;
+  return picture.decode().then(
+    () => true,
+    () => false,
   );
 }
