@@ -27,7 +27,7 @@ interface ListRoom {
 }
 
 /** Places, numbers and points grow with the letters: more of them to a column's width leave its names some room. */
-const LEAST_LETTERS = 13;
+const LEAST_LETTERS = 16;
 
 export interface ListSizes {
   columns: number;
