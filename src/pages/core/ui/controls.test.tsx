@@ -17,6 +17,7 @@ import { NumberField } from './NumberField.tsx';
 import { requestNestedReveal } from './nestedReveal.ts';
 import { OrderList } from './OrderList.tsx';
 import { PanelFloat } from './PanelFloat.tsx';
+import { PersonName } from './PersonName.tsx';
 import { Select } from './Select.tsx';
 import { Slider } from './Slider.tsx';
 import { type Column, Table } from './Table.tsx';
@@ -355,6 +356,31 @@ test('a tip shows what the pointer rests on, and leaves nothing behind', async (
   await userEvent.unhover(named('Clear'));
   await vi.waitFor(() => expect(tip()).toBeUndefined());
   expect(named('Clear').title).toBe('Takes it off air');
+});
+
+test('a row has a tip only where its name is cut', async () => {
+  const driver = 'Wilhelmina Montalvão';
+  const row = (width: number) => (
+    <AppWindow>
+      <section title={driver}>
+        <b>7</b>
+        <div style={{ width }}>
+          <PersonName name={driver} />
+        </div>
+      </section>
+    </AppWindow>
+  );
+  const { host, update } = show(row(80));
+  const tip = () => document.querySelector('.ui-tip')?.textContent;
+  const line = host.querySelector('section') as HTMLElement;
+  await userEvent.hover(line);
+  await vi.waitFor(() => expect(tip()).toBe(driver));
+  await userEvent.unhover(line);
+  update(row(400));
+  await userEvent.hover(line);
+  // It goes when the tip is decided on, shown or not.
+  await vi.waitFor(() => expect(line.hasAttribute('title')).toBe(false));
+  expect(tip()).toBeUndefined();
 });
 
 test('in a narrow window the tip of a menu is seen whole, and leaves its entry free', async () => {

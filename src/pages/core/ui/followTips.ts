@@ -113,10 +113,12 @@ function isListOpen(target: HTMLElement): boolean {
   return target.matches(isChoosing ? ':open' : '[aria-haspopup][aria-expanded="true"]');
 }
 
-/** Whether the text stands there already, and whole. */
+/** Whether the text stands there already, and whole: in a table's row the driver's name is one cell of many. */
 function isReadable(target: HTMLElement, text: string): boolean {
   // All that can be chosen is in it, too.
-  const words = (target instanceof HTMLSelectElement && target.querySelector('.ui-words')) || target;
+  const place = (target instanceof HTMLSelectElement && target.querySelector('.ui-words')) || target;
+  const words = [place, ...place.querySelectorAll('*')].find((part) => part.textContent.trim() === text);
   const isWhole = (part: Element) => part.checkVisibility() && part.scrollWidth <= part.clientWidth;
-  return words.textContent.trim() === text && [words, ...words.querySelectorAll('*')].every(isWhole);
+  // Names have a short form beside them, for where they don't fit.
+  return words !== undefined && [words, ...words.querySelectorAll(':not([aria-hidden])')].every(isWhole);
 }
