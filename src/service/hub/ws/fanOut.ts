@@ -120,7 +120,11 @@ export function createFanOut(
   return {
     broadcast(topic, envelope) {
       const frames: Frames = new Map();
-      for (const client of clients) if (client.topics.has(topic)) deliver(client, topic, envelope, frames);
+      const awaiting = asking.get(topic);
+      for (const client of clients) {
+        // Whoever has asked for it gets it at the end of this turn, together with all else that he has asked for.
+        if (client.topics.has(topic) && !awaiting?.has(client)) deliver(client, topic, envelope, frames);
+      }
     },
     together,
     sendSnapshot,

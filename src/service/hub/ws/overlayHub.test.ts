@@ -96,10 +96,15 @@ test('what is due together reaches a page in one message; pages of an older vers
 });
 
 test('a page that comes back learns of another race and its cars in one message', async () => {
-  const page = await (await openHub()).connect();
+  const { hub, connect } = await openHub({ awaitRaceMs: 60_000 });
+  const page = await connect('src=obs-program');
   const messages: string[][] = [];
   page.frames.push = (...frames) => messages.push(frames.map(({ topic }) => topic));
   page.say({ ...subscribe('session', 'standings'), changesOnly: true });
+  await sleep(100);
+  hub.pushState({ ...emptySimState(), trackName: 'Kestrel' });
+  // Much becomes known with the first cars.
+  hub.setRuntimeMeta({ split: { split: 1, total: 2 } });
   await vi.waitFor(() => expect(messages).toEqual([['session', 'standings']]));
 });
 
