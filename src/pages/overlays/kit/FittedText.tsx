@@ -17,6 +17,8 @@ interface Props {
   room: number;
   /** Lines that it may take; "spare": the second one only where its letters would be small on one. */
   lines?: 1 | 2 | 'spare';
+  /** What the widest of its column needs, as `useWordRuler` says: one that needs less gets no larger than that. */
+  least?: number;
   /** Type size in px, where it has room. */
   size?: number;
   className?: string;
@@ -55,7 +57,7 @@ export function FittedText(props: Props) {
   const needed = neededIn(isTiny ? 'is-tiny' : '');
   const isCut = isTiny && !props.children && needed > most && /\p{L}/u.test(text);
   const style = {
-    '--len': Math.max(1, isCut ? most : needed),
+    '--len': Math.max(1, props.least ?? 0, isCut ? most : needed),
     '--room': room * gain,
     '--size': size,
     maxWidth: room,

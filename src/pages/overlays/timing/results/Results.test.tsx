@@ -7,6 +7,7 @@ import { resultRow } from '../../../../../tests/lib/resultRow.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
 import { rendered } from '../../../../../tests/setup/rendered.ts';
 import { show } from '../../../../../tests/setup/show.tsx';
+import { CommonMost } from '../../../core/frame/CommonMost.tsx';
 import { demoTopicPayload } from '../../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../../core/live/LiveDataOverrideContext.ts';
 import { type SceneStore, SceneStoreContext } from '../../../core/scene/sceneStore.ts';
@@ -158,6 +159,26 @@ test('positions, lap times and gaps keep to their columns in a very wide font', 
   ];
   showThemeChange({ numberFontId: '' });
   expect(Math.min(...left)).toBeGreaterThan(4);
+});
+
+test('gaps stand in one size, that of the longest', async () => {
+  await loadThemeSheet('qor-broadcast');
+  const parts = { nameLetters: [14], classLetters: 0, division: false, lap: false, gap: true, team: false };
+  const layout = { ...rowLayout(2, 13, parts), gap: 90 };
+  const texts = { place: '14', name: 'Kim', team: null, lap: '', leadsClass: false };
+  const from = { x: 0, duration: 0, delay: 0 };
+  const { host } = show(
+    <CommonMost>
+      <ol className="lay-themed" data-theme="qor-broadcast" style={layoutStyle(layout)}>
+        {['+1:07.909', '+2.8'].map((gap, at) => (
+          <ResultsRow key={gap} car={simCar(at)} {...texts} gap={gap} layout={layout} from={from} />
+        ))}
+      </ol>
+    </CommonMost>,
+  );
+  await rendered();
+  const gaps = [...host.querySelectorAll('[data-slot="gap"] > span')];
+  expect(new Set(gaps.map((gap) => getComputedStyle(gap).fontSize)).size).toBe(1);
 });
 
 test('only who has a place is marked as the best of a class', () => {

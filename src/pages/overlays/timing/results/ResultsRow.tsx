@@ -2,7 +2,9 @@ import './results.css';
 import { motion, type Transition } from 'motion/react';
 import type { CSSProperties, ReactNode } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { useCommonMost } from '../../../core/frame/CommonMost.tsx';
 import { motionReduced } from '../../../core/page/pageKind.ts';
+import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
 import { AlikeDriverName } from '../../kit/AlikeDriverName.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
@@ -10,6 +12,7 @@ import { FittedText } from '../../kit/FittedText.tsx';
 import { NumberPlate } from '../../kit/NumberPlate.tsx';
 import { PositionText } from '../../kit/PositionText.tsx';
 import { useClassWord } from '../../kit/useClassWord.ts';
+import { useWordRuler } from '../../kit/useNameInRoom.ts';
 import { useNumberArt } from '../../kit/useNumberArt.ts';
 import { classLetters, classType, namePlace, type RowLayout } from './rowLayout.ts';
 
@@ -41,6 +44,8 @@ export function ResultsRow(props: ResultsRowProps) {
   const classStyleOf = useClassStyle();
   const artOf = useNumberArt();
   const classWord = useClassWord(classLetters(layout.columns, layout.hasTeams));
+  const wide = useWordRuler(useOverlayThemeId());
+  const widestGap = useCommonMost(`results gap ${wide('0')}`, wide(gap));
   const scene = useSceneMotion();
   const isOut = !/^\d+$/.test(place);
   const { room: nameRoom } = namePlace(layout);
@@ -119,6 +124,7 @@ export function ResultsRow(props: ResultsRowProps) {
             text={gap}
             room={layout.gap - GAP_PAD}
             size={Math.max(18, layout.type * 0.92)}
+            least={widestGap}
             className=""
           />
         </span>
