@@ -93,3 +93,6 @@ export function fontStack(id: string): string {
   if (isCustomFontId(id)) return `'${id}', ${defaultStack}`;
   return byId.get(id)?.stack ?? defaultStack;
 }
+
+/** Of an uploaded font that is gone: its id is all that is left. */
+export const goneFontName = (id: string) => id.replace(/^font-/, '').replaceAll('-', ' ');

@@ -1,6 +1,6 @@
 // The checks of a whole look: its own, and those of all graphics that it puts in the place of built-in ones.
 import type { GraphicDoc } from '#common/document/format/document.ts';
-import { isCustomFontId } from '#common/domain/themes/fonts.ts';
+import { goneFontName, isCustomFontId } from '#common/domain/themes/fonts.ts';
 import { sceneAndPageOverrides } from '../../../core/theme/sceneAndPageOverrides.ts';
 import type { PublishFailure } from '../../look/lookEditor.ts';
 import { validateTheme } from '../../look/validateTheme.ts';
@@ -9,7 +9,6 @@ import type { SaveState } from '../../state/saving.ts';
 import type { Steps } from '../../state/slices.ts';
 import type { CheckFamily, PreflightFinding } from '../findings.ts';
 import { knownPreflight, type PreflightRun } from '../preflight.ts';
-import { fontName } from '../rules/content.ts';
 import type { PreflightContext } from '../rules/types.ts';
 
 export interface LookToCheck {
@@ -101,7 +100,7 @@ function fontFindings(look: CustomTheme, { fontIds }: PreflightContext): readonl
       check: 'fonts',
       category: 'assets',
       severity: 'advisory',
-      ...{ text: { key: `${preflight}fontMissing`, vars: { font: fontName(font) } } },
+      ...{ text: { key: `${preflight}fontMissing`, vars: { font: goneFontName(font) } } },
       ...{ onAir: { key: `${air}fontMissing` }, place: { kind: 'theme' } },
     }));
 }

@@ -6,7 +6,7 @@ import type { GraphicElement } from '#common/document/format/elements.ts';
 import { motionLimits } from '#common/document/format/limits.ts';
 import { overlaySchemaVersion } from '#common/document/migrateGraphicDoc.ts';
 import { customFieldKey } from '#common/domain/data/customFields.ts';
-import { isCustomFontId } from '#common/domain/themes/fonts.ts';
+import { goneFontName, isCustomFontId } from '#common/domain/themes/fonts.ts';
 import { patched } from '#common/lib/patched.ts';
 import { capacityOf, overLimitKinds } from '../../doc/capacity.ts';
 import type { ElementRef } from '../../doc/elements.ts';
@@ -141,7 +141,11 @@ export const contentRules: readonly PreflightRule[] = [
         users.set(font, [...(users.get(font) ?? []), refOf(visit)]);
       }
       return [...users].map(([font, items]) => ({
-        ...{ part: font, items, text: { key: `${preflight}fontMissing`, vars: { font: fontName(font) } } },
+        ...{
+          part: font,
+          items,
+          text: { key: `${preflight}fontMissing`, vars: { font: goneFontName(font) } },
+        },
         onAir: { key: `${air}fontMissing` },
       }));
     },
@@ -185,6 +189,3 @@ function withoutUnused(doc: GraphicDoc): GraphicDoc {
     ? doc
     : patched(doc, { assets: doc.assets?.filter(({ id }) => !unused.includes(id)) });
 }
-
-/** The id is all that is left of a font that is gone. */
-export const fontName = (id: string) => id.replace(/^font-/, '').replaceAll('-', ' ');

@@ -1,5 +1,5 @@
 import { useEffect, useSyncExternalStore } from 'react';
-import { defaultFontId, fontStack } from '#common/domain/themes/fonts.ts';
+import { defaultFontId, fontStack, goneFontName } from '#common/domain/themes/fonts.ts';
 import { findTheme } from '#common/domain/themes/lookup.ts';
 import { useTranslate } from '../../../../core/texts/useTranslate.ts';
 import { figureSize, onFontMeasured } from '../../../../core/theme/letterWidths.ts';
@@ -40,7 +40,7 @@ export function NumberFont() {
           value={own}
           options={[
             { value: '', label: t('control.studio.brand.numberFont.asTexts') },
-            ...(isKnown ? [] : [{ value: own, label: own }]),
+            ...(isKnown ? [] : [{ value: own, label: goneFontName(own) }]),
             ...fonts,
           ]}
           onChange={(id) =>
