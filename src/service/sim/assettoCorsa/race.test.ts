@@ -49,6 +49,12 @@ const resultOf = (state: SimState | null | undefined) =>
     .toSorted((a, b) => a.position - b.position)
     .map((car) => `${car.position} ${car.driverName} ${car.lapsCompleted} ${car.finish?.status}`);
 
+/** At the line, by driver. */
+const gapsOf = (state: SimState | null | undefined) =>
+  Object.fromEntries(
+    (state?.cars ?? []).map(({ driverName, finish }) => [driverName, finish?.gapToWinnerSec ?? Number.NaN]),
+  );
+
 test.for([
   ['everything arrives', undefined],
   ['every 50th message is lost', (_: Buffer, count: number) => count % 50 === 0],
@@ -88,6 +94,9 @@ test.for([
     'race checkered checkered',
   ]);
   expect(resultOf(told)).toEqual(resultOf(driven));
+  const truth = gapsOf(driven);
+  const errors = Object.entries(gapsOf(told)).map(([name, sec]) => Math.abs(sec - (truth[name] ?? 0)));
+  expect(Math.max(...errors)).toBeLessThan(0.005);
   expect(told).toMatchObject({ trackName: 'Veldmoor - Short Course', airTempC: 17, sessionLapsTotal: 4 });
   expect(told?.trackLengthM).toBeGreaterThan(3500);
 });

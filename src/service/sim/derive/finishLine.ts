@@ -76,6 +76,8 @@ export interface FinishLineInput {
   officialRows: ReadonlyMap<number, OfficialRow>;
   /** The results as they stand, also where they may not decide the order: they tell of finishes that nobody saw. */
   resultRows?: ReadonlyMap<number, OfficialRow> | undefined;
+  /** Car index → how far behind the winner the simulator itself has timed the car at the line, in seconds. */
+  timedGaps?: ReadonlyMap<number, number> | undefined;
   /** Car index → part of a lap beyond the line that its fraction doesn't show. */
   lineFolds?: ReadonlyMap<number, number> | undefined;
   lapsTotal?: number | null | undefined;
@@ -128,6 +130,7 @@ export function stepFinishLine(tracker: FinishTracker, input: FinishLineInput): 
     tracker.cooldown = true;
     changed = true;
   }
+  changed = takeTimedGaps(tracker, input.timedGaps) || changed;
   changed = settleUnseen(tracker, input.resultRows, changed) || changed;
   changed = takeOfficialRows(tracker, input) || changed;
   for (const car of stillRacing(tracker, input.cars)) {
@@ -258,6 +261,24 @@ function followFinish(
     if (!tracker.official) changed = noteRetired(tracker, input) || changed;
   }
   return addLateEntries(tracker, input) || changed;
+}
+
+/** What was seen is only as exact as the moments at which the simulator tells where the cars are. */
+function takeTimedGaps(tracker: FinishTracker, gaps: FinishLineInput['timedGaps']): boolean {
+  const { winner, finished } = tracker;
+  if (!winner || isTimeless(winner)) return false;
+  let changed = false;
+  for (const [carIdx, gap] of gaps ?? []) {
+    const crossing = finished.get(carIdx);
+    const t = winner.t + gap;
+    if (!crossing || crossing.isUnseen || crossing.laps !== winner.laps) continue;
+    if (crossing.t === t && (gap > 0 || carIdx === winner.carIdx)) continue;
+    finished.set(carIdx, { ...crossing, t });
+    // Of those who were seen to come home in the same moment.
+    if (gap === 0) tracker.winner = { carIdx, ...crossing, t };
+    changed = true;
+  }
+  return changed;
 }
 
 /**

@@ -387,7 +387,10 @@ export class SnapshotBuilder {
     );
   }
 
-  #followFinish({ session, state, isLive, lineFolds }: Tick, cars: readonly SimCar[]): readonly SimCar[] {
+  #followFinish(
+    { session, state, frame, isLive, lineFolds }: Tick,
+    cars: readonly SimCar[],
+  ): readonly SimCar[] {
     const { sessionKind, racePhase, sessionTime, resultsOfficial, sessionLapsTotal } = state;
     const { finish } = session;
     const officialRows = this.#useOfficialRows ? this.#resultRows : noOfficialRows;
@@ -401,6 +404,7 @@ export class SnapshotBuilder {
       resultsOfficial: resultsOfficial && this.#useOfficialRows,
       officialRows,
       resultRows: this.#hasOwnResults ? undefined : this.#resultRows,
+      timedGaps: this.#hasOwnResults ? timedGapsOf(frame, finish.winner?.laps) : undefined,
       lineFolds,
       lapsTotal: sessionLapsTotal,
     });
@@ -502,4 +506,12 @@ function lineFoldsOf(frame: RawFrame): Map<number, number> {
   const folds = new Map<number, number>();
   for (const { who, pct } of frame.cars) if (pct !== null && pct >= 1) folds.set(who.carIdx, pct - 1);
   return folds;
+}
+
+/** Of the cars that have just as many laps as the winner, by car index. After the cool-down lap they have more. */
+function timedGapsOf(frame: RawFrame, winnerLaps: number | undefined): Map<number, number> {
+  const gaps = new Map<number, number>();
+  for (const { who, laps, gapSec } of frame.cars)
+    if (gapSec !== null && laps === winnerLaps) gaps.set(who.carIdx, gapSec);
+  return gaps;
 }
