@@ -103,11 +103,22 @@ export function inPitsToRace(holdMs?: number): VisibilityCondition {
   );
 }
 
-/** The car of a row is in the pits while that is news: not on the grid, nor where it parks after the flag. */
-export const isRowInPits = allOf(
-  when(car('row', 'onPitRoad'), 'eq', true),
-  when(session('racePhase'), 'eq', 'racing'),
-);
+/**
+ * The car of a row is in the pits while that is news: not on the grid, nor where it parks after the flag. Who hasn't taken it
+ * yet may still stop.
+ */
+export const ifRowInPits: Pick<GraphicElement, 'visible' | 'states'> = {
+  visible: anyOf(
+    when(session('racePhase'), 'eq', 'racing'),
+    when(car('row', 'finishStatus'), 'eq', 'running'),
+  ),
+  states: [
+    {
+      when: anyOf(when(car('row', 'onPitRoad'), 'eq', false), when(session('racePhase'), 'eq', 'cooldown')),
+      hide: true,
+    },
+  ],
+};
 
 /**
  * The car on screen is that close behind the next one of its class. Nobody fights for places in practice and qualifying,

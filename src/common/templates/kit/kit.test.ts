@@ -1,6 +1,12 @@
 import { expect, test } from 'vitest';
+import { simCar } from '../../../../tests/lib/simCar.ts';
+import { conditionHolds } from '../../document/visibility.ts';
+import type { FinishStatus, RacePhase, SessionKind } from '../../domain/enums.ts';
+import type { SessionPayload } from '../../domain/live/payloads.ts';
+import type { FinishRecord } from '../../domain/live/simState.ts';
+import { pitsAreNews } from '../../race/raceStates.ts';
 import { rows } from './controls.ts';
-import { car, session } from './data.ts';
+import { car, ifRowInPits, session } from './data.ts';
 import { derive } from './derive.ts';
 import { element, laidOut, move, panel, standings, value } from './elements.ts';
 import { faded, style } from './look.ts';
@@ -105,3 +111,27 @@ test('slips in a design don’t compile', () => {
   // @ts-expect-error no side
   move('slide up', 300);
 });
+
+test.each<[RacePhase, FinishStatus | null, SessionKind]>([
+  ['pre', null, 'race'],
+  ['racing', null, 'race'],
+  ['checkered', null, 'qualifying'],
+  ['checkered', 'running', 'race'],
+  ['checkered', 'finished', 'race'],
+  ['cooldown', 'running', 'race'],
+])(
+  'a row says that its car is in the pits as the built-in towers do: %s, %s, %s',
+  (racePhase, status, sessionKind) => {
+    const finish = status && ({ status } as FinishRecord);
+    const marks = (onPitRoad: boolean) => {
+      const rowCar = simCar(1, { onPitRoad, ...(finish && { finish }) });
+      const context = { rowCar, session: { racePhase, sessionKind } as SessionPayload };
+      const { visible, states = [] } = ifRowInPits;
+      return conditionHolds(visible, context) && !states.some(({ when }) => conditionHolds(when, context));
+    };
+    expect([marks(true), marks(false)]).toEqual([
+      pitsAreNews({ ...(finish && { finish }) }, sessionKind, racePhase),
+      false,
+    ]);
+  },
+);

@@ -10,7 +10,7 @@ import {
   show,
   title,
 } from '../kit/controls.ts';
-import { car, isRowInPits, selector, session, when } from '../kit/data.ts';
+import { car, ifRowInPits, selector, session, when } from '../kit/data.ts';
 import {
   dash,
   element,
@@ -133,7 +133,7 @@ const qualifyingElements = onCard([
     value('q-name', [66, 9, 170, 28], car('row', 'driverName'), { ink: 'text', font: [24, 700], uppercase: true }, { format: 'lastName', ...shrink(12) }),
     value('q-time', [240, 11, 104, 24], car('row', 'bestLapTimeSec'), { ink: 'text', font: [20, 700], align: 'right', numerals: 'tabular' }, { format: 'lapTime', decimals: 3, fallback: '—', ...shrink(12) }),
     value('q-gap', [348, 13, 66, 20], car('row', 'gapToLeaderSec'), { ink: 'text', font: [16, 700], align: 'right', numerals: 'tabular' }, { format: 'raceGap', decimals: 3, ...hide, ...shrink(12), visible: when(car('row', 'position'), 'neq', 1) }),
-    text('q-pit', [420, 11, 30, 24], words('P', 'P', 'P', 'P'), { fill: '#ffd23a', ink: '#0b0d12', font: [18, 800], align: 'center', radius: 4 }, { visible: isRowInPits }),
+    text('q-pit', [420, 11, 30, 24], words('P', 'P', 'P', 'P'), { fill: '#ffd23a', ink: '#0b0d12', font: [18, 800], align: 'center', radius: 4 }, ifRowInPits),
   ]),
 ]);
 
