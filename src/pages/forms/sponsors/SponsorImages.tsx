@@ -45,9 +45,9 @@ export function SponsorImages() {
   };
   const addAddress = async () => {
     const trimmed = address.trim();
-    if (!trimmed) return;
+    if (!trimmed || isReading) return;
     setError(null);
-    if (!(await hasPicture(resolveMediaPath(trimmed)))) setError(t('control.ovf.sponsor.errAddress'));
+    if (!(await read(hasPicture(resolveMediaPath(trimmed))))) setError(t('control.ovf.sponsor.errAddress'));
     else if (append(trimmed)) setAddress('');
   };
   return (
@@ -90,7 +90,7 @@ export function SponsorImages() {
           onChange={setAddress}
           onKeyDown={(event) => event.key === 'Enter' && void addAddress()}
         />
-        <Button disabled={isFull || address.trim() === ''} onClick={() => void addAddress()}>
+        <Button busy={isReading} disabled={isFull || address.trim() === ''} onClick={() => void addAddress()}>
           {t('control.ovf.sponsor.add')}
         </Button>
       </div>
