@@ -140,6 +140,9 @@ const belowFlags = [
 /** What hides the card ends the introduction, too: else there would be neither card nor sponsors. */
 const driverCard = ['driver-card', 'driver-intro'] as const;
 
+/** The driver's card can be set to stand at the right. */
+const belowBattles = ['driver-cam-card-2', 'draft-packs', ...driverCard] as const;
+
 /** Whether both have the same place, each for its time. */
 export function takeTurns(one: string, other: string): boolean {
   return [one, other].sort().join() === 'driver-card,sponsors';
@@ -159,8 +162,7 @@ type CoverPart =
   | 'tower';
 
 export const coverTable = {
-  // The driver's card can be set to stand at the right.
-  battle: ['driver-cam-card-2', 'draft-packs', ...driverCard],
+  battle: belowBattles,
   // Beside a long pylon it reaches the readings.
   'battle-card': [...belowBoards, ...readings],
   'booth-cams': [
@@ -214,7 +216,7 @@ export const coverTable = {
   'norvane-last-here': belowBoards,
   'onboard-bug': ['corner-bug', 'sector-info', 'telemetry'],
   // Twice as wide as other themes' battles.
-  'norvane-battle': ['pit-popup', 'radio', 'driver-cam-card-2', ...driverCard],
+  'norvane-battle': ['pit-popup', 'radio', ...belowBattles],
   'norvane-track-facts': [...footCards, 'draft-packs', 'horizontal-leaderboard'],
   // Its three cards reach far to the left.
   'ones-to-watch': [...belowBoards, ...readings],
