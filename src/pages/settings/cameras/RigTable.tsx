@@ -53,6 +53,7 @@ export function RigTable({ rigs, hasUsb, canChange, onSource, onChange, onRemove
   }
   return (
     <>
+      {lacksIds && <p className="set-note">{t('control.drivers.noIds.why')}</p>}
       <SearchField label={t('control.rigcams.search')} value={search} onChange={setSearch} />
       <table className="rigcams-table">
         <thead>
