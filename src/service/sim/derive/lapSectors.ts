@@ -1,5 +1,5 @@
 // The sectors of a car's last lap. Its time comes up to some seconds after the line, and not every lap has one.
-import type { SectorTimes } from '#common/race/sectorBests.ts';
+import { fasterSectors, type SectorTimes } from '#common/race/sectorBests.ts';
 import type { SectorTimer } from '#common/race/sectorTiming.ts';
 import { SECTOR_SUM_SEC } from './constants.ts';
 
@@ -19,6 +19,40 @@ export function stepLapSectors(
   // Two laps can take as long, and a time can come just before the line was seen.
   const isTold = lastLapSec !== known.lapSec || (lap !== known.sectors && sumsTo(lap, lastLapSec));
   return isTold ? { sectors: lap, lapSec: lastLapSec } : known;
+}
+
+/** A car's best sectors as they were at the line. */
+export interface BestsAtLine {
+  /** The lap that ended there. */
+  readonly lap: SectorTimes;
+  readonly bests: SectorTimes;
+  /** Without that lap; null where nobody knows them, or it is out of them already. */
+  readonly before: SectorTimes | null;
+}
+
+/** The best sectors with the lap that is being driven: nothing counts of one that was `deleted`. */
+export function stepSectorBests(
+  known: SectorTimes,
+  atLine: BestsAtLine | undefined,
+  { lap, running }: Pick<SectorTimer, 'lap' | 'running'>,
+  deleted: SectorTimes | null,
+): { bests: SectorTimes; atLine: BestsAtLine } {
+  let line = atLine ?? { lap, bests: known, before: null };
+  let bests = known;
+  if (line.lap !== lap) {
+    bests = fasterSectors(bests, lap);
+    line = { lap, bests, before: line.bests };
+  }
+  if (line.before && deleted === lap) {
+    bests = line.before;
+    line = { lap, bests, before: null };
+  }
+  return { bests: fasterSectors(bests, running), atLine: line };
+}
+
+/** Null while it isn't sure which lap that time is of. */
+export function sectorsOfTime({ sectors, lapSec }: LapSectors): SectorTimes | null {
+  return lapSec !== null && sumsTo(sectors, lapSec) ? sectors : null;
 }
 
 function sumsTo(sectors: SectorTimes, lapSec: number): boolean {

@@ -2,12 +2,12 @@
 import type { SessionKind } from '#common/domain/enums.ts';
 import type { DriverBest, SimCar } from '#common/domain/live/simState.ts';
 import { unknownCar } from '#common/domain/live/unknownCar.ts';
-import { fasterSectors } from '#common/race/sectorBests.ts';
+import type { SectorTimes } from '#common/race/sectorBests.ts';
 import { mayBeFirstLap, type SectorTimer, stepSectorTiming } from '#common/race/sectorTiming.ts';
 import { LAP_COUNT_LAG_SEC, LAP_SLICES, UNSEEN_SEC } from '../constants.ts';
 import { SAME_LAP_TIME_SEC } from '../derive/constants.ts';
 import { ringSpeedKph, stepLapDistRing } from '../derive/lapDistRing.ts';
-import { stepLapSectors } from '../derive/lapSectors.ts';
+import { sectorsOfTime, stepLapSectors, stepSectorBests } from '../derive/lapSectors.ts';
 import { rememberLapTimes, resolveLapTimes } from '../derive/lapTimes.ts';
 import type { Crossing } from '../derive/lineWatch.ts';
 import { stepSpeedSample } from '../derive/speedSample.ts';
@@ -131,14 +131,11 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
     car.sectorTimes = memory.sector.times;
     memory.lapSectors = stepLapSectors(memory.lapSectors, memory.sector, times.lastLapTimeSec);
     car.lastLapSectors = memory.lapSectors.sectors;
+    noteSectorBests(memory, memory.sector, car.lastLapDeleted ? sectorsOfTime(memory.lapSectors) : null);
   }
-  memory.sectorBests = fasterSectors(memory.sectorBests, car.sectorTimes);
   if (memory.sectorBests.length > 0) car.sectorBests = memory.sectorBests;
-  if (memory.driverSectors) {
-    const own = fasterSectors(memory.driverSectors.get(memory.driverKey) ?? [], car.sectorTimes);
-    memory.driverSectors.set(memory.driverKey, own);
-    car.ownSectorBests = own;
-  }
+  const own = memory.driverSectors?.get(memory.driverKey);
+  if (own) car.ownSectorBests = own;
   if (topSpeedMps > 0) car.topSpeedKph = Math.round(topSpeedMps * 36) / 10;
   if (paceSec) car.avgLapTimeSec = paceSec;
   car.onPitRoad = raw.onPitRoad;
@@ -168,6 +165,17 @@ export function buildCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar 
   return car;
 }
 
+function noteSectorBests(memory: CarMemory, timer: SectorTimer, deleted: SectorTimes | null): void {
+  const { sectorBests, bestsAtLine, driverSectors, driverKey, ownAtLine } = memory;
+  const ofCar = stepSectorBests(sectorBests, bestsAtLine, timer, deleted);
+  memory.sectorBests = ofCar.bests;
+  memory.bestsAtLine = ofCar.atLine;
+  if (!driverSectors) return;
+  const own = stepSectorBests(driverSectors.get(driverKey) ?? [], ownAtLine, timer, deleted);
+  driverSectors.set(driverKey, own.bests);
+  memory.ownAtLine = own.atLine;
+}
+
 /** While a replay plays, the picture's motion is shown; all else stays as it was live. */
 export function buildReplayCar(raw: RawCar, memory: CarMemory, tick: CarTick): SimCar {
   const live = memory.live ?? buildCar(raw, newCarMemory(raw.who, raw.laps), tick);
@@ -192,6 +200,7 @@ function followDriver(raw: RawCar, memory: CarMemory, tick: CarTick): void {
     memory.sector.times = memory.sector.running;
   }
   memory.driverSectors ??= new Map([[keyBefore, memory.sectorBests]]);
+  memory.ownAtLine = undefined;
   // It can have driven on while nobody saw it: the times of those laps come now, and are not the new driver's.
   const lapsDone = Math.max(memory.laps, raw.laps ?? 0);
   const atLap = lapsDone + 1;

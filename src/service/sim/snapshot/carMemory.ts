@@ -5,7 +5,7 @@ import type { SectorTimer } from '#common/race/sectorTiming.ts';
 import { type GapHold, newGapHold } from '../derive/gaps.ts';
 import { type GapMemo, newGapMemo } from '../derive/holdGaps.ts';
 import type { LapDistRing } from '../derive/lapDistRing.ts';
-import type { LapSectors } from '../derive/lapSectors.ts';
+import type { BestsAtLine, LapSectors } from '../derive/lapSectors.ts';
 import type { LapTimeMemo } from '../derive/lapTimes.ts';
 import type { SpeedSample } from '../derive/speedSample.ts';
 import type { StintPace } from '../derive/stintFalloff.ts';
@@ -40,8 +40,11 @@ export interface CarMemory {
   lapTones?: { of: SectorTimes; tones: readonly SectorTone[] };
   /** The same list until the car is faster somewhere. */
   sectorBests: SectorTimes;
+  bestsAtLine?: BestsAtLine;
   /** By driver, once they have changed. */
   driverSectors?: Map<string, SectorTimes>;
+  /** Of whoever sits in it now. */
+  ownAtLine?: BestsAtLine | undefined;
   speed?: SpeedSample | undefined;
   ring?: LapDistRing | undefined;
   paceStart?: PaceStart | undefined;

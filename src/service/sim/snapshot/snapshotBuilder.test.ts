@@ -287,6 +287,34 @@ test('a deleted lap is no driver’s best', () => {
   expect(run(greenAt + 50.1, greenAt + 70, cut).driverBests[0]).toMatchObject({ bestLapSec: 30, atLap: 2 });
 });
 
+test('the sectors of a deleted lap are nobody’s best, those of the laps around it are', () => {
+  const { run, greenAt } = runner();
+  const cutFrom = greenAt + 30;
+  // 30 s, then one that is cut in 24 s, then 30 s again.
+  const drive = ({ who }: RawCar, time: number) => {
+    if (who.carIdx !== 0) return {};
+    const sec = time - greenAt;
+    const laps = sec < 30 ? sec / 30 : sec < 54 ? 1 + (sec - 30) / 24 : 2 + (sec - 54) / 30;
+    const isCut = sec >= 55 && sec < 85;
+    return {
+      pct: laps % 1,
+      laps: Math.floor(laps),
+      lastSec: sec < 31 ? null : isCut ? 24 : 30,
+      isLastDeleted: isCut,
+    };
+  };
+  const seen = (until: number, from: number) => {
+    const [car] = run(from, until, drive).cars;
+    return [car?.sectorBests?.map((sec) => sec && Math.round(sec)), car?.lastLapTones];
+  };
+  expect(seen(cutFrom + 20, greenAt)[0]).toEqual([8, 8, 10]);
+  expect(seen(cutFrom + 36, cutFrom + 20.1)).toEqual([
+    [10, 10, 10],
+    ['none', 'none', 'none'],
+  ]);
+  expect(seen(cutFrom + 60, cutFrom + 36.1)[0]).toEqual([10, 10, 10]);
+});
+
 test('stints end with the race, not with the roll-out lap nor with who gets in after it', () => {
   const { run, finishAt } = runner({ teamRacing: true });
   const stintsOf = ({ cars, stintHistory }: SimState) => [

@@ -494,7 +494,9 @@ function judgeLapSectors({ cars: memories }: SessionMemory, cars: readonly SimCa
     if (!memory || of.length === 0) continue;
     if (memory.lapTones?.of !== of) {
       const lap = { sectorTimes: of, sectorBests: car.sectorBests };
-      const tones = of.map((_, sector) => sectorTone(lap, sector, fieldSectorBests(cars)));
+      const tones = of.map((_, sector) =>
+        car.lastLapDeleted ? 'none' : sectorTone(lap, sector, fieldSectorBests(cars)),
+      );
       memory.lapTones = { of, tones };
     }
     car.lastLapTones = memory.lapTones.tones;
