@@ -73,6 +73,18 @@ test.for([
   },
 );
 
+test('who crosses the line just before the green is no lap ahead once all others have crossed it', () => {
+  const { builder, frame, greenAt } = runner();
+  const gaps = Array.from({ length: 30 }, (_, tick) => {
+    const isGreen = tick > 3;
+    const { cars } = builder.build(
+      frame(greenAt + tick / 10, undefined, isGreen ? {} : { racePhase: 'pre' }),
+    );
+    return cars.map(({ gapToLeaderSec }) => gapToLeaderSec ?? 0);
+  });
+  expect(Math.max(...gaps.flat())).toBeLessThan(2);
+});
+
 test('the last lap and its sectors stay those of the race on the cool-down lap', () => {
   const { run, greenAt, finishAt } = runner();
   const slowly = ({ laps }: RawCar) => (laps === 5 ? { lastSec: 75 } : {});

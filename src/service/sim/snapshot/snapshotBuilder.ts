@@ -312,8 +312,9 @@ export class SnapshotBuilder {
       finish.midLapLaps.clear();
       finish.hasReplayed = false;
     }
-    for (const carIdx of startLine.step(placed)) {
-      // The start ends no lap, so no count will follow.
+    // The start ends no lap, so no count will follow: neither for who crosses the line now nor for who did just before it.
+    const started = startLine.step(placed);
+    for (const carIdx of session.racePhase === 'pre' ? session.cars.keys() : started) {
       const memory = session.cars.get(carIdx);
       if (memory) memory.wrap = null;
     }
