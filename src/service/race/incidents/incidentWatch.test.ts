@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { CautionCause } from '#common/domain/live/payloads.ts';
 import type { SimState } from '#common/domain/live/simState.ts';
 import { incidentPresets } from '#common/race/incidents/incidentTuning.ts';
+import type { IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { MockSimulator } from '../../sim/mock/simulator.ts';
 import { createIncidentWatch, watchSession, watchStandings } from './incidentWatch.ts';
 
@@ -124,6 +125,25 @@ test('another session keeps the rows, another track drops them', { timeout }, ()
   };
   // The leader is in his first lap: he has run none.
   expect([finishes('Veldmoor'), finishes('Elsewhere')]).toEqual([[0, 0], [0]]);
+});
+
+test('the incidents of a long race push out no penalty and no caution', () => {
+  const { watch } = watchRace({ event: 'road', until: 1 });
+  const row = { kind: 'slow', sessionKey: '1:2' } as IncidentRow;
+  const decided = [
+    { ...row, id: 2, kind: 'dsq' as const },
+    { ...row, id: 1, causedCaution: true },
+  ];
+  watch.rows = [...Array.from({ length: 510 }, (_, at) => ({ ...row, id: 600 - at })), ...decided] as never;
+  const settings = {
+    mode: 'auto',
+    profile: 'road',
+    trackType: 'road',
+    tuning: incidentPresets.road.cfg,
+  } as const;
+  watchStandings(watch, { cars: [], sessionTime: 2, flag: 'none', stages: 0, wallTime: 2000, settings });
+  const ids = watch.rows.map(({ id }) => id);
+  expect([ids.length, ids[0], ...ids.slice(-3)]).toEqual([500, 600, 103, 2, 1]);
 });
 
 test('what race control shows a car that is laps down counts by the lap of the race', { timeout }, () => {

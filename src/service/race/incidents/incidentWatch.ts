@@ -8,6 +8,7 @@ import type { DetectorSettings } from '#common/race/incidents/detectorSettings.t
 import type { IncidentRecord, IncidentStep } from '#common/race/incidents/incidentRecords.ts';
 import { createIncidentState, type IncidentState } from '#common/race/incidents/incidentState.ts';
 import { incidentMode } from '#common/race/incidents/incidentTuning.ts';
+import { isOrBringsCaution, isStandingRuling } from '#common/race/incidents/raceControlRows.ts';
 import type { IncidentMarker, IncidentRow } from '#common/race/incidents/raceLists.ts';
 import { type IncidentFrame, stepIncidents } from '#common/race/incidents/stepIncidents.ts';
 import { lapOf } from '#common/race/laps.ts';
@@ -225,8 +226,15 @@ export function watchStandings(watch: IncidentWatch, frame: WatchFrame): WatchNe
     if (sessionTime - watch.stageEndedAt <= STAGE_YELLOW_SEC) watch.rows = [caution, ...watch.rows];
     else take(beginCaution(moment, caution));
   } else if (watch.caution) take(followCaution(watch.caution, moment));
-  if (watch.rows.length > MAX_ROWS) watch.rows = watch.rows.slice(0, MAX_ROWS);
+  if (watch.rows.length > MAX_ROWS) watch.rows = latestRows(watch.rows);
   return { ...(cause !== undefined && { cause }), ...(caution && { caution }), notes, seen, step, mode };
+}
+
+/** What race control did goes last: reports tell all of it, also after a long race. */
+function latestRows(rows: readonly IncidentRow[]): readonly IncidentRow[] {
+  const others = rows.filter((row) => !isStandingRuling(row) && !isOrBringsCaution(row));
+  const gone = new Set(others.slice(MAX_ROWS - rows.length));
+  return rows.filter((row) => !gone.has(row)).slice(0, MAX_ROWS);
 }
 
 /** The crash that proves that points are counted is still read from how the cars move. */
