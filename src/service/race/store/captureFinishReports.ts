@@ -93,7 +93,9 @@ export function captureFinishReports(options: FinishCaptureOptions): FinishCaptu
       session.cooledDown ||= isFirst;
 
       if (racePhase === 'cooldown' && resultsOfficial) {
-        const ruled = raceControlRows(incidents(), sessionKey(state)).map(({ id }) => id);
+        const ruled = raceControlRows(incidents(), sessionKey(state)).map(
+          ({ id, penalty }) => `${id}:${penalty}`,
+        );
         const signature = [...cars.map(signFinish), ...ruled].join('|');
         if (signature === session.officialSignature) return;
         session.officialSignature = signature;
