@@ -6,7 +6,7 @@ import type { SectorTimes } from '#common/race/sectorBests.ts';
 import { mayBeFirstLap, type SectorTimer, stepSectorTiming } from '#common/race/sectorTiming.ts';
 import { LAP_COUNT_LAG_SEC, LAP_SLICES, UNSEEN_SEC } from '../constants.ts';
 import { SAME_LAP_TIME_SEC } from '../derive/constants.ts';
-import { ringSpeedKph, stepLapDistRing } from '../derive/lapDistRing.ts';
+import { passedAt, ringSpeedKph, stepLapDistRing } from '../derive/lapDistRing.ts';
 import { sectorsOfTime, stepLapSectors, stepSectorBests } from '../derive/lapSectors.ts';
 import { rememberLapTimes, resolveLapTimes } from '../derive/lapTimes.ts';
 import type { Crossing } from '../derive/lineWatch.ts';
@@ -252,7 +252,13 @@ function measure(raw: RawCar, memory: CarMemory, tick: CarTick, referenceLapSec:
   const pct = raw.pct >= 1 ? 0 : raw.pct;
   memory.pct = pct;
   if (!tick.finishOf(raw.who.carIdx)) {
-    memory.sector = stepSectorTiming(memory.sector, pct, time, tick.sectorStartPct);
+    const { sector: known, ring } = memory;
+    memory.sector = stepSectorTiming(known, pct, time, tick.sectorStartPct);
+    // Some simulators don't tell the sectors at first. Without the running one, the best of those behind would count as the
+    // fastest: the cars ahead had begun it before.
+    const { sector } = memory;
+    if (known && sector !== known && ring)
+      sector.entryTime = passedAt(ring, tick.sectorStartPct[sector.sector] ?? 0);
     if (!tick.isRunning) dropFormationLap(memory.sector, time);
   }
   memory.speed = stepSpeedSample(memory.speed, pct, time, trackLengthM, raw.speedKph);

@@ -108,6 +108,18 @@ test.each([
   expect(sectorsOf(run(greenAt + 9.1, greenAt + 29, drive))).toEqual([10, 10, null]);
 });
 
+test('the sector in which cars are when the sectors become known is timed for all of them', () => {
+  const { run, frame, builder, greenAt } = runner({ cars: 3 });
+  for (let time = greenAt - 5; time < greenAt + 35; time += 0.1) {
+    const { state, ...rest } = frame(time);
+    builder.build({ ...rest, state: { ...state, sectorStartPct: [] } });
+  }
+  const { cars } = run(greenAt + 35, greenAt + 42);
+  expect(cars.map(({ sectorTimes }) => sectorTimes.map((sec) => sec && Math.round(sec)))).toEqual(
+    cars.map(() => [10, null, null]),
+  );
+});
+
 /** The second car enters the pits at 60 s, stands from 65 to 75 s and leaves at 80 s; three cars pass it. */
 function pitting({ who, place }: RawCar, time: number): Partial<RawCar> {
   if (time < 60) return {};
