@@ -165,6 +165,15 @@ export function useTowerEdge(): number {
   return tower && tower.x < AT_LEFT * innerWidth ? (tower.x + tower.w) / innerWidth : 0;
 }
 
+/** Of the picture's height: a strip that somebody has put further up isn't below the tower. */
+const AT_FOOT = 0.5;
+
+/** Where the running order along the foot of this page begins, as a part of the picture's height; 1 without one. */
+export function useFootOrder(): number {
+  const strip = use(CoverContext).covers.get('horizontal-leaderboard');
+  return strip && strip.y > AT_FOOT * innerHeight ? strip.y / innerHeight : 1;
+}
+
 /** Whether another card of those that share this one's place is up on this page. */
 export function usePlaceTaken(key: CoverKey): boolean {
   const { covers } = use(CoverContext);

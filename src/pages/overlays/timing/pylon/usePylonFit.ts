@@ -1,5 +1,6 @@
 import { type RefObject, use, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { isQualifyingArmed } from '#common/domain/scene/showcallerRules.ts';
+import { useFootOrder } from '../../../core/frame/covers.tsx';
 import { LayoutOffsetContext } from '../../../core/frame/frameContexts.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { sourceKind } from '../../../core/page/pageKind.ts';
@@ -14,6 +15,8 @@ const MARGIN_PX = 48;
 const TOP_PX = 64.34;
 /** The hot-lap cards at the foot of the picture and the gap above them: they take the place of whatever they touch. */
 const HOT_LAPS_PX = 240;
+/** To what stands below. */
+const GAP_PX = 10;
 
 interface Options {
   /** Rows that results leave free for a while. */
@@ -77,7 +80,7 @@ export function usePylonFit({ shortRows, maxTrim }: Options): PylonFit & {
 function useHeightBudget(): number {
   const height = useSceneValue(({ layout }) => layout.leaderboard?.h);
   const { y, scaleY } = use(LayoutOffsetContext);
-  const foot = STAGE_PX - MARGIN_PX - useHotLapsHeight();
+  const foot = Math.min(STAGE_PX - MARGIN_PX - useHotLapsHeight(), STAGE_PX * useFootOrder() - GAP_PX);
   return height ?? Math.max(1, Math.min(STAGE_PX, (foot - y) / scaleY - TOP_PX));
 }
 
