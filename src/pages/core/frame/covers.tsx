@@ -167,11 +167,18 @@ export function useTowerEdge(): number {
 
 /** Of the picture's height: a strip that somebody has put further up isn't below the tower. */
 const AT_FOOT = 0.5;
+/** Of the picture's width: one that begins so far to the right of the tower's left edge stands beside it. */
+const BESIDE = 0.1;
 
-/** Where the running order along the foot of this page begins, as a part of the picture's height; 1 without one. */
+/** Where the running order below the pylon tower of this page begins, as a part of the picture's height; 1 without one. */
 export function useFootOrder(): number {
-  const strip = use(CoverContext).covers.get('horizontal-leaderboard');
-  return strip && strip.y > AT_FOOT * innerHeight ? strip.y / innerHeight : 1;
+  const { covers } = use(CoverContext);
+  const strip = covers.get('horizontal-leaderboard');
+  if (!strip || strip.y <= AT_FOOT * innerHeight) return 1;
+  // The tower's right edge moves with its size, which would change it again and again.
+  const { x } = covers.get('pylon-tower') ?? strip;
+  const isBelow = strip.x < x + BESIDE * innerWidth && strip.x + strip.w > x;
+  return isBelow ? strip.y / innerHeight : 1;
 }
 
 /** Whether another card of those that share this one's place is up on this page. */

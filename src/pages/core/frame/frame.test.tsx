@@ -9,7 +9,7 @@ import { show } from '../../../../tests/setup/show.tsx';
 import { idleLayoutEdit, LayoutEditContext } from '../edit/LayoutEditContext.ts';
 import { demoTopicPayload } from '../live/demoPayloads.ts';
 import { getOverlayHubClient } from '../live/pageClient.ts';
-import { CoverProvider, useCoverReport } from './covers.tsx';
+import { CoverProvider, useCoverReport, useFootOrder } from './covers.tsx';
 import type { CoverKey } from './coverTable.ts';
 import { FrameRootContext } from './frameContexts.ts';
 import { OverlayFrame } from './OverlayFrame.tsx';
@@ -389,6 +389,29 @@ test('cards side by side keep some air, while strips may stand on each other', a
   );
   await vi.waitFor(() => expect(rootOf('driver-card').hasAttribute('data-covered')).toBe(true));
   expect(rootOf('horizontal-leaderboard').hasAttribute('data-covered')).toBe(false);
+});
+
+test('a running order makes the tower above it shorter, not one that it stands beside', async () => {
+  configure({});
+  const Foot = () => <output>{useFootOrder().toFixed(2)}</output>;
+  const footWith = async (left: number) => {
+    const { host } = show(
+      <CoverProvider>
+        <OverlayFrame overlayKey="leaderboard">
+          <Cover overlay="pylon-tower" />
+        </OverlayFrame>
+        <OverlayFrame overlayKey="horizontal-leaderboard">
+          <Cover overlay="horizontal-leaderboard" left={left} top={0.8 * innerHeight} />
+        </OverlayFrame>
+        <Foot />
+      </CoverProvider>,
+    );
+    await new Promise((done) => setTimeout(done, 100));
+    const foot = host.querySelector('output')?.textContent;
+    host.remove();
+    return foot;
+  };
+  expect([await footWith(0), await footWith(210)]).toEqual(['0.80', '1.00']);
 });
 
 test('a cover that has moved hides nothing any more where it was, and one that shrinks keeps its place', async () => {
