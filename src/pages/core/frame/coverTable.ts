@@ -152,6 +152,7 @@ type CoverRow = readonly (OverlayKey | 'driver-intro' | 'tower-popout')[] | 'all
 /** These are parts of overlays, and cover for themselves. */
 type CoverPart =
   | 'driver-intro'
+  | 'driver-shown'
   | 'ferro-flag-lt'
   | 'ferro-penalty-lt'
   | 'ferro-fastest-lt'
@@ -194,6 +195,8 @@ export const coverTable = {
   'driver-card': [...readings, 'draft-packs'],
   // Who comes into the picture is introduced; after that the sponsors have their place back.
   'driver-intro': ['sponsors'],
+  // Packs ask how far it reaches.
+  'driver-shown': [],
   // The board of several laps is long.
   'fastest-lap': ['fastest-sector', ...side, 'race-recap'],
   'ferro-fastest-lt': belowStraps,

@@ -181,6 +181,12 @@ export function useFootOrder(): number {
   return isBelow ? strip.y / innerHeight : 1;
 }
 
+/** Where the driver's card at the foot of this page ends, with the clip beside it, as a part of the picture's width; 0 without one. */
+export function useDriverCardEdge(): number {
+  const card = use(CoverContext).covers.get('driver-shown');
+  return card && card.y > AT_FOOT * innerHeight ? (card.x + card.w) / innerWidth : 0;
+}
+
 /** Whether another card of those that share this one's place is up on this page. */
 export function usePlaceTaken(key: CoverKey): boolean {
   const { covers } = use(CoverContext);

@@ -2,7 +2,7 @@ import equal from 'fast-deep-equal';
 import { useLayoutEffect, useState } from 'react';
 import type { SponsorVideo as Settings } from '#common/domain/scene/driverCard.ts';
 import { measureOverlay } from '../../../core/edit/measureOverlayBox.ts';
-import { useCovered } from '../../../core/frame/covers.tsx';
+import { useCovered, useCoverReport } from '../../../core/frame/covers.tsx';
 import { useTopicKnown } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { resolveMediaPath } from '../../../core/server/serverAddress.ts';
@@ -58,6 +58,7 @@ function Clip({ url, onError }: { url: string; onError: () => void }) {
   const [host, setHost] = useState<HTMLElement | null>(null);
   const [isAlone, setAlone] = useState(false);
   const { covered } = useCovered('driver-card', host, atHome, measureOverlay);
+  useCoverReport('driver-shown', host, true);
   if (covered && !isAlone) setAlone(true);
 
   useLayoutEffect(() => {

@@ -43,6 +43,7 @@ export function LowerThird() {
   // Its place is wider than a card, and would meet what stands beside that.
   const [shown, setShown] = useState<Element | null>(null);
   useCoverReport('driver-intro', shown, isIntro);
+  useCoverReport('driver-shown', shown, car !== null);
   const tellsGaps = themeId === 'ferro-signal';
   const field = useTopic('standings', ({ cars }) => cars, Object.is, tellsGaps) ?? noCars;
   const history = useGapHistory(field, tellsGaps);
@@ -68,7 +69,10 @@ export function LowerThird() {
       {/* Seen after the card, which makes room for it. */}
       {SponsorVideo && <SponsorVideo show={car !== null} />}
       <div ref={setShown} className="driver-shown">
-        <AnimatePresence mode="wait">{car && cardOf(car)}</AnimatePresence>
+        {/* Stands still while cards come and go. */}
+        <div>
+          <AnimatePresence mode="wait">{car && cardOf(car)}</AnimatePresence>
+        </div>
       </div>
     </div>
   );
