@@ -200,6 +200,20 @@ test('numbers roll over whole ones and stop at the right one', async () => {
   expect([...seen].every((text) => /^\d$/.test(text ?? ''))).toBe(true);
 });
 
+test('a number that runs is never behind its value', async () => {
+  tell({ lapsCompleted: 1 });
+  const host = draw({ ...ofLeader('lapsCompleted'), format: 'plain', animateValue: 'count' });
+  const end = performance.now() + 800;
+  let laps = 1;
+  while (performance.now() < end) {
+    laps += 10;
+    tell({ lapsCompleted: laps });
+    await new Promise((resolve) => setTimeout(resolve, 50));
+  }
+  tell({ lapsCompleted: laps + 10 });
+  expect(host.textContent).toBe(String(laps + 10));
+});
+
 test('no number counts from one car to the next', () => {
   const other = { ...(standings.cars[1] as StandingsCar), lapsCompleted: 9 };
   const look = (focusedCarIdx: number) =>
