@@ -10,6 +10,8 @@ interface BubbleRow {
   readonly rank: number;
   /** Can't go through any more. */
   readonly eliminated?: boolean;
+  /** Still races for the title in a playoff. */
+  readonly advancing?: boolean | null;
   /** Would go through with the points of now. */
   readonly aboveCut?: boolean;
 }
@@ -50,12 +52,17 @@ export function championshipBands<Row extends BubbleRow>({
   return { cutLine, cutPoints, rows: banded, counts };
 }
 
-function bandOf({ rank, eliminated, aboveCut }: BubbleRow, cutLine: number, size: number): BubbleBand {
+function bandOf(
+  { rank, eliminated, advancing, aboveCut }: BubbleRow,
+  cutLine: number,
+  size: number,
+): BubbleBand {
   if (eliminated) return 'out';
   const isNear = aboveCut
     ? rank > cutLine - size && rank <= cutLine
     : rank > cutLine && rank <= cutLine + size;
-  if (isNear) return 'bubble';
+  // Whoever is still in a playoff isn't out, however far behind: among those who are he would look like it.
+  if (isNear || (advancing && !aboveCut && size > 0)) return 'bubble';
   return aboveCut ? 'in' : 'out';
 }
 

@@ -24,7 +24,11 @@ test('the table falls into bands around its cut', () => {
     bands(3)
       ?.rows.slice(6)
       .map(({ band, toCut }) => `${band}${toCut}`),
-  ).toEqual(['in3', 'bubble2', 'out1', 'bubble0', 'bubble-1', 'bubble-2', 'bubble-3', 'out-4']);
+  ).toEqual(['in3', 'bubble2', 'out1', 'bubble0', 'bubble-1', 'bubble-2', 'bubble-3', 'bubble-4']);
+  // The season goes on, but without him.
+  const ofSeason = rows.map(({ advancing: _, ...row }) => row);
+  const season = championshipBands({ rows: ofSeason, cutLine: 10, bubbleSize: 3, pointsOf: () => 1 });
+  expect(season?.rows.at(-1)?.band).toBe('out');
   expect(bands(0)?.counts).toEqual({ in: 9, bubble: 0, out: 5 });
   expect([bands(2, 0), bands(2, 99)]).toEqual([null, null]);
   const model = bands(3);

@@ -118,7 +118,11 @@ export function ChampionshipBubbleDocked() {
       bubbleSize: bubble.bubbleSize,
       pointsOf,
     });
-  const rows = model?.rows.filter(({ band }) => band === 'bubble') ?? [];
+  // Its room is for those next to the cut, not for all who can still get there.
+  const rows =
+    model?.rows.filter(
+      ({ row, band }) => band === 'bubble' && row.rank <= model.cutLine + Math.round(bubble.bubbleSize),
+    ) ?? [];
   const figures = rows.map(({ row, toCut }) =>
     [pointsOf(row), bubble.showToCut ? exactPoints(toCut) : ''].join('').replace(/\D/g, ''),
   );
