@@ -135,10 +135,11 @@ export function ChampionshipTicker() {
                       room={Math.max(44, lettersWide(names[index] ?? '') * letter)}
                       size={19}
                     />
-                    <b className="air-num" data-slot="points">
-                      {!missedPlayoff(row, pointsOf(row)) &&
-                        formatPoints(pointsOf(row), { thousands: false, language })}
-                    </b>
+                    {!missedPlayoff(row, pointsOf(row)) && (
+                      <b className="air-num" data-slot="points">
+                        {formatPoints(pointsOf(row), { thousands: false, language })}
+                      </b>
+                    )}
                   </span>
                 </li>
               ))}
