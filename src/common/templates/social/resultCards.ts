@@ -183,7 +183,7 @@ const championship = template('socialChampionship', {
       rowBar('sch-bar'),
       value('sch-rank', [24, 14, 80, 56], standing('row', 'rank'), rowPlace, { format: 'integer', ...dash, ...shrink(24) }),
       driverAndTeam('sch', [[124, 8, 616, 46], listName], [[124, 54, 616, 24], { ...team, font: [20, 600], letterSpacing: 1 }], listName.font[0]),
-      value('sch-points', [752, 20, 160, 44], standing('row', 'points'), rowFigure, { suffix: ' PTS', ...dash, ...shrink(16) }),
+      value('sch-points', [752, 20, 160, 44], standing('row', 'points'), rowFigure, { suffix: ' PTS', ...hide, ...shrink(16) }),
     ], { font: [32] }, { rowMotion: 'reflow' }),
   ],
   controls: [
