@@ -61,6 +61,7 @@ function useStatusCells(session: SessionPayload | null, themeId: string): Status
       session,
       // On this league's scoreboard a green track is the normal state, and no news.
       flag: themeId === 'zeb' && flag === 'green' ? 'none' : flag,
+      namesFlags: themeId === 'ferro-signal',
       ...field,
     },
     t,

@@ -59,7 +59,7 @@ test('the dial follows the laps of a race by laps, else the time, also for a pag
 
 test('the status strip says nothing twice and leaves out what is not known', () => {
   const shows = { showTemps: true, showCond: true, showSplit: true, showSession: true, showTrack: true };
-  const cellsOf = (session: object, flag: SimFlag = 'green', imperial = false) =>
+  const cellsOf = (session: object, flag: SimFlag = 'green', imperial = false, namesFlags = false) =>
     statusCells(
       {
         session: {
@@ -72,6 +72,7 @@ test('the status strip says nothing twice and leaves out what is not known', () 
         flag,
         shows,
         imperial,
+        namesFlags,
         mode: 'auto',
         lapsToGoFrom: 5,
         finishSeen: false,
@@ -93,6 +94,10 @@ test('the status strip says nothing twice and leaves out what is not known', () 
   expect(cellsOf({ ...laps, sessionTimeRemainingSec: null }).timeMain).toBe('9/16');
   expect(metaOf(cellsOf({}))).toEqual(['race', 'Kestrel']);
   expect(metaOf(cellsOf({}, 'none'))).toEqual(['Kestrel']);
+  expect(metaOf(cellsOf({}, 'none', false, true))).toEqual(['Kestrel']);
+  const qualified = { sessionKind: 'qualifying', racePhase: 'checkered' };
+  expect(metaOf(cellsOf(qualified, 'checkered'))).toEqual(['Kestrel']);
+  expect(metaOf(cellsOf(qualified, 'checkered', false, true))).toEqual(['qualifying', 'Kestrel']);
 
   const beside = (family: TowerFamily, flag: SimFlag, seriesName = '', session: object = laps) => {
     const tower = { family, hasClock: family !== 'pylon' };

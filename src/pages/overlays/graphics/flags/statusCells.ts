@@ -42,13 +42,16 @@ type Shows = Pick<StatusStrip, 'showTemps' | 'showCond' | 'showSplit' | 'showSes
 export interface StatusInput extends StatusProgressInput {
   readonly shows: Shows;
   readonly imperial: boolean;
+  /** The look names each flag itself: the label only stands where none is out. */
+  readonly namesFlags?: boolean;
 }
 
 export function statusCells(input: StatusInput, t: Translate): StatusCells {
-  const { session, flag, shows } = input;
+  const { session, flag, shows, namesFlags = false } = input;
   const { label, color } = statusLabel(session, flag, t);
   const { main, sub } = statusProgress(input, t);
   const name = session && shows.showSession ? sessionText(session, t) : null;
+  const isLabelSaid = !namesFlags || flag === 'none';
   const split = shows.showSplit ? session?.split : null;
   return {
     flag,
@@ -57,7 +60,7 @@ export function statusCells(input: StatusInput, t: Translate): StatusCells {
     timeMain: main || null,
     timeSub: sub,
     weather: session ? weatherCells(session, input, t) : [],
-    session: name === label ? null : name,
+    session: isLabelSaid && name === label ? null : name,
     split: split ? t('overlay.status.split', { n: split.split, total: split.total }) : null,
     track: (shows.showTrack && session?.trackName) || null,
   };
