@@ -58,6 +58,7 @@ export function OpenWheelRow({
     <div
       className="ow-row"
       data-slot="row"
+      data-race={flag(racePhase !== null)}
       data-stripe={index % 2}
       data-leader={flag(leader)}
       data-focus={flag(focused)}
