@@ -325,11 +325,13 @@ test('standings with ids belong to the drivers who were entered by their cars', 
   expect(carried.config.entries.map(({ custId }) => custId)).toEqual([4711]);
 });
 
-test('a driver who was but a number gets the first name and car that a result gives him', () => {
+test('a driver who was but a number gets the first name that a result gives him, and always the newest number', () => {
   const numbered = results('pos,id\n1,7');
   const named = results('pos,id,driver,car\n1,7,Kim Lee,12', numbered);
-  const { config } = results('pos,id,driver,car\n1,7,K. Lee,99', named);
-  expect(config.entries).toMatchObject([{ displayName: 'Kim Lee', carNumber: '12' }]);
+  const renumbered = results('pos,id,driver,car\n1,7,K. Lee,99', named);
+  expect(renumbered.config.entries).toMatchObject([{ displayName: 'Kim Lee', carNumber: '99' }]);
+  const taken = withoutRound(renumbered, renumbered.rounds.at(-1)?.roundId ?? '');
+  expect(taken.config.entries[0]?.carNumber).toBe('12');
 });
 
 test('a corrected list of drivers corrects those who are there', () => {

@@ -235,7 +235,22 @@ export function commitRound(
   );
   const earlier = new Map(before?.rows.map(({ custId, team }) => [custId, team]));
   const told = staged.isCapture ? [] : rows.filter(({ custId, team }) => team !== earlier.get(custId));
-  return withToldTeams(counted, roundId, told);
+  return withNewestNumbers(withToldTeams(counted, roundId, told));
+}
+
+/** Whoever has changed his number since has that of his newest result, unless the operator has corrected him. */
+function withNewestNumbers(championship: ChampionshipStore): ChampionshipStore {
+  const numbers = new Map(
+    championship.rounds.flatMap(({ rows }) =>
+      rows.flatMap(({ custId, carNumber }): [number, string][] => (carNumber ? [[custId, carNumber]] : [])),
+    ),
+  );
+  return withConfig(championship, {
+    entries: championship.config.entries.map((entry) => {
+      const carNumber = (entry.enteredIn && numbers.get(entry.custId)) || entry.carNumber;
+      return carNumber === entry.carNumber ? entry : { ...entry, carNumber };
+    }),
+  });
 }
 
 /**
@@ -282,7 +297,7 @@ export function withoutRound(championship: ChampionshipStore, roundId: string): 
     .map((entry) =>
       !entry.enteredIn || teams.has(`${entry.custId} ${entry.team}`) ? entry : { ...entry, team: '' },
     );
-  return { ...championship, config: { ...championship.config, entries }, rounds };
+  return withNewestNumbers({ ...championship, config: { ...championship.config, entries }, rounds });
 }
 
 /** Standings from elsewhere count as one round, which no rule drops. */
