@@ -143,6 +143,16 @@ test('the log holds stops whose visit was seen, the newest 256, with the cycle t
   expect(field.step().pitLog.map((entry) => entry.carIdx)).toEqual(Array(256).fill(1));
 });
 
+test('called for while cars are still coming in, the list leaves these out', () => {
+  const field = runField(6);
+  field.stop(0, 1, 2);
+  field.set(3, { onPitRoad: true, pitTimeSec: 2 });
+  field.set(5, { trackLoc: 'not-in-world' });
+  field.step();
+  field.command('fireStayedOut');
+  expect(field.view()).toMatchObject({ state: 'open', manual: true, stayedOut: [4] });
+});
+
 test('the operator calls for the list, or calls it off', () => {
   const field = runField(4);
   field.stop(0, 1);

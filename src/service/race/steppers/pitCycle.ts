@@ -152,7 +152,7 @@ function withRecent<T extends { lap: number }>(
 function stepOpenCycle(
   state: PitCycle,
   moves: PitMoves,
-  { cars, cfg, raceOver, underCaution }: PitCycleInput,
+  { cfg, raceOver, underCaution }: PitCycleInput,
   leaderLap: number,
   hasCautionEnded: boolean,
 ): PitCycle {
@@ -169,16 +169,19 @@ function stepOpenCycle(
 
   const done = { ...open, closedAtLap: leaderLap, recentEntries: [], recentStops: [] };
   if (state.cancelled) return { ...done, state: 'idle' };
-  const onTrack = new Set(
-    cars.filter((car) => !car.onPitRoad && car.trackLoc !== 'not-in-world').map((car) => car.carIdx),
-  );
   return {
     ...done,
     state: 'closed',
     seq: state.seq + 1,
-    eligible: state.eligible.filter((carIdx) => stopped.includes(carIdx) || onTrack.has(carIdx)),
+    eligible: state.eligible.filter((carIdx) => stopped.includes(carIdx) || isOnTrack(state, carIdx)),
     greenAtLap: underCaution ? null : leaderLap,
   };
+}
+
+/** Neither on pit road nor gone. */
+function isOnTrack({ prev }: PitCycle, carIdx: number): boolean {
+  const now = prev.get(carIdx);
+  return now?.inWorld === true && !now.onPitRoad;
 }
 
 /** Opens a cycle when enough cars have come in lately. */
@@ -226,7 +229,8 @@ function isSameState(a: PitCycle, b: PitCycle): boolean {
 export function pitCycleView(state: PitCycle | undefined): PitCycleView | null {
   if (!state || state.state === 'idle') return null;
   const { eligible, stopped, greenAtLap, prevLeaderLap, cancelled } = state;
-  const isGreen = state.state === 'closed' && greenAtLap !== null;
+  const isClosed = state.state === 'closed';
+  const isGreen = isClosed && greenAtLap !== null;
   return {
     seq: state.seq,
     state: state.state,
@@ -234,7 +238,10 @@ export function pitCycleView(state: PitCycle | undefined): PitCycleView | null {
     closedAtLap: state.closedAtLap,
     eligible: [...eligible],
     stopped: [...stopped],
-    stayedOut: eligible.filter((carIdx) => !stopped.includes(carIdx)),
+    // Called for before the end, the list leaves out who is coming in.
+    stayedOut: eligible.filter(
+      (carIdx) => !stopped.includes(carIdx) && (isClosed || isOnTrack(state, carIdx)),
+    ),
     thresholdPct: state.thresholdPct,
     manual: state.manual,
     openedUnderCaution: state.openedUnderCaution,
