@@ -132,6 +132,13 @@ test('a car that stands too long, or is gone, loses its card', () => {
   expect(step([inBox(65, 62), { ...onTrack, trackLoc: 'not-in-world' }])).toEqual([]);
 });
 
+test('a car that is left out of the graphics in the pits takes its card along: it has ended no stop', () => {
+  const { step } = race();
+  step([onTrack, onTrack]);
+  expect(step([onTrack, inLane(2)])).toEqual(['2: 2/null']);
+  expect(step([onTrack])).toEqual([]);
+});
+
 test('a stop has its own final times, whenever the data tell them', () => {
   const { step } = race();
   const out = { ...onTrack, pitStopCount: 1, lastPitLaneSec: 31.4, lastPitBoxSec: 12.2 };

@@ -122,7 +122,8 @@ export function stepPitCards(before: PitCardsState, moment: PitMoment): PitCards
         return [car.carIdx, followCar(draft, car, known, moment, isNewlyArmed)];
       }),
     );
-    for (const card of draft.cards) if (card.live && !visits.has(card.carIdx)) finishLost(card, moment);
+    // Left out of the graphics, or gone for good: nobody knows how its stop ends.
+    for (const card of draft.cards) if (card.live && !visits.has(card.carIdx)) card.leavesAtOnce = true;
     tellCars(draft, cars, moment);
   }
   const isOver = (card: PitCard) =>
@@ -348,11 +349,6 @@ function tellCars({ cards }: Draft, cars: readonly StandingsCar[], { settings }:
     const place = settings.positionMode === 'class' ? classPosition : position;
     if (card.cyclePlace !== null) card.cycleDelta = isPlaced(place) ? card.cyclePlace - place : null;
   }
-}
-
-function finishLost(card: PitCard, moment: PitMoment): void {
-  if (card.settling) card.leavesAtOnce = true;
-  else finish(card, card.boxSec !== null, moment);
 }
 
 function finish(card: PitCard, served: boolean, { held, clockMs }: PitMoment): void {
