@@ -134,7 +134,16 @@ export function PlayoffBlock({ championship, editor, onRemoveStage }: PlayoffPro
       {playoff.enabled && (
         <>
           {playoffNumbers.map((field) => (
-            <Line size="l" key={field} label={t(`control.champ.panel.playoff.${field}`)}>
+            <Line
+              size="l"
+              key={field}
+              label={t(`control.champ.panel.playoff.${field}`)}
+              hint={
+                field === 'cutoffAfterRound'
+                  ? t('control.champ.panel.playoff.cutoffAfterRound.hint')
+                  : undefined
+              }
+            >
               <NumberField value={playoff[field]} min={0} onCommit={(value) => patch({ [field]: value })} />
             </Line>
           ))}
