@@ -1,5 +1,6 @@
 import equal from 'fast-deep-equal';
 import { createContext, Fragment, use } from 'react';
+import type { GraphicDoc } from '#common/document/format/document.ts';
 import { newProfileScene } from '#common/domain/scene/newProfileScene.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { useTopic } from '../../core/live/topicHooks.ts';
@@ -10,6 +11,8 @@ import { sceneAndPageOverrides } from '../../core/theme/sceneAndPageOverrides.ts
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { Icon } from '../../core/ui/Icon.tsx';
 import { ResetKey } from '../../core/ui/ResetKey.tsx';
+import { engineTypeInfo } from '../../overlays/custom/engine/engineTypes.ts';
+import { useGraphicDoc } from '../../overlays/custom/useGraphicDoc.ts';
 import { SettingControl } from './FormControl.tsx';
 import type { FormRow, OverlayLook, ValueRow } from './rows.ts';
 import '../../core/texts/forms/formTexts.ts';
@@ -65,9 +68,16 @@ function UnusedNote() {
 
 export function useOverlayLook(overlayKey: string): OverlayLook {
   const themeId = useOverlayThemeId(overlayKey);
-  const isReplaced =
-    useTopic('session', ({ theme }) => Boolean(sceneAndPageOverrides(theme)[overlayKey])) ?? false;
-  return { themeId, isReplaced };
+  const designId = useTopic('session', ({ theme }) => sceneAndPageOverrides(theme)[overlayKey]);
+  const design = useGraphicDoc(designId);
+  return { themeId, isReplaced: Boolean(designId) && !(design && holdsBuiltIn(design, overlayKey)) };
+}
+
+/** A design that was begun from the built-in overlay still draws it, by its settings. */
+function holdsBuiltIn({ elements }: GraphicDoc, overlayKey: string): boolean {
+  return elements.some((el) =>
+    el.type === 'builtinScene' ? el.scene === overlayKey : engineTypeInfo(el.type)?.scene === overlayKey,
+  );
 }
 
 function Row({ overlayKey, row, isUnused }: { overlayKey: string; row: FormRow; isUnused: boolean }) {

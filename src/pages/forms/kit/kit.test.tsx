@@ -3,10 +3,13 @@ import { userEvent } from 'vitest/browser';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { show } from '../../../../tests/setup/show.tsx';
+import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { type SceneStore, SceneStoreContext } from '../../core/scene/sceneStore.ts';
 import { CameraRuleRows } from './CameraRuleRows.tsx';
 import { cameraRuleFromForm, cameraRuleView } from './cameraRuleForm.ts';
 import { FormRows, RowsAboveContext } from './FormRows.tsx';
+import { isReplaced } from './isReplaced.ts';
 import { LayoutBoxEditor, movedBox } from './LayoutBoxEditor.tsx';
 import { logoToPng } from './logoToPng.ts';
 import { overlayWidthRange } from './overlayWidthRange.ts';
@@ -106,6 +109,28 @@ test('a form takes items in, in the order of the presses, and leaves out what st
 test('what the look leaves aside can be read, but not set', () => {
   const { host } = show(<FormRows overlayKey="relative" rows={[relative]} />);
   expect(host.querySelector('fieldset:disabled button')).not.toBeNull();
+});
+
+test('a design leaves the settings aside, but not where it holds the built-in graphic itself', async () => {
+  const client = getOverlayHubClient();
+  const { session } = demoTopicPayload;
+  const row = { ...relative, unused: isReplaced };
+  const isOff = async (type: string) => {
+    const document = { elements: [{ id: 'one', type, frame: { x: 0, y: 0, w: 9, h: 9 } }] };
+    vi.stubGlobal('fetch', async () => Response.json({ document }));
+    const theme = { ...session.theme, sceneOverrides: { relative: type } };
+    client.injectPayload('graphics', { graphics: [{ id: type, revision: '1' }] } as never);
+    client.injectPayload('session', { ...session, theme } as typeof session);
+    const { host } = show(<FormRows overlayKey="relative" rows={[row]} />);
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    return host.querySelector('fieldset:disabled') !== null;
+  };
+  try {
+    expect([await isOff('panel'), await isOff('relative')]).toEqual([true, false]);
+  } finally {
+    client.injectPayload('session', session);
+    vi.unstubAllGlobals();
+  }
 });
 
 test('rows set any record, with the bounds that the rest of it gives, under the name of their line', async () => {
