@@ -2,6 +2,7 @@ import equal from 'fast-deep-equal';
 import { useEffect, useState } from 'react';
 import { useSessionReset } from '../../../core/live/sessionHooks.ts';
 import { usePausableTimers } from '../../../core/timers/usePausableTimers.ts';
+import { ferroFlagTone } from '../../kit/ferro/ferroFlags.ts';
 import {
   type FerroBand,
   type FerroFlagEvent,
@@ -100,5 +101,6 @@ function lineOf(
 ): FerroLine | null {
   if (takeover) return takeover.kind;
   if (band) return bandLines[band.kind];
-  return flag === 'green' ? 'green' : null;
+  // Bands are for races: in other sessions the flag itself is all that tells.
+  return ferroFlagTone(flag, false);
 }
