@@ -83,7 +83,7 @@ export function createAnnouncement(
     onAir: () => onAir,
     resume: show,
     unreadMs,
-    /** An announcement can still concern the next session's grid, but not its race. */
+    /** An announcement can still concern the next session's grid, but not its race; a ruling ends with its own session. */
     followRace(race) {
       if (onAir && isTakenBack(onAir.offers)) show(null);
       if (race.replay.state !== 'live') return;
@@ -96,7 +96,8 @@ export function createAnnouncement(
       if (onAir.session === null) onAir = { ...onAir, session, ...(isDecided && { cars: [] }) };
       // Race control may have told of the decision just before the flag.
       else if (isDecided && unreadMs() === 0) show(null);
-      else if (session !== onAir.session && race.racePhase === 'racing') show(null);
+      else if (session === onAir.session) return;
+      else if (race.racePhase === 'racing' || (onAir.offers.length > 0 && unreadMs() === 0)) show(null);
     },
     stop: () => clearTimeout(end),
   };

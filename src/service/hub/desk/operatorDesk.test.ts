@@ -307,6 +307,13 @@ test('an announcement stays up to the grid of the next session, and is gone once
   hub.applyAnnouncement(words);
   expect(shown({})).toBe(words);
   expect(shown({ subSessionId: 8, sessionNum: 0, sessionKind: 'practice' })).toBeNull();
+
+  // Who was disqualified from one race starts in the next: his ruling stays only until it is read.
+  hub.applyStateMessage({ kind: 'setAnnouncement', text: 'Car 7: disqualified', offers: ['pen:1:2'] });
+  expect(shown({ sessionNum: 1, racePhase: 'cooldown' })).not.toBeNull();
+  expect(shown({ sessionNum: 2, racePhase: 'pre' })).not.toBeNull();
+  vi.advanceTimersByTime(13_000);
+  expect(shown({ sessionNum: 2, racePhase: 'pre' })).toBeNull();
 });
 
 test('an incident is no longer open on air once its cars are disqualified', async () => {
