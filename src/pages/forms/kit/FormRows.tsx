@@ -70,7 +70,14 @@ export function useOverlayLook(overlayKey: string): OverlayLook {
   const themeId = useOverlayThemeId(overlayKey);
   const designId = useTopic('session', ({ theme }) => sceneAndPageOverrides(theme)[overlayKey]);
   const design = useGraphicDoc(designId);
-  return { themeId, isReplaced: Boolean(designId) && !(design && holdsBuiltIn(design, overlayKey)) };
+  return {
+    themeId,
+    isReplaced: Boolean(designId) && !(design && holdsBuiltIn(design, overlayKey)),
+    followsPopout:
+      design?.elements.some(
+        (el) => el.type === 'repeater' && el.popout && el.popout.followLeaderboard !== false,
+      ) ?? false,
+  };
 }
 
 /** A design that was begun from the built-in overlay still draws it, by its settings. */

@@ -12,6 +12,8 @@ export interface OverlayLook {
   readonly themeId: string;
   /** A published design stands in its place. */
   readonly isReplaced: boolean;
+  /** That design has a list whose pop-out goes by the tower's settings. */
+  readonly followsPopout?: boolean;
 }
 
 export type Show = (config: SceneConfig, look: OverlayLook) => boolean;

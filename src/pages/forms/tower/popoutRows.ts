@@ -2,8 +2,7 @@ import { type PopoutStat, popoutKeys } from '#common/domain/columns/surfaces.ts'
 import { popout } from '#common/domain/scene/popout.ts';
 import type { SceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { popoutLabelKeys } from '../../logic/tower/popoutStats.ts';
-import { isReplaced } from '../kit/isReplaced.ts';
-import type { FormRow } from '../kit/rows.ts';
+import type { FormRow, OverlayLook } from '../kit/rows.ts';
 import { sectionRows } from '../kit/sectionRows.ts';
 import { PopoutAutoStatRow } from './PopoutAutoStatRow.tsx';
 import './towerFormTexts.ts';
@@ -23,7 +22,7 @@ const turns = sectionRows(
 const isOn = (config: SceneConfig) => config.leaderboard.popout.timed.enabled;
 const holdOf = ({ leaderboard: { popout: settings } }: SceneConfig) =>
   settings.timed.holdSec ?? settings.holdSec;
-const unused = isReplaced;
+const unused = ({ isReplaced, followsPopout }: OverlayLook) => isReplaced && !followsPopout;
 const turning = { show: isOn, unused };
 
 /** A statistic that pops out beside the rows: at a new fastest lap, and every so often. */

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { mergeSceneConfig } from '#common/domain/scene/mergeSceneConfig.ts';
 import { defaultSceneConfig, type SceneConfig, type ScenePatch } from '#common/domain/scene/sceneConfig.ts';
 import { towerClassViewPatch } from '#common/domain/scene/towerClassView.ts';
@@ -6,8 +6,10 @@ import { simCar } from '../../../../tests/lib/simCar.ts';
 import { show } from '../../../../tests/setup/show.tsx';
 import { demoTopicPayload } from '../../core/live/demoPayloads.ts';
 import { LiveDataOverrideContext } from '../../core/live/LiveDataOverrideContext.ts';
+import { getOverlayHubClient } from '../../core/live/pageClient.ts';
 import { SceneConfigOverrideContext } from '../../core/scene/SceneConfigOverrideContext.ts';
 import { createSceneSetters } from '../../core/scene/sceneSetters.ts';
+import { FormRows } from '../kit/FormRows.tsx';
 import type { FormRow, OverlayLook, ValueRow } from '../kit/rows.ts';
 import { lapsLedRows } from '../raceCards/lapsLedRows.ts';
 import { pitPopupRows } from '../raceCards/pitPopupRows.ts';
@@ -19,6 +21,7 @@ import { stingsRows } from '../sponsors/stingsRows.tsx';
 import { ClassViewPicker } from './ClassViewPicker.tsx';
 import { dockCardRows } from './DockCardRules.tsx';
 import { PylonRotationControls, pageRanges } from './PylonRotationControls.tsx';
+import { popoutRows } from './popoutRows.ts';
 import { towerRows } from './towerRows.ts';
 
 function sceneOf(patch: ScenePatch = {}) {
@@ -157,6 +160,23 @@ test('only pages that the tower has are offered: those of the classes that it sh
   expect(offered()).toEqual(['6-10', '8-12']);
   setters.setLeaderboard(towerClassViewPatch({ kind: 'all' }));
   expect(offered()).toHaveLength(5);
+});
+
+test('an own tower in the place of the built-in one can have its pop-out set', async () => {
+  const client = getOverlayHubClient();
+  const { session } = demoTopicPayload;
+  const list = { id: 'list', type: 'repeater', popout: { style: 'column', stats: ['last'] } };
+  vi.stubGlobal('fetch', async () => Response.json({ document: { elements: [list] } }));
+  const theme = { ...session.theme, sceneOverrides: { leaderboard: 'own' } };
+  client.injectPayload('graphics', { graphics: [{ id: 'own', revision: '1' }] } as never);
+  client.injectPayload('session', { ...session, theme } as typeof session);
+  const { host } = show(<FormRows overlayKey="leaderboard" rows={popoutRows} />);
+  try {
+    await vi.waitFor(() => expect(host.querySelector('fieldset:disabled')).toBeNull());
+  } finally {
+    client.injectPayload('session', session);
+    vi.unstubAllGlobals();
+  }
 });
 
 test('each look has its own settings, and none of the others', () => {
