@@ -152,3 +152,14 @@ it('a heat of a playoff weekend does not seed anew', () => {
   const heat = raceRound([6, 5], {}, { seasonRound: 9998, multiplier: 10 });
   expect(table([stage(0, [4, 3, 2, 1]), heat]).out).toEqual([5, 6]);
 });
+
+it('counts the wins of the season and of the playoff, but seeds by those of the season', () => {
+  const rounds = [raceRound(field), stage(0, [4, 3, 2, 1])];
+  const { drivers } = championshipStandings(championship(), rounds, null, new Map());
+  expect(drivers.map(({ custId, wins }) => [custId, wins]).slice(0, 3)).toEqual([
+    [4, 1],
+    [3, 0],
+    [1, 1],
+  ]);
+  expect(drivers[0]?.confirmedPoints).toBe(125);
+});

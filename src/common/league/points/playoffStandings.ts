@@ -62,12 +62,17 @@ export function buildPlayoffStandings(
   const stage = stageOf(projected.walk);
   const { cutLine } = stage;
   const identityOf = driverIdentities(config, withLive, liveCars);
+  // Who wins the title has won races of the playoff, too.
+  const raced = totalsWithDrops(drivers, rounds.filter(isConfirmed), rules);
   const live = liveRound && scoreRound(liveRound, rules);
   const rows = projected.order.map((custId): DriverStandingsRow => {
     const confirmedRank = confirmed.ranks.get(custId) ?? 0;
     const rank = projected.ranks.get(custId) ?? 0;
     const state = stateOf(projected.walk, custId);
-    const figures = seasonFigures(season.get(custId), identityOf(custId).stats);
+    const figures = {
+      ...seasonFigures(raced.get(custId), identityOf(custId).stats),
+      droppedPoints: season.get(custId)?.droppedPoints ?? 0,
+    };
     return {
       rank,
       ...identityOf(custId),
@@ -97,8 +102,12 @@ export function buildPlayoffStandings(
 }
 
 /** A race of a playoff weekend that nobody has confirmed yet must not change who was seeded. */
-function isRegularSeason({ seasonRound }: ChampionshipRound): boolean {
-  return typeof seasonRound === 'number' && seasonRound < FIRST_PROVISIONAL_ROUND;
+function isRegularSeason(round: ChampionshipRound): boolean {
+  return typeof round.seasonRound === 'number' && isConfirmed(round);
+}
+
+function isConfirmed({ seasonRound }: ChampionshipRound): boolean {
+  return (seasonRound ?? 0) < FIRST_PROVISIONAL_ROUND;
 }
 
 export function isPlayoffRound({ playoffStage }: ChampionshipRound): boolean {
