@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import type { SimFlag } from '#common/domain/enums.ts';
+import type { SessionKind, SimFlag } from '#common/domain/enums.ts';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../../tests/lib/simCar.ts';
@@ -17,13 +17,19 @@ const config = {
   leaderboard: { ...defaultSceneConfig.leaderboard, battleHighlight: true, battleThresholdSec: 1 },
 };
 
-function Tower({ cars, flag }: { cars: StandingsCar[]; flag: SimFlag }) {
+interface TowerProps {
+  cars: StandingsCar[];
+  flag: SimFlag;
+  sessionKind?: SessionKind;
+}
+
+function Tower({ cars, flag, sessionKind = 'race' }: TowerProps) {
   const { session, liveData } = demoTopicPayload;
   const payloads = {
     ...demoTopicPayload,
     standings: { cars },
     liveData: { ...liveData, flag, fastestLap: null },
-    session: { ...session, sessionKind: 'race' as const, racePhase: 'racing' as const, raceControl: null },
+    session: { ...session, sessionKind, racePhase: 'racing' as const, raceControl: null },
   };
   return (
     <SceneConfigOverrideContext value={config}>
@@ -74,4 +80,12 @@ test('news that are replaced at once never show whole', async () => {
   update(<Tower cars={field(9, 5)} flag="red" />);
   const green = host.querySelector('[data-take="green"]');
   expect(green && getComputedStyle(green).clipPath).toBe('inset(0% 100% 0% 0%)');
+});
+
+test('a flag in qualifying, which has no bands, lights its lamp', async () => {
+  const { host, update } = show(<Tower cars={field(3, 1)} flag="red" sessionKind="qualifying" />);
+  const line = () => host.querySelector<HTMLElement>('.fe-head')?.dataset.line;
+  await vi.waitFor(() => expect(line()).toBe('red'));
+  update(<Tower cars={field(3, 1)} flag="checkered" sessionKind="qualifying" />);
+  await vi.waitFor(() => expect(line()).toBe('chq'));
 });
