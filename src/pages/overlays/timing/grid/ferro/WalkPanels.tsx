@@ -67,7 +67,11 @@ function FrontCar({ car, place }: { car: StandingsCar; place: number }) {
         <span className="fw-who">
           <NumberPlate carNumber={car.carNumber} />
           <span>
-            {lead && <em>{lead}</em>}
+            {lead && (
+              <em>
+                <FittedText text={lead} room={400} size={24} className="" />
+              </em>
+            )}
             <DriverName name={surname} room={400} size={50} />
           </span>
         </span>

@@ -108,7 +108,12 @@ function CarCard({ car, field, delay }: { car: StandingsCar; field: GridField; d
           <NumberPlate carNumber={car.carNumber} />
           <div>
             <p className="air-note">
-              {[lead.toUpperCase(), countryAlpha3(car.country)].filter(Boolean).join(' · ')}
+              <FittedText
+                text={[lead.toUpperCase(), countryAlpha3(car.country)].filter(Boolean).join(' · ')}
+                room={430}
+                size={24}
+                className=""
+              />
             </p>
             <DriverName name={surname.toUpperCase()} room={430} size={50} />
           </div>
