@@ -21,6 +21,8 @@ interface Props {
   /** The graphic whose settings are open. */
   drawer: string | null;
   setDrawer: Dispatch<SetStateAction<string | null>>;
+  /** Opens the settings of a graphic from compact cells, which have none; absent where they can't. */
+  leaveCompact?: (overlayKey: string) => void;
   /** Handlers of the place where the cells stand. */
   place?: object;
   /** More about single graphics, by their keys. */
@@ -28,7 +30,7 @@ interface Props {
 }
 
 export function BoardGrid(props: Props) {
-  const { grid, rows, others, facts, view, labelOf, drawer, setDrawer, place, notes } = props;
+  const { grid, rows, others, facts, view, labelOf, drawer, setDrawer, leaveCompact, place, notes } = props;
   const t = useTranslate();
   const [why, setWhy] = useState<string | null>(null);
   const actions = useCellActions(view, setWhy, setDrawer);
@@ -50,7 +52,8 @@ export function BoardGrid(props: Props) {
     };
     const openDrawer = () => {
       setWhy(null);
-      setDrawer(key);
+      if (compact) leaveCompact?.(key);
+      else setDrawer(key);
     };
     return (
       <Fragment key={key}>
@@ -72,7 +75,7 @@ export function BoardGrid(props: Props) {
                 overlayKey={key}
                 label={label}
                 block={block}
-                onOpenSettings={compact ? undefined : openDrawer}
+                onOpenSettings={compact && !leaveCompact ? undefined : openDrawer}
                 onClose={() => setWhy(null)}
                 onIgnore={() => actions.ignore(cell)}
               />

@@ -6,7 +6,11 @@ import type { FloatAnchor } from '../../core/ui/Float.tsx';
 import { Menu } from '../../core/ui/Menu.tsx';
 import { Panel } from '../../core/ui/Panel.tsx';
 import { useKeptState } from '../../core/ui/useKeptState.ts';
-import { onOverlayAsked, takeOverlayFocus } from '../../core/windows/controlNavigation.ts';
+import {
+  focusOverlayOnOpen,
+  onOverlayAsked,
+  takeOverlayFocus,
+} from '../../core/windows/controlNavigation.ts';
 import { FirstRunSteps } from '../obs/FirstRunSteps.tsx';
 import { useFirstRunJourney, useFirstStepsOpen } from '../obs/firstRunJourney.ts';
 import { BoardBar } from './BoardBar.tsx';
@@ -131,6 +135,7 @@ export function OverlaysBoardPanel() {
           labelOf={labelOf}
           drawer={drawer}
           setDrawer={setDrawer}
+          leaveCompact={focusOverlayOnOpen}
           place={still.place}
         />
       )}

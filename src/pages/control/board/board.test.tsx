@@ -206,6 +206,18 @@ test('another part of the window opens the settings of one graphic', async () =>
   );
 });
 
+test('what a graphic lacks leads to its settings from a compact board, too', async () => {
+  localStorage.setItem('qor.board.compact', '1');
+  const host = showBoard({ ...on('ones-to-watch'), onesToWatch: { source: 'manual' } });
+  press(toggle(host, 'ones-to-watch'));
+  // What has only just appeared takes no press.
+  await vi.waitFor(() => {
+    press(host.querySelector('.air-why button'));
+    expect(host.querySelector('.ob-drawer')).not.toBeNull();
+  });
+  expect(host.querySelector('.air-why')).toBeNull();
+});
+
 test('the arrow keys go from graphic to graphic, Tab to its tools, and Enter switches it', async () => {
   const host = showBoard();
   toggle(host, 'horizontal-leaderboard').focus();
