@@ -2,6 +2,7 @@ import equal from 'fast-deep-equal';
 import { useEffect, useMemo, useState } from 'react';
 import { isCautionFlag, isPacing, isPlaced } from '#common/domain/enums.ts';
 import type { SessionPayload, StandingsCar } from '#common/domain/live/payloads.ts';
+import type { PositionHistory } from '#common/domain/live/raceRecords.ts';
 import type { Translate } from '#common/lib/translateType.ts';
 import { leaderLap } from '#common/race/laps.ts';
 import { useSessionReset } from '../../core/live/sessionHooks.ts';
@@ -14,6 +15,8 @@ import { type Column, Table } from '../../core/ui/Table.tsx';
 import { restartGrid } from '../../logic/grid/restartGrid.ts';
 import { lapCountsOf } from '../../logic/race/lapDisplay.ts';
 import { gainText, positionText } from '../../logic/race/positionText.ts';
+import { usePositionHistory } from '../../logic/race/usePositionHistory.ts';
+import { placeAfter, restartLap } from '../../overlays/timing/analysis/movers.ts';
 import {
   FREEZE_LAPS,
   ovalRestartReducer,
@@ -45,7 +48,10 @@ export function OvalRacePanel() {
 
   const isLinedUp = session && isPacing(session.paceMode, flag, session.racePhase);
   const { inside, outside, count } = restartGrid(isLinedUp ? cars : noCars);
-  const { snapshot, endPositions, sinceLap } = restart;
+  const { endPositions, sinceLap } = restart;
+  const history = usePositionHistory(restart.snapshot !== undefined);
+  const lap = restartLap(session?.raceStats, flag);
+  const snapshot = useMemo(() => restartOrder(restart, cars, lap, history), [restart, cars, lap, history]);
   const paceCarIdx = session?.paceCarIdx ?? null;
   const moment = isCautionFlag(flag) ? 'forming' : 'empty';
   return (
@@ -93,8 +99,27 @@ export function OvalRacePanel() {
 }
 
 function paceFacts(session: SessionPayload) {
-  const { paceMode, racePhase, paceCarIdx } = session;
-  return { paceMode, racePhase, paceCarIdx, laps: lapCountsOf(session) };
+  const { paceMode, racePhase, paceCarIdx, raceStats } = session;
+  return { paceMode, racePhase, paceCarIdx, raceStats, laps: lapCountsOf(session) };
+}
+
+/**
+ * The order in which the field crossed the line at the green. At that moment itself the simulator still tells the places
+ * of the lap before, also of cars that have lined up far ahead of them.
+ */
+export function restartOrder(
+  { snapshot, sinceLap = 0 }: RestartTrackerState,
+  cars: readonly StandingsCar[],
+  lap: number | null,
+  history: PositionHistory | null,
+): PositionsSnapshot | undefined {
+  if (!snapshot || !history || lap === null || lap < sinceLap - 1) return snapshot;
+  return new Map(
+    cars.flatMap(({ carIdx }): [number, number][] => {
+      const place = placeAfter(lap, history, carIdx, false);
+      return place ? [[carIdx, place]] : [];
+    }),
+  );
 }
 
 interface ChangeRow {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import { changeRows } from './OvalRacePanel.tsx';
+import { changeRows, restartOrder } from './OvalRacePanel.tsx';
 import {
   FREEZE_LAPS,
   ovalRestartReducer,
@@ -50,4 +50,16 @@ test('those that have won most stand first; cars without a place are left out', 
     [4, 1],
     [0, -2],
   ]);
+});
+
+test('who has lined up in front of his place has won nothing by the green', () => {
+  const ran = (...pos: number[]) => ({ start: 1, pos, cls: pos });
+  const history = { anchorLap: 0, cars: { 0: ran(1, 1, 1), 1: ran(2, 2, 3), 2: ran(3, 3, 2) } };
+  const restart = { phase: 'live', snapshot: positionsOf(order(1, 2, 3)), sinceLap: 3 } as const;
+  const now = order(1, 3, 2);
+  const rowsFrom = (lap: number | null) =>
+    changeRows(now, restartOrder(restart, now, lap, history) ?? new Map(), positionsOf(now));
+  expect(rowsFrom(2)).toEqual([]);
+  // Without its last lap, or of an earlier restart: as the places stood at the green.
+  for (const lap of [null, 1]) expect(rowsFrom(lap)).toHaveLength(2);
 });

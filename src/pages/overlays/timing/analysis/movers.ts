@@ -66,12 +66,22 @@ export function netsSince(
 ): Map<number, number> {
   return new Map(
     cars.flatMap(({ carIdx, position, classPosition }): [number, number][] => {
-      const track = history?.cars[carIdx];
-      const before = track && (inClass ? track.cls : track.pos)[lapAtEndOf(lap, track)];
+      const before = placeAfter(lap, history, carIdx, inClass);
       const now = inClass ? classPosition : position;
       return before && isPlaced(position) && isPlaced(now) ? [[carIdx, before - now]] : [];
     }),
   );
+}
+
+/** The car's place as it crossed the line at the end of that lap of the leader. */
+export function placeAfter(
+  lap: number,
+  history: PositionHistory | null,
+  carIdx: number,
+  inClass: boolean,
+): number | null | undefined {
+  const track = history?.cars[carIdx];
+  return track && (inClass ? track.cls : track.pos)[lapAtEndOf(lap, track)];
 }
 
 /**
