@@ -298,6 +298,8 @@ export interface ResultRow {
   lapsComplete: number;
   bestLapTimeSec: number | null;
   lastLapTimeSec?: number | null;
+  /** It counts for nothing. */
+  lastLapDeleted?: true;
   gapToWinnerSec?: number | null;
   /** On the session clock, as far as it was seen: results tell no gaps between lapped cars. */
   homeAtSec?: number;

@@ -31,6 +31,7 @@ export function resultRowsAsStandings(rows: readonly ResultRow[]): StandingsCar[
       intervalSec: finish?.intervalSec ?? null,
       classIntervalSec: finish?.classIntervalSec ?? null,
       lastLapTimeSec: row.lastLapTimeSec && row.lastLapTimeSec > 0 ? row.lastLapTimeSec : null,
+      ...(row.lastLapDeleted && { lastLapDeleted: true }),
       bestLapTimeSec: row.bestLapTimeSec,
       carFlag: row.dsq ? 'dsq' : 'none',
       country: row.country ?? null,

@@ -83,7 +83,7 @@ test.each<[string, Partial<PickedResultsInput>, string | null]>([
 test('cars finish behind the one ahead of them on the same lap, overall and in class', () => {
   const finished = [
     resultRow(4, { lapsDown: 0, gapToWinnerSec: 9, classId: 2 }),
-    resultRow(1, { lapsDown: 0, gapToWinnerSec: 0, lapsComplete: 30 }),
+    resultRow(1, { lapsDown: 0, gapToWinnerSec: 0, lapsComplete: 30, lastLapDeleted: true }),
     resultRow(2, { lapsDown: 1, gapToWinnerSec: 20, classId: 2 }),
     resultRow(3, { lapsDown: 1, gapToWinnerSec: 24.5 }),
     resultRow(5, { lapsDown: 0, gapToWinnerSec: 12, classId: 2, dsq: true }),
@@ -96,7 +96,7 @@ test('cars finish behind the one ahead of them on the same lap, overall and in c
   });
   expect(intervals).toEqual([[null, null], [null, null], [null, null], [4.5, null], [3, 3], undefined]);
   const cars = resultRowsAsStandings(finished);
-  expect(cars[1]).toMatchObject({ lapsCompleted: 30, gapToLeaderSec: 0, trackLoc: 'not-in-world' });
+  expect(cars[1]).toMatchObject({ lapsCompleted: 30, gapToLeaderSec: 0, lastLapDeleted: true });
   expect(cars[4]).toMatchObject({ carFlag: 'dsq', intervalSec: 3 });
   expect(cars[5]).not.toHaveProperty('finish');
 });

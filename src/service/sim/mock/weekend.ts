@@ -221,6 +221,7 @@ export class MockWeekend {
       lapsComplete: this.run.times.laps(racer),
       bestLapTimeSec: times.bestSec,
       lastSec: times.lastSec,
+      ...(times.isLastDeleted && { lastLapDeleted: true }),
       bestLapNum: times.bestLap,
       timeSec: this.run.times.gapSec(racer),
       dsq: disqualified,

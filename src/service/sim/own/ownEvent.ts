@@ -173,6 +173,7 @@ function resultRow(car: SimCar, isRaceOver: boolean): RawResultRow {
     lapsComplete: car.lapsCompleted,
     bestLapTimeSec: car.bestLapTimeSec,
     lastSec: car.lastLapTimeSec,
+    ...(car.lastLapDeleted && { lastLapDeleted: true }),
     bestLapNum: car.bestLapNum,
     timeSec: car.finish?.gapToWinnerSec ?? gapSec,
     dsq: false,
