@@ -10,6 +10,8 @@ export interface DriverNameParts {
 }
 
 const suffixes = new Set(['jr', 'sr', 'ii', 'iii', 'iv']);
+/** "Jr." belongs to the surname before it. */
+export const isNameSuffix = (word: string): boolean => suffixes.has(word.toLowerCase().replace(/\.$/, ''));
 const particles = new Set('van von de da di du del della der den des la le dos das do ter ten st'.split(' '));
 
 const teamWord = /\b(racing|team|motorsports?|e-?sports?|sim-?racing)\b/i;
@@ -87,8 +89,7 @@ export const betweenNames = /\s*[/&+]\s*/;
 export function spokenNames(list: readonly string[]): (names: string) => string {
   const turned = (name: string) => {
     const [last = '', first = '', ...others] = name.split(',').map((part) => part.trim());
-    const isSuffix = suffixes.has(first.toLowerCase().replace(/\.$/, ''));
-    return last && first && !isSuffix && others.length === 0 ? { last, first } : null;
+    return last && first && !isNameSuffix(first) && others.length === 0 ? { last, first } : null;
   };
   const people = list.flatMap((names) => names.split(betweenNames));
   const isSorted = people.some((name) => turned(name)?.first.includes(' ') === false);

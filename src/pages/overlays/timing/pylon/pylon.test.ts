@@ -98,6 +98,7 @@ test.each([
   ['DE LA FUENTE HERRERO', ['DE LA FUENTE', 'HERRERO']],
   ['WOLFESCHLEGELSTEINHAUSEN', ['WOLFESCHLEGELSTEINHAUSEN']],
   ['B. SIGURÐARDÓTTIR', ['B. SIGURÐARDÓTTIR']],
+  ['M. SANTISTEBAN III', ['M. SANTISTEBAN III']],
   ['M. MÜLLER-WESTERNHAGEN', ['M. MÜLLER-', 'WESTERNHAGEN']],
 ])('%s stands on the lines %j', (name, lines) => {
   expect(nameLines(name, 16)).toEqual(lines);
