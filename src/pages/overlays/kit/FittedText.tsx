@@ -1,4 +1,5 @@
 import type { CSSProperties, ReactNode } from 'react';
+import { useCommonMost } from '../../core/frame/CommonMost.tsx';
 import { useOverlayThemeId } from '../../core/theme/useOverlayThemeId.ts';
 import { inOwnDirection } from './inOwnDirection.tsx';
 import { cutAfter } from './lettersWide.ts';
@@ -43,8 +44,10 @@ export function FittedText(props: Props) {
   const isSaid = className.includes('air-say');
   const wider = isSaid ? SAID : 1;
   const ruler = useWordRuler(themeId);
-  const isSmall = isTinyIn(ruler(text, isSaid) * wider * EASY, room);
-  const lines = props.lines === 'spare' ? (isSmall ? 2 : 1) : (props.lines ?? 1);
+  const isSmall = props.lines === 'spare' && isTinyIn(ruler(text, isSaid) * wider * EASY, room);
+  // One that is hardly too long would stand in small letters beside those that take two lines.
+  const isBroken = useCommonMost(`lines ${slot ?? className} ${room} ${size}`, isSmall ? 1 : 0) === 1;
+  const lines = props.lines === 'spare' ? (isBroken ? 2 : 1) : (props.lines ?? 1);
   const gain = 1 + (lines - 1) * SECOND_LINE;
   const neededIn = (lettering: Lettering) => {
     const wide = (words: string) => ruler(words, isSaid, lettering);
