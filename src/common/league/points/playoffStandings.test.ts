@@ -162,4 +162,7 @@ it('counts the wins of the season and of the playoff, but seeds by those of the 
     [1, 1],
   ]);
   expect(drivers[0]?.confirmedPoints).toBe(125);
+  // As in a season without a playoff, the race that is being run counts too.
+  const { drivers: live } = championshipStandings(championship(), rounds, stage(0, [4, 3, 2, 1]), new Map());
+  expect([live[0]?.custId, live[0]?.wins, live[0]?.beforeRace?.wins]).toEqual([4, 2, 1]);
 });

@@ -63,16 +63,20 @@ export function buildPlayoffStandings(
   const { cutLine } = stage;
   const identityOf = driverIdentities(config, withLive, liveCars);
   // Who wins the title has won races of the playoff, too.
-  const raced = totalsWithDrops(drivers, rounds.filter(isConfirmed), rules);
+  const figuresWith = (counted: readonly ChampionshipRound[]) => {
+    const raced = totalsWithDrops(drivers, counted, rules);
+    return (custId: number) => ({
+      ...seasonFigures(raced.get(custId), identityOf(custId).stats),
+      droppedPoints: season.get(custId)?.droppedPoints ?? 0,
+    });
+  };
+  const figuresBefore = figuresWith(rounds);
+  const figuresOf = liveRound ? figuresWith(withLive) : figuresBefore;
   const live = liveRound && scoreRound(liveRound, rules);
   const rows = projected.order.map((custId): DriverStandingsRow => {
     const confirmedRank = confirmed.ranks.get(custId) ?? 0;
     const rank = projected.ranks.get(custId) ?? 0;
     const state = stateOf(projected.walk, custId);
-    const figures = {
-      ...seasonFigures(raced.get(custId), identityOf(custId).stats),
-      droppedPoints: season.get(custId)?.droppedPoints ?? 0,
-    };
     return {
       rank,
       ...identityOf(custId),
@@ -81,10 +85,14 @@ export function buildPlayoffStandings(
       confirmedRank,
       projectedRank: rank,
       moverDelta: confirmedRank - rank,
-      ...figures,
+      ...figuresOf(custId),
       ...(live && {
         racePoints: (confirmed.walk.alive.has(custId) && live.get(custId)) || 0,
-        beforeRace: { ...figures, ...stateOf(confirmed.walk, custId), index: confirmedRank - 1 },
+        beforeRace: {
+          ...figuresBefore(custId),
+          ...stateOf(confirmed.walk, custId),
+          index: confirmedRank - 1,
+        },
       }),
       aboveCut: !state.eliminated && (cutLine === null || rank <= cutLine),
       ...state,
@@ -102,12 +110,8 @@ export function buildPlayoffStandings(
 }
 
 /** A race of a playoff weekend that nobody has confirmed yet must not change who was seeded. */
-function isRegularSeason(round: ChampionshipRound): boolean {
-  return typeof round.seasonRound === 'number' && isConfirmed(round);
-}
-
-function isConfirmed({ seasonRound }: ChampionshipRound): boolean {
-  return (seasonRound ?? 0) < FIRST_PROVISIONAL_ROUND;
+function isRegularSeason({ seasonRound }: ChampionshipRound): boolean {
+  return typeof seasonRound === 'number' && seasonRound < FIRST_PROVISIONAL_ROUND;
 }
 
 export function isPlayoffRound({ playoffStage }: ChampionshipRound): boolean {
