@@ -160,6 +160,8 @@ export interface PenaltyRecord {
   carNumber: string;
   driverName: string;
   type: PenaltyType;
+  /** What it was before race control renamed it: the simulator still shows that. */
+  givenAs?: PenaltyType;
   seconds: number | null;
   laps: number | null;
   reason: string | null;

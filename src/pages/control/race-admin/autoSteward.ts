@@ -218,11 +218,12 @@ export function overtakenOffers(
   cars: readonly StandingsCar[],
   now: number,
 ): Overtaken {
-  const isServed = ({ type, carIdx, at }: PenaltyRecord) => {
+  const isServed = (penalty: PenaltyRecord) => {
+    const { type, givenAs = type, carIdx, at } = penalty;
     const car = carByIdx(cars, carIdx);
     if (!car || now - at <= PENALTY_SHOWN_SEC * 1000) return false;
-    if (type === 'endOfLine') return !hasEndOfLineBit(car.paceFlags);
-    return flagOfPenalty[type] === 'black' && car.carFlag !== 'black';
+    if (givenAs === 'endOfLine') return !hasEndOfLineBit(car.paceFlags);
+    return flagOfPenalty(penalty) === 'black' && car.carFlag !== 'black';
   };
   return {
     keys: items.filter(({ penalty }) => isServed(penalty)).map(({ key }) => key),

@@ -96,7 +96,8 @@ test('cars finish behind the one ahead of them on the same lap, overall and in c
   });
   expect(intervals).toEqual([[null, null], [null, null], [null, null], [4.5, null], [3, 3], undefined]);
   const cars = resultRowsAsStandings(finished);
-  expect(cars[1]).toMatchObject({ lapsCompleted: 30, gapToLeaderSec: 0, lastLapDeleted: true });
+  expect(cars[1]).toMatchObject({ lapsCompleted: 30, gapToLeaderSec: 0, trackLoc: 'not-in-world' });
+  expect(cars[1]?.lastLapDeleted).toBe(true);
   expect(cars[4]).toMatchObject({ carFlag: 'dsq', intervalSec: 3 });
   expect(cars[5]).not.toHaveProperty('finish');
 });

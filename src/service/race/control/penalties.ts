@@ -46,7 +46,7 @@ function isRecorded(
       penalty.carIdx === carIdx &&
       penalty.source !== 'sim' &&
       !penalty.cleared &&
-      flagOfPenalty[penalty.type] === carFlag &&
+      flagOfPenalty(penalty) === carFlag &&
       penalty.sessionTime >= sessionTime - PENALTY_SHOWN_SEC &&
       penalty.sessionTime <= sessionTime + CLOCK_SLACK_SEC,
   );

@@ -199,7 +199,13 @@ export function annotatePenalty(control: RaceControlState, change: PenaltyChange
     reason: reason === undefined ? penalty.reason : cleanReason(reason),
   };
   if (changed.type === penalty.type && changed.reason === penalty.reason) return false;
-  control.penalties = penalties.with(index, { ...changed, revision: penalty.revision + 1 });
+  const { givenAs = penalty.type } = penalty;
+  const isRenamed = changed.type !== penalty.type;
+  control.penalties = penalties.with(index, {
+    ...changed,
+    ...(isRenamed && { givenAs }),
+    revision: penalty.revision + 1,
+  });
   rebuildBlock(control);
   return true;
 }

@@ -42,3 +42,9 @@ test.each<[string, CarFlag[], boolean]>([
   }
   expect(rows[0]).toMatchObject({ isWithdrawn, penalty: 'stopGo' });
 });
+
+test('a black flag that race control calls a warning is told as one', () => {
+  const row = { ...flagged, kind: 'penalty', penalty: 'driveThrough' } as IncidentRow;
+  const renamed: PenaltyRecord = { ...decision, type: 'warning', givenAs: 'driveThrough' };
+  expect(ruledRows([row], [renamed], session)).toMatchObject([{ kind: 'penalty', penalty: 'warning' }]);
+});

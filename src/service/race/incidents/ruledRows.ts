@@ -26,11 +26,11 @@ export function ruledRows(
     const flag = row.sessionKey === sessionKey && shownFlags[row.kind];
     if (!flag) return row;
     const decisions = penalties.filter(
-      ({ carIdx, type, sessionTime }) =>
-        carIdx === row.carIdx &&
-        flagOfPenalty[type] === flag &&
-        sessionTime >= row.sessionTime - PENALTY_SHOWN_SEC &&
-        sessionTime <= row.sessionTime + CLOCK_SLACK_SEC,
+      (penalty) =>
+        penalty.carIdx === row.carIdx &&
+        flagOfPenalty(penalty) === flag &&
+        penalty.sessionTime >= row.sessionTime - PENALTY_SHOWN_SEC &&
+        penalty.sessionTime <= row.sessionTime + CLOCK_SLACK_SEC,
     );
     const last = decisions.at(-1);
     if (!last) return row;
