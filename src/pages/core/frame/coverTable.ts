@@ -178,7 +178,8 @@ export const coverTable = {
   'championship-bubble': ['leaderboard', ...besideLongLists],
   'championship-finals': ['leaderboard', ...besideLongLists],
   'championship-hero': ['leaderboard'],
-  'championship-standings': belowBoards,
+  // With teams and many rows it reaches the middle of the picture, nearly at its top.
+  'championship-standings': [...belowBoards, 'stage-counter'],
   'championship-ticker': ['ticker'],
   'championship-titlefight': ['leaderboard'],
   'driver-cam-card': ['track-map', 'relative', 'movers', 'car-render'],
