@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { PenaltyType, SimFlag } from '#common/domain/enums.ts';
 import type { SessionResult } from '#common/domain/live/raceRecords.ts';
 import { emptySimState, type SimCar, type SimState } from '#common/domain/live/simState.ts';
+import { isPenaltyOpen } from '#common/race/openPenalties.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
 import {
   annotatePenalty,
@@ -179,6 +180,18 @@ test("the sender's word goes before that of the line; the reason can be changed"
   expect(annotatePenalty(control, { reason: null })).toBe(true);
   expect(block().penalties).toMatchObject([{ type: 'timePenalty', reason: null, revision: 1 }]);
 });
+
+test.each<PenaltyType>(['blackFlag', 'other'])(
+  'a penalty that was given as %s and is called a drive-through is open while the car shows it',
+  (type) => {
+    const { control, block } = follow();
+    recordIssuedPenalty(control, { ...steward, type, carNumber: '2', line: '/rc car 2' });
+    annotatePenalty(control, { type: 'driveThrough' });
+    const [penalty] = block().penalties;
+    expect(penalty && isPenaltyOpen(penalty, simCar(1), 1000)).toBe(false);
+    expect(penalty && isPenaltyOpen(penalty, simCar(1, { carFlag: 'black' }), 1000)).toBe(true);
+  },
+);
 
 test('a penalty names its driver as the league does that is live', () => {
   const driver = simCar(3, { custId: 7, carNumber: '9', driverName: 'Ann Lee' });

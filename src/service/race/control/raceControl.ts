@@ -200,7 +200,8 @@ export function annotatePenalty(control: RaceControlState, change: PenaltyChange
   };
   if (changed.type === penalty.type && changed.reason === penalty.reason) return false;
   const { givenAs = penalty.type } = penalty;
-  const isRenamed = changed.type !== penalty.type;
+  // Another decision shows on no car: it is what it is called now.
+  const isRenamed = changed.type !== penalty.type && givenAs !== 'other';
   control.penalties = penalties.with(index, {
     ...changed,
     ...(isRenamed && { givenAs }),
