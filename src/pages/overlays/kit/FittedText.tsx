@@ -16,8 +16,11 @@ interface Props {
   text: string;
   /** Width of its place in px. */
   room: number;
-  /** Lines that it may take; "spare": the second one only where its letters would be small on one. */
-  lines?: 1 | 2 | 'spare';
+  /**
+   * Lines that it may take; "spare": the second one only where its letters would be small on one; "alike": also where those
+   * of another one in its list would be.
+   */
+  lines?: 1 | 2 | 'spare' | 'alike';
   /** What the widest of its column needs, as `useWordRuler` says: one that needs less gets no larger than that. */
   least?: number;
   /** Type size in px, where it has room. */
@@ -44,10 +47,15 @@ export function FittedText(props: Props) {
   const isSaid = className.includes('air-say');
   const wider = isSaid ? SAID : 1;
   const ruler = useWordRuler(themeId);
-  const isSmall = props.lines === 'spare' && isTinyIn(ruler(text, isSaid) * wider * EASY, room);
+  const isAlike = props.lines === 'alike';
+  const isSmall = typeof props.lines === 'string' && isTinyIn(ruler(text, isSaid) * wider * EASY, room);
   // One that is hardly too long would stand in small letters beside those that take two lines.
-  const isBroken = useCommonMost(`lines ${slot ?? className} ${room} ${size}`, isSmall ? 1 : 0) === 1;
-  const lines = props.lines === 'spare' ? (isBroken ? 2 : 1) : (props.lines ?? 1);
+  const brokenInList = useCommonMost(
+    `lines ${slot ?? className} ${room} ${size}`,
+    isAlike && isSmall ? 1 : 0,
+  );
+  const isBroken = isSmall || (isAlike && brokenInList === 1);
+  const lines = typeof props.lines === 'string' ? (isBroken ? 2 : 1) : (props.lines ?? 1);
   const gain = 1 + (lines - 1) * SECOND_LINE;
   const neededIn = (lettering: Lettering) => {
     const wide = (words: string) => ruler(words, isSaid, lettering);

@@ -372,6 +372,25 @@ test('in a typewriter font names with as many letters stand alike', () => {
   ]);
 });
 
+test('a long text leaves no second line to the short one that follows it, only to those of its list', () => {
+  const [long, short] = ['Schwarzwald Motorsport Förderverein Endurance Racing Division', 'Apex'];
+  const draw = (texts: readonly string[], lines: 'spare' | 'alike') => (
+    <CommonMost>
+      {texts.map((text) => (
+        <FittedText key={text} text={text} room={195} size={20} lines={lines} />
+      ))}
+    </CommonMost>
+  );
+  const linesIn = (host: HTMLElement) =>
+    [...host.querySelectorAll<HTMLElement>('.air-fit')].map(({ dataset }) => dataset.lines);
+  const { host, update } = show(draw([long], 'spare'));
+  expect(linesIn(host)).toEqual(['2']);
+  update(draw([short], 'spare'));
+  expect(linesIn(host)).toEqual(['1']);
+  update(draw([long, short], 'alike'));
+  expect(linesIn(host)).toEqual(['2', '2']);
+});
+
 test('the car in focus has a plate in the colour of its team', () => {
   const brand = { focusTeam: { carNumber: '31' }, teamColor: '#00ff88' };
   const { host } = show(

@@ -123,7 +123,7 @@ function Round({ round, layout, longestDate, isNext }: RoundProps) {
           <FittedText
             text={name}
             room={layout.name - 10}
-            lines={isLow ? 1 : layout.isTall ? 'spare' : 2}
+            lines={isLow ? 1 : layout.isTall ? 'alike' : 2}
             size={isLow || layout.isTall ? layout.sizes.name : half}
             className="il-name"
           />
@@ -134,7 +134,7 @@ function Round({ round, layout, longestDate, isNext }: RoundProps) {
           <FittedText
             text={extra}
             room={layout.extra - 8}
-            lines={layout.isTall ? 'spare' : 1}
+            lines={layout.isTall ? 'alike' : 1}
             size={layout.sizes.extra}
             className="il-extra"
           />

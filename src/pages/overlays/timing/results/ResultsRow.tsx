@@ -90,7 +90,7 @@ export function ResultsRow(props: ResultsRowProps) {
               text={team}
               room={layout.team - TEAM_PAD}
               size={teamType}
-              lines={hasSpareLine ? 'spare' : 1}
+              lines={hasSpareLine ? 'alike' : 1}
               className="rs-team"
               slot="teamName"
             />
