@@ -17,7 +17,7 @@ export interface NarratedCar {
 }
 
 interface NarratedShots {
-  /** `position`: within the class, as on air. */
+  /** `position`: within the class. */
   readonly now: (NarratedCar & { readonly position: number }) | null;
   /** `camera`: the name of its group; empty when the simulator keeps the one that it has. */
   readonly next: (NarratedCar & { readonly camera: string }) | null;

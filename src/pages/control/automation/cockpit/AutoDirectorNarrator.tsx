@@ -1,5 +1,6 @@
 import { isPlaced } from '#common/domain/enums.ts';
 import { clockText } from '#common/lib/timeText.ts';
+import { carByIdx } from '#common/race/carTables.ts';
 import { useTopic } from '../../../core/live/topicHooks.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { sendDirectorCommand } from '../../../core/server/sendDirectorCommand.ts';
@@ -9,6 +10,7 @@ import { Button } from '../../../core/ui/Button.tsx';
 import { Icon } from '../../../core/ui/Icon.tsx';
 import { PersonName } from '../../../core/ui/PersonName.tsx';
 import { engineActiveFor } from '../../../logic/director/directorGates.ts';
+import { useShownPlace } from '../../../logic/tower/shownPlaces.ts';
 import { goLive } from '../../director/goLive.ts';
 import { useReplay } from '../../director/panel/useReplay.ts';
 import { useAutoDirectorGap } from '../../director/useAutoDirectorGap.ts';
@@ -97,7 +99,7 @@ export function AutoDirectorNarrator() {
       {now && (
         <span className="ck-shot">
           <span className="ck-word">{t('control.cp.auto.now')}</span>
-          {isPlaced(now.position) && <span className="ui-soft">P{now.position}</span>}
+          <Place carIdx={now.carIdx} />
           <Car car={now} />
           {now.reason !== 'default' && <Badge>{t(`control.ad.situation.${now.reason}`)}</Badge>}
         </span>
@@ -119,6 +121,16 @@ export function AutoDirectorNarrator() {
       {next && !override && dwellSec > 0 && <span className="ck-sec">{dwellSec} s</span>}
     </div>
   );
+}
+
+/** As viewers read it. */
+function Place({ carIdx }: { carIdx: number }) {
+  const placeOf = useShownPlace();
+  const place = useTopic('standings', ({ cars }) => {
+    const car = carByIdx(cars, carIdx);
+    return car && placeOf(car);
+  });
+  return isPlaced(place) && <span className="ui-soft">P{place}</span>;
 }
 
 function Car({ car: { num, driver } }: { car: NarratedCar }) {
