@@ -198,14 +198,16 @@ test('a graphic that another window has moved to the trash sends nothing until i
   expect(conflicts.get()).not.toContain(graphic);
 });
 
+/** Both lists are asked for at once. */
+async function answerLists(overlays: readonly GraphicDoc[]) {
+  await vi.waitFor(() => expect(open).toHaveLength(2));
+  for (const { answer: give } of open.splice(0)) give({ ok: true, overlays });
+}
+
 test('a graphic that is restored on the page of the trash is saved again in this window, too', async () => {
   const builder = openGraphic('again');
   const other = new BroadcastChannel('qor.studio.saved');
   onTestFinished(() => other.close());
-  const answerLists = async (overlays: readonly GraphicDoc[]) => {
-    await vi.waitFor(() => expect(open).toHaveLength(2));
-    for (const { answer: give } of open.splice(0)) give({ ok: true, overlays });
-  };
   other.postMessage({ id: 'again', isPublished: false, isTrashed: true });
   await answerLists([]);
   expect(builder.get().saving).toMatchObject({ error: 'in_trash' });
@@ -223,10 +225,6 @@ test('a graphic that another window takes back from the trash stands in the list
   const builder = openGraphic('takenBack');
   const other = new BroadcastChannel('qor.studio.saved');
   onTestFinished(() => other.close());
-  const answerLists = async (overlays: readonly GraphicDoc[]) => {
-    await vi.waitFor(() => expect(open).toHaveLength(2));
-    for (const { answer: give } of open.splice(0)) give({ ok: true, overlays });
-  };
   other.postMessage({ id: 'takenBack', isPublished: false, isTrashed: true });
   await answerLists([]);
   await vi.waitFor(() => expect(designs.get()).toMatchObject({ ready: true, drafts: [] }));
