@@ -1,5 +1,11 @@
 import { expect, test } from 'vitest';
-import { formatDriverName, shortDriverName, splitDriverName, spokenNames } from './driverNames.ts';
+import {
+  formatDriverName,
+  shortDriverName,
+  splitDriverName,
+  spokenNames,
+  surnameApart,
+} from './driverNames.ts';
 
 test.each([
   ['Kim van der Molen', 'Kim', 'van der Molen', 'Molen', 'K.van der Molen'],
@@ -67,4 +73,22 @@ test.each([
   ['crews', ['Max Weiß, Bo Li', 'Ann Ek, Jo Ek, Al Ek'], ['Max Weiß, Bo Li', 'Ann Ek, Jo Ek, Al Ek']],
 ])('names in a list, %s', (_, list, spoken) => {
   expect(list.map(spokenNames(list))).toEqual(spoken);
+});
+
+test.each([
+  ['Kim van der Molen', 'Kim', 'van der Molen'],
+  ['Dale Earnest Jr.', 'Dale', 'Earnest Jr.'],
+  ['Molen Jr', 'Molen', 'Jr'],
+  ['É.Molen', 'É.', 'Molen'],
+  ['K.van der Molen', 'K.', 'van der Molen'],
+  ['D.Earnest Jr.', 'D.', 'Earnest Jr.'],
+  ["P.O'Molen", 'P.', "O'Molen"],
+  ['J.R.Molen', 'J.R.', 'Molen'],
+  ['J.R. Molen', 'J.R.', 'Molen'],
+  ['K.M.', 'K.', 'M.'],
+  [' Molen ', '', 'Molen'],
+  ['K.', '', 'K.'],
+  ['', '', ''],
+])('"%s" splits into "%s" and "%s"', (name, lead, surname) => {
+  expect(surnameApart(name)).toEqual({ lead, surname });
 });

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { defaultSceneConfig } from '#common/domain/scene/sceneConfig.ts';
 import { simCar } from '../../../../tests/lib/simCar.ts';
-import { splitSpotlightName } from './splitSpotlightName.ts';
 import {
   championshipLines,
   liveLines,
@@ -11,24 +10,6 @@ import {
 } from './spotlight.ts';
 
 const lastWord = (key: string) => key.split('.').at(-1) ?? '';
-
-test.each([
-  ['Kim van der Molen', 'Kim', 'van der Molen'],
-  ['Dale Earnest Jr.', 'Dale', 'Earnest Jr.'],
-  ['Molen Jr', 'Molen', 'Jr'],
-  ['É.Molen', 'É.', 'Molen'],
-  ['K.van der Molen', 'K.', 'van der Molen'],
-  ['D.Earnest Jr.', 'D.', 'Earnest Jr.'],
-  ["P.O'Molen", 'P.', "O'Molen"],
-  ['J.R.Molen', 'J.R.', 'Molen'],
-  ['J.R. Molen', 'J.R.', 'Molen'],
-  ['K.M.', 'K.', 'M.'],
-  [' Molen ', '', 'Molen'],
-  ['K.', '', 'K.'],
-  ['', '', ''],
-])('"%s" splits into "%s" and "%s"', (name, lead, surname) => {
-  expect(splitSpotlightName(name)).toEqual({ lead, surname });
-});
 
 test('the card follows the car in focus, also one that nobody picked', () => {
   const cars = [simCar(0), simCar(1), simCar(2)];

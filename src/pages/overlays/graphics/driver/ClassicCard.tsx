@@ -1,12 +1,12 @@
 import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
 import type { DriverProfile, StandingsCar } from '#common/domain/live/payloads.ts';
+import { surnameApart } from '#common/race/driverNames.ts';
 import { profileOf, socialNetworks, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { carMakeFromPath, isTeamName } from '../../../core/drivers/names.ts';
 import { lazyPage } from '../../../core/page/lazyPage.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
@@ -155,7 +155,7 @@ function Identity({ car, tellsStory, room, profile, isLow, hasTab }: IdentityPro
   const { name, shown } = useCardName(car, room, 47);
   const team = car.team?.trim();
   const isSplit = tellsStory && !isTeamName(name, car) && !(isLow && handles.length > 0);
-  const { lead, surname } = isSplit ? splitSpotlightName(name) : { lead: '', surname: shown };
+  const { lead, surname } = isSplit ? surnameApart(name) : { lead: '', surname: shown };
   // It may go on below the flag, as far as the class leaves it room.
   const [teamPlace, teamRoom] = useRoomUpTo(room + (hasMake ? -20 : 40), car.carIdx);
   const isThree = handles.length > 0 || lead !== '';

@@ -3,6 +3,7 @@ import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
 import { useEffect, useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { surnameApart } from '#common/race/driverNames.ts';
 import { profileOf, useDriverProfiles } from '../../../core/drivers/driverProfiles.ts';
 import { headshotUrl } from '../../../core/drivers/headshot.ts';
 import { carMakeFromPath, isTeamName } from '../../../core/drivers/names.ts';
@@ -11,7 +12,6 @@ import { motionReduced } from '../../../core/page/pageKind.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { useFormatLocale, useLanguage, useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useSceneMotion } from '../../../core/theme/useSceneMotion.ts';
-import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
 import { isFieldPlace } from '../../../logic/race/positionText.ts';
 import { usePlacesInClass, useShownPlace } from '../../../logic/tower/shownPlaces.ts';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
@@ -105,7 +105,7 @@ function PlateName({ car, room }: { car: StandingsCar; room: number }) {
   const accent = useSceneValue(({ driverCard }) => driverCard.pylonPlate.nameAccent);
   const { name, shown } = useCardName(car, room, 44);
   const isSplit = accent === 'surname' && !isTeamName(name, car);
-  const { lead, surname } = isSplit ? splitSpotlightName(name) : { lead: '', surname: shown };
+  const { lead, surname } = isSplit ? surnameApart(name) : { lead: '', surname: shown };
   return (
     <div className="pylon-plate-name">
       {lead && <span className="driver-lead">{lead}</span>}

@@ -4,9 +4,9 @@ import equal from 'fast-deep-equal';
 import { motion } from 'motion/react';
 import { useState } from 'react';
 import type { StandingsCar } from '#common/domain/live/payloads.ts';
+import { surnameApart } from '#common/race/driverNames.ts';
 import { isTeamName } from '../../../core/drivers/names.ts';
 import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
-import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
 import { ClassChip } from '../../kit/ClassChip.tsx';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
@@ -39,7 +39,7 @@ export function ZebCard({ car }: { car: StandingsCar }) {
   const nameRoom = Math.max(LEAST_NAME_PX, room.name - camPx);
   const { name } = useCardName(car, nameRoom, 42);
   const team = car.team?.trim();
-  const { lead, surname } = isTeamName(name, car) ? { lead: '', surname: name } : splitSpotlightName(name);
+  const { lead, surname } = isTeamName(name, car) ? { lead: '', surname: name } : surnameApart(name);
   return (
     <motion.div
       className="zeb-dc"

@@ -2,13 +2,13 @@ import type { ReactNode } from 'react';
 import { columnOn } from '#common/domain/columns/registry.ts';
 import type { WatchStat } from '#common/domain/columns/surfaces.ts';
 import type { OnesToWatch } from '#common/domain/scene/onesToWatch.ts';
+import { surnameApart } from '#common/race/driverNames.ts';
 import { isDeletedLap } from '#common/race/laps.ts';
 import { BLANK_IMAGE, carImageKey } from '../../../core/cars/carImage.ts';
 import { useStableCarImage } from '../../../core/cars/useStableCarImage.ts';
 import { carMakeFromPath, isTeamName } from '../../../core/drivers/names.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import type { WatchPick } from '../../../logic/boards/onesToWatchPicks.ts';
-import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
 import { useOwnLaps } from '../../../logic/race/useOwnLaps.ts';
 import { AlikeDriverCell } from '../../kit/AlikeDriverName.tsx';
 import { CarMfrLogo } from '../../kit/CarMfrLogo.tsx';
@@ -60,7 +60,7 @@ export function WatchCell({ pick, watch, width, name, columns, statOf, art, carS
   // A badge is as wide as its text, and a dock as its tower.
   const [place, room] = useRoom(width - 60 - (isNarrow ? 0 : tags.width) - (extras.photo ? 80 : 0));
   const size = isNarrow ? 27 : 32;
-  const { lead, surname } = splitSpotlightName(name);
+  const { lead, surname } = surnameApart(name);
   return (
     <article
       className={isNarrow ? 'otw-cell is-narrow' : 'otw-cell'}

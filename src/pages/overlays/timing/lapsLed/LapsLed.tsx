@@ -5,6 +5,7 @@ import type { SessionPayload } from '#common/domain/live/payloads.ts';
 import type { LeaderEntry } from '#common/domain/live/raceRecords.ts';
 import { isPylonFamilyTheme } from '#common/domain/themes/lookup.ts';
 import { carByNumber } from '#common/race/carTables.ts';
+import { surnameApart } from '#common/race/driverNames.ts';
 import { lapsLedByCar } from '#common/race/lapsLedByCar.ts';
 import { FrameCover } from '../../../core/frame/FrameCover.tsx';
 import { useForcedShow } from '../../../core/frame/useForcedShow.ts';
@@ -15,7 +16,6 @@ import { useSceneValue } from '../../../core/scene/useSceneValue.ts';
 import { addTexts } from '../../../core/texts/translate.ts';
 import { useTranslate } from '../../../core/texts/useTranslate.ts';
 import { useOverlayThemeId } from '../../../core/theme/useOverlayThemeId.ts';
-import { splitSpotlightName } from '../../../logic/boards/splitSpotlightName.ts';
 import { useClassStyle } from '../../kit/classStyle.ts';
 import { DriverName } from '../../kit/DriverName.tsx';
 import { useEntrance } from '../../kit/entrance.ts';
@@ -80,7 +80,7 @@ function LeaderCard({
     'standings',
     ({ cars }) => carByNumber(cars, simCarNumber, carIdx)?.classColor,
   );
-  const { lead, surname } = splitSpotlightName(name);
+  const { lead, surname } = surnameApart(name);
   const [place, room] = useRoom(240);
   return (
     <div
