@@ -91,6 +91,10 @@ export function allOf(...conditions: readonly VisibilityCondition[]): Visibility
 export const isRace = when(session('sessionKind'), 'eq', 'race');
 export const isNoRace = when(session('sessionKind'), 'neq', 'race');
 
+/** Who is first leads before the end of a race, and has won it afterwards. */
+export const raceIsOn = when(session('racePhase'), 'neq', 'cooldown');
+export const raceIsOver = when(session('racePhase'), 'eq', 'cooldown');
+
 /**
  * The car on screen makes a stop. Outside races cars wait in their stalls, and from the winner's flag on they roll home
  * through the pit lane: nobody times that.
@@ -112,12 +116,7 @@ export const ifRowInPits: Pick<GraphicElement, 'visible' | 'states'> = {
     when(session('racePhase'), 'eq', 'racing'),
     when(car('row', 'finishStatus'), 'eq', 'running'),
   ),
-  states: [
-    {
-      when: anyOf(when(car('row', 'onPitRoad'), 'eq', false), when(session('racePhase'), 'eq', 'cooldown')),
-      hide: true,
-    },
-  ],
+  states: [{ when: anyOf(when(car('row', 'onPitRoad'), 'eq', false), raceIsOver), hide: true }],
 };
 
 /**
@@ -134,10 +133,6 @@ export function closeFight(sec: number, holdMs?: number): VisibilityCondition {
 
 /** The picture shows what happens now. */
 export const isLivePicture = when(director('replayState'), 'eq', 'live');
-
-/** Who is first leads before the end of a race, and has won it afterwards. */
-export const raceIsOn = when(session('racePhase'), 'neq', 'cooldown');
-export const raceIsOver = when(session('racePhase'), 'eq', 'cooldown');
 
 /** A number of laps that the race won't reach: its clock ends it before. Where nobody knows yet, the number stands. */
 export const unlessClockEndsRace: Pick<GraphicElement, 'states'> = {
