@@ -10,7 +10,7 @@ export function identifiedAs(cars: readonly SimCar[], before: readonly SimCar[])
     const same = known.get(car.carIdx);
     if (same?.custId !== car.custId) return { ...car };
     const { driverName, team, country, classId, className, classColor, division } = same;
-    const { division: _division, divisionPosition: _place, ...raced } = car;
+    const { division: _division, ...raced } = car;
     return {
       ...raced,
       driverName,
