@@ -2,6 +2,7 @@
 import type { SessionKind } from '#common/domain/enums.ts';
 import type { DriverBest, SimCar } from '#common/domain/live/simState.ts';
 import { unknownCar } from '#common/domain/live/unknownCar.ts';
+import { whoDrove } from '#common/race/bestLapDriver.ts';
 import type { SectorTimes } from '#common/race/sectorBests.ts';
 import { mayBeFirstLap, type SectorTimer, stepSectorTiming } from '#common/race/sectorTiming.ts';
 import { LAP_COUNT_LAG_SEC, LAP_SLICES, UNSEEN_SEC } from '../constants.ts';
@@ -291,8 +292,9 @@ function fastestDriven(bests: readonly DriverBest[], carIdx: number) {
 
 /** A simulator that doesn't number its laps was heard anew since: then it was counted before. */
 function knownLap(sec: number | null, carIdx: number, { endurance }: CarTick): number | null {
-  const driven = sec === null ? undefined : fastestDriven(endurance.driverBests, carIdx);
-  return driven && isSameTime(driven.sec, sec) ? driven.lap : null;
+  if (sec === null) return null;
+  const ofCar = endurance.driverBests.filter((best) => best.carIdx === carIdx);
+  return whoDrove(sec, ofCar)?.lap ?? null;
 }
 
 /** Some simulators carry the qualifying lap over as the best lap of the race. */
