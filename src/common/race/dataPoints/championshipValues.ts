@@ -67,7 +67,7 @@ const driverTable = oncePer((standings: Standings): ReadonlyMap<number, Values> 
     [...Map.groupBy(standings.drivers, classOf)].flatMap(([carClass, drivers]) => {
       // Results may come without classes, while the race that runs has some: who isn't in it is compared with all.
       const peers = carClass === '' ? standings.drivers : drivers;
-      const confirmedTop = most(peers.filter(wasIn), 'confirmedPoints');
+      const confirmedTop = most(peers.filter(isIn), 'confirmedPoints');
       const projectedTop = most(peers.filter(isIn), 'projectedPoints');
       return drivers.map((row): [number, Values] => {
         // They stand beside confirmed points.
@@ -83,8 +83,8 @@ const driverTable = oncePer((standings: Standings): ReadonlyMap<number, Values> 
           roundsCounted: finiteOrNull(season.roundsCounted),
           droppedPoints: finiteOrNull(season.droppedPoints),
           classRank: finiteOrNull(classRanks.get(row.custId)),
-          pointsGapToLeader: wasIn(row) ? gap(confirmedTop, row.confirmedPoints) : null,
-          pointsGapToNext: wasIn(row)
+          pointsGapToLeader: isIn(row) ? gap(confirmedTop, row.confirmedPoints) : null,
+          pointsGapToNext: isIn(row)
             ? gap(driverAhead(peers, row)?.confirmedPoints, row.confirmedPoints)
             : null,
           projectedGapToLeader: isIn(row) ? gap(projectedTop, row.projectedPoints) : null,
@@ -162,12 +162,8 @@ function pointsTold(row: DriverStandingsRow, points: number): number | null {
   return missedPlayoff(row, points) ? null : finiteOrNull(points);
 }
 
+/** Whoever is out of a playoff has the points of an earlier stage. */
 const isIn = ({ eliminated }: DriverStandingsRow) => !eliminated;
-
-/** The same without the race that is being run. Whoever is out of a playoff has the points of an earlier stage. */
-function wasIn({ beforeRace, eliminated }: Pick<DriverStandingsRow, 'beforeRace' | 'eliminated'>): boolean {
-  return !(beforeRace?.eliminated ?? eliminated);
-}
 
 function flagOrNull(value: unknown): boolean | null {
   return typeof value === 'boolean' ? value : null;
