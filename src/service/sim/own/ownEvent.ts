@@ -1,6 +1,7 @@
 // The event of a simulator that numbers none: it is numbered here, and the results of its sessions are kept here.
 import { isPlaced, type SessionKind } from '#common/domain/enums.ts';
 import type { SimCar, SimState } from '#common/domain/live/simState.ts';
+import { areAllLapsTold } from '#common/race/laps.ts';
 import { isHome } from '#common/race/raceStates.ts';
 import type { Log } from '../../lib/log.ts';
 import type { SavedFindings, WorkerStateSnapshot } from '../snapshot/savedState.ts';
@@ -98,7 +99,7 @@ export class OwnEvent {
     if (!running || !this.#state) return;
     const { cars, racePhase } = this.#state;
     // Lap times decide it: without them nobody knows who was in front, nor who starts there.
-    if (running.kind !== 'race' && cars.some((car) => car.lapTimesUntold)) return;
+    if (running.kind !== 'race' && !areAllLapsTold(cars)) return;
     const isRaceOver = running.kind === 'race' && racePhase === 'cooldown';
     const rows = cars.map((car) => resultRow(car, isRaceOver)).sort((a, b) => a.position - b.position);
     this.#blocks = [...this.#blocks.slice(0, -1), { ...running, rows }];
