@@ -32,8 +32,8 @@ import { formatOf, ownText } from './followOverlay.ts';
 export interface LiveText extends Omit<FormatOptions, 'binding'> {
   readonly value: BoundValue;
   /**
-   * Of a race gap or of places won; empty while they say nothing. Of a driver's three letters where others have the same.
-   * Of a warm-up, which is a practice by its kind. Undefined for every other value.
+   * Of a race gap or of places won; empty while they say nothing. Of a driver's surname or three letters, which tell him
+   * from the others. Of a warm-up, which is a practice by its kind. Undefined for every other value.
    */
   readonly words: string | null | undefined;
   readonly decimals: number | undefined;
@@ -61,7 +61,7 @@ export function readDataText(
   return {
     ...options,
     value: binding.field === 'driverName' && format === 'plain' ? asName(value, context, overlayKey) : value,
-    words: wordsOf(el, format, context, config, overlayKey),
+    words: wordsOf(el, value, context, config, overlayKey),
     decimals: el.decimals ?? decimalsOf(el, format, config, isBetweenLaps),
     hidesFlags: config.nationFlags === 'hide',
     // A number counts on from the one before only if that was of the same car.
@@ -106,16 +106,16 @@ export const nameFormats: { readonly [F in ValueFormat]?: NameFormat } = {
 
 function wordsOf(
   el: DataTextElement,
-  format: ValueFormat,
+  value: BoundValue,
   context: BindingContext,
   config: SceneConfig,
   overlayKey: OverlayKey | undefined,
 ): LiveText['words'] {
   const { scope, field } = el.binding;
+  const format = formatOf(el);
   const nameFormat = nameFormats[format];
   if (nameFormat) {
-    const name = resolveDataPoint(el.binding, context);
-    return (typeof name === 'string' && nameIn(nameFormat, name, carsOf(context))) || undefined;
+    return (typeof value === 'string' && nameIn(nameFormat, value, carsOf(context))) || undefined;
   }
   if (field === 'sessionKind' && format === 'enumLabel' && context.session?.warmup) {
     const { lang } = formatOptionsOf(config);
@@ -124,8 +124,7 @@ function wordsOf(
   if (scope !== 'car') return undefined;
   if (isRaceGapFormat(format)) return gapOf(el, format, context, config);
   if (overlayKey !== 'horizontal-leaderboard' || field !== 'placesGained') return undefined;
-  const gained = resolveDataPoint(el.binding, context);
-  return typeof gained === 'number' ? gainText(gained) : null;
+  return typeof value === 'number' ? gainText(value) : null;
 }
 
 function gapOf(
