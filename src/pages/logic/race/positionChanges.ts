@@ -18,8 +18,9 @@ export class PositionChangeTracker {
 
   /**
    * Who has just won or lost places on the track, by car index; with `inClass` places within the class. Outside races
-   * only cars with a time have one, though some simulators place all. Who gets a first place takes it from nobody: early in a session all others would fall. Nor is
-   * anything won when a car is put into another class: places count anew. A disqualified car keeps nothing that it has won.
+   * only cars with a time have one, though some simulators place all. Who gets a first place takes it from nobody: early
+   * in a session all others would fall. Nor is anything won when a car is put into another class: places count anew. A
+   * disqualified car keeps nothing that it has won.
    */
   step(
     cars: readonly StandingsCar[],
