@@ -28,20 +28,25 @@ export function markPictureFailed(address: string): void {
   changes.emit();
 }
 
+/** By address: one that fails again after the service was away still has its last one. */
+const retries = new Map<string, ReturnType<typeof setTimeout>>();
+
 /** Out of sight: what stands in its place on air stays there until the picture has come. */
 function tryLater(address: string): void {
   const found = () => {
     states.delete(address);
     changes.emit();
   };
-  setTimeout(() => {
+  const retry = () => {
     if (states.get(address) !== 'error') return;
     if (typeof Image === 'undefined') return found();
     const image = new Image();
     image.onload = found;
     image.onerror = () => tryLater(address);
     image.src = address;
-  }, RETRY_MS);
+  };
+  clearTimeout(retries.get(address));
+  retries.set(address, setTimeout(retry, RETRY_MS));
 }
 
 function forgetFailures(): void {
