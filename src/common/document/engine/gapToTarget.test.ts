@@ -45,3 +45,8 @@ test('gaps of another class to the leader stay while he is away from the track f
   const shown = shownCars([{ ...(leader ?? simCar(0)), trackLoc: 'not-in-world' }, ...others], 'race');
   expect(gapToTarget(shown[1] ?? simCar(1), shown, 'leader')).toBe(4);
 });
+
+test('whoever has spun is not told the distance between two others as that of the car behind him', () => {
+  const field = [0, 30, 22].map((gapToLeaderSec, i) => simCar(i, { gapToLeaderSec, intervalSec: null }));
+  expect(gapToTarget(field[1] ?? simCar(1), field, 'behind')).toBeNull();
+});

@@ -11,7 +11,7 @@ export function gapToTarget(car: SimCar, field: readonly SimCar[], target: GapTa
     return isPlaced(car.position) && car.position > 1 ? time(intervalInList(car, field, 'field')) : null;
   if (target === 'behind') {
     const next = isPlaced(car.position) && field.find(({ position }) => position === car.position + 1);
-    const interval = next ? time(intervalInList(next, field, 'field')) : null;
+    const interval = next ? time(next.intervalSec) : null;
     return interval === null ? null : 0 - interval;
   }
   const other = findTarget(car, field, target);
