@@ -70,6 +70,30 @@ test.for([0, 0.4])('classifies by crossings, with lap counts %s s late', (countL
   ]);
 });
 
+test.for([
+  ['is still in the list', [[0, 0]]],
+  ['is gone', []],
+] as const)(
+  'a winner whose place on the server was given away has won all the same, when he %s',
+  ([, winner]) => {
+    const { run, step, frame, finishes } = race([0, 2.04, 5]);
+    run(100, 156);
+    const tell = (t: number, gaps: readonly (readonly [number, number])[]) =>
+      step(t, frame(t), { timedGaps: new Map(gaps) });
+    tell(156.1, [
+      [0, 0],
+      [1, 2.051],
+      [2, 5.012],
+    ]);
+    const told = finishes(156.1);
+    for (const t of [156.2, 156.3]) {
+      tell(t, [...winner, [1, 0], [2, 2.961]]);
+      expect(finishes(t)).toEqual(told);
+    }
+    expect(told.map(([, , , gap]) => gap)).toEqual([0, 2.05, 5.01]);
+  },
+);
+
 test('a car that should be home by now has no gap until it is', () => {
   // The third car loses 8 s on its last lap, while the fourth keeps its pace.
   const { run, frame, tracker } = race([0, 2, 10, 15]);

@@ -266,9 +266,12 @@ function followFinish(
 /** What was seen is only as exact as the moments at which the simulator tells where the cars are. */
 function takeTimedGaps(tracker: FinishTracker, gaps: FinishLineInput['timedGaps']): boolean {
   const { winner, finished } = tracker;
-  if (!winner || isTimeless(winner)) return false;
+  if (!gaps || !winner || isTimeless(winner)) return false;
+  // Once another driver has the winner's place on the server, it measures from the next car.
+  const leaders = Array.from(gaps.values()).filter((gap) => gap === 0);
+  if (leaders.length !== 1 || !gaps.has(winner.carIdx)) return false;
   let changed = false;
-  for (const [carIdx, gap] of gaps ?? []) {
+  for (const [carIdx, gap] of gaps) {
     const crossing = finished.get(carIdx);
     const t = winner.t + gap;
     if (!crossing || crossing.isUnseen || crossing.laps !== winner.laps) continue;
